@@ -1,0 +1,57 @@
+# What every folder of the program is built with.
+
+find_program(QUORVEX_CCACHE ccache)
+if(QUORVEX_CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER
+      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      "CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime"
+      ${QUORVEX_CCACHE})
+endif()
+find_program(QUORVEX_MOLD mold)
+
+add_library(quorvex_flags INTERFACE)
+target_compile_options(quorvex_flags INTERFACE
+  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
+  -fpch-preprocess "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=" "-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=")
+target_compile_definitions(quorvex_flags INTERFACE
+  QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QUORVEX_VERSION="${PROJECT_VERSION}")
+target_include_directories(quorvex_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
+if(QUORVEX_MOLD)
+  target_link_options(quorvex_flags INTERFACE -fuse-ld=mold)
+endif()
+if(QUORVEX_SANITIZE)
+  target_compile_options(quorvex_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  target_link_options(quorvex_flags INTERFACE -fsanitize=address,undefined)
+endif()
+
+# Two precompiled headers: one for the folders without windows, one for those with them.
+add_library(quorvex_pch_core OBJECT ${CMAKE_SOURCE_DIR}/cmake/pch.cpp)
+target_link_libraries(quorvex_pch_core PUBLIC quorvex_flags Qt6::Core)
+target_precompile_headers(quorvex_pch_core PUBLIC
+  <QtCore> <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <string> <unordered_map> <vector>)
+add_library(quorvex_pch_widgets OBJECT ${CMAKE_SOURCE_DIR}/cmake/pch.cpp)
+target_link_libraries(quorvex_pch_widgets PUBLIC quorvex_flags Qt6::Widgets Qt6::PrintSupport Qt6::Svg)
+target_precompile_headers(quorvex_pch_widgets PUBLIC
+  <QtCore> <QtGui> <QtWidgets> <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <string> <unordered_map> <vector>)
+
+# quorvex_library(folder [WIDGETS] folder or library it stands on ...)
+set_target_properties(quorvex_pch_core quorvex_pch_widgets PROPERTIES AUTOMOC OFF)
+
+function(quorvex_library name)
+  cmake_parse_arguments(Q "WIDGETS" "" "" ${ARGN})
+  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.h)
+  if(NOT sources)
+    add_library(${name} INTERFACE)
+    return()
+  endif()
+  add_library(${name} STATIC ${sources})
+  target_link_libraries(${name} PUBLIC quorvex_flags ${Q_UNPARSED_ARGUMENTS})
+  if(Q_WIDGETS)
+    target_link_libraries(${name} PUBLIC Qt6::Widgets Qt6::PrintSupport Qt6::Svg)
+    target_precompile_headers(${name} REUSE_FROM quorvex_pch_widgets)
+  else()
+    target_link_libraries(${name} PUBLIC Qt6::Core)
+    set_target_properties(${name} PROPERTIES AUTOMOC OFF)
+    target_precompile_headers(${name} REUSE_FROM quorvex_pch_core)
+  endif()
+endfunction()

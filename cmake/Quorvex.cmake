@@ -12,7 +12,7 @@ find_program(QUORVEX_MOLD mold)
 add_library(quorvex_flags INTERFACE)
 target_compile_options(quorvex_flags INTERFACE
   -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
-  -fpch-preprocess "-ffile-prefix-map=${CMAKE_SOURCE_DIR}/=" "-fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=")
+  -fpch-preprocess)
 target_compile_definitions(quorvex_flags INTERFACE
   QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QUORVEX_VERSION="${PROJECT_VERSION}")
 target_include_directories(quorvex_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)

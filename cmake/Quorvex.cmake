@@ -3,7 +3,7 @@
 find_program(QUORVEX_CCACHE ccache)
 if(QUORVEX_CCACHE)
   set(CMAKE_CXX_COMPILER_LAUNCHER
-      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
       "CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime"
       ${QUORVEX_CCACHE})
 endif()
@@ -36,6 +36,12 @@ target_precompile_headers(quorvex_pch_widgets PUBLIC
 
 # quorvex_library(folder [WIDGETS] folder or library it stands on ...)
 set_target_properties(quorvex_pch_core quorvex_pch_widgets PROPERTIES AUTOMOC OFF)
+# A compiled header differs with the folder it was made in. The compiler cache goes by this text instead.
+file(SHA256 ${CMAKE_CURRENT_LIST_FILE} pch_recipe)
+foreach(pch core widgets)
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/quorvex_pch_${pch}.dir/cmake_pch.hxx.gch.sum
+       "${pch} ${pch_recipe} ${Qt6_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${QUORVEX_SANITIZE}")
+endforeach()
 
 function(quorvex_library name)
   cmake_parse_arguments(Q "WIDGETS" "" "" ${ARGN})

@@ -1,0 +1,60 @@
+#pragma once
+// The company's settings in memory: one global each, filled by a_leer_configuracion. Separators, decimals,
+// dates and the user's name belong to `common`; the data folder and the locks to `tables`.
+
+// Reads the configuration record and the shared config.cfg. ok is false only when there is no such record;
+// every global then keeps its value.
+void a_leer_configuracion(bool& ok);
+
+constexpr bool ventanas_bajo_demanda = false;  // windows live for the whole session
+constexpr bool formularios_bajo_demanda = ventanas_bajo_demanda;
+constexpr bool windows_xp_o_posterior = true;
+
+extern QString titulo_programa;
+
+// Money
+extern QString moneda_primaria;
+extern QString moneda_secundaria;  // empty: amounts are shown in one currency
+extern double paridad;             // units of the secondary currency, 0 = none
+extern QString simbolo_moneda_primaria;
+extern bool prefijo_simbolo;  // symbol before the amount
+extern bool espacio_simbolo;  // blank between symbol and amount
+extern QString nombre_centimos;
+
+// Percentages, as the texts that windows propose
+extern QString nombre_iva;
+extern QString rotulo_porcentaje_iva;  // "% VAT"
+extern QString porcentaje_iva;
+extern QString porcentaje_beneficio;
+extern QString porcentaje_beneficio_articulos;
+
+// Documents
+extern bool albaranes_valorados;
+extern bool pedidos_valorados;
+extern bool pedidos_incluir_ots;
+extern QString carpeta_documentos;
+extern bool anadir_ot_carpeta_documentos;
+extern bool insertar_plantilla_descripcion_ampliada;
+extern QString producto_defecto;
+
+// Measures: both are set together for inches and pounds
+extern bool medidas_pulgadas;
+extern bool medidas_usa;
+
+// Customer risk: who may go on when it is exceeded (S everybody, A users with every right, N nobody)
+extern QChar riesgo_permitir;
+extern bool comprobar_riesgo_presupuestos;
+extern bool comprobar_riesgo_ots;
+
+// Mail server
+extern QString nombre_servidor_correo;
+extern QString puerto_servidor_correo;
+extern QString usuario_servidor_correo;
+extern QString contrasena_servidor_correo;
+
+// Input masks of bank accounts
+extern QString mascara_cuenta_bancaria_pais;
+extern QString mascara_cuenta_bancaria;
+
+extern int registro_mostrar;  // record stamp in captions: 0 none, 1 created, 2 created and edited
+extern bool control_acceso;

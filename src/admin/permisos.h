@@ -1,0 +1,53 @@
+#pragma once
+// Who works at this station and what he may do.
+
+// Areas of the program that a profile grants rights in; the numbers are those of the parts "Permisos n".
+namespace tarea
+{
+enum tarea_permiso {
+  CL,   // customers
+  PR,   // suppliers
+  PA,   // papers, grades, stock entries
+  AR,   // other articles
+  OP,   // operations
+  MA,   // presses
+  PRE,  // quotes
+  OT,   // work orders
+  PT,   // job reports
+  AL,   // delivery notes
+  FA,   // invoices and receipts
+  PE,   // purchase orders and payments
+  BA,   // own bank accounts
+  AG,   // agents
+  FP,   // payment methods
+  PRO,  // products
+  TI,   // templates
+  CF,   // currency and options, print layouts, calendar, production settings
+  US,   // users and profiles
+  MAN,  // import, export, backups, network
+  EM,   // own companies
+  NUMERO
+};
+}
+
+namespace derecho
+{
+enum tderecho_permiso { LEER, PRECIOS, MODIFICAR, CREAR, BORRAR, RESERVADO, NUMERO };
+}
+
+// True when the user holds the right, always with the access control off. Refused reading, creating and
+// deleting tell the user why; the others are silent. Asked for every row of a list: it looks in memory only.
+bool TienePermiso(int area, int derecho);
+extern bool permiso_sin_mensaje;  // the next refusal is silent; every call clears it
+
+// Takes the rights of usuario_actual from his profile.
+void LeerPermisos();
+// Asks for the login when the access control is on; false when the user gave up.
+bool UsuarioValido();
+
+extern bool usuario_administrador;  // holds every right
+extern bool usuario_es_agente;
+extern QString codigo_agente_usuario;
+extern QString& agente_usuario;         // the same text
+extern bool usuario_solo_sus_clientes;  // an agent who sees only his own customers and documents
+extern bool& usuario_solo_su_agente;    // the same flag

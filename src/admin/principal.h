@@ -1,0 +1,80 @@
+#pragma once
+#include <exception>
+
+// What every folder may ask of the main window. The object behind FormPrincipal always exists: without the
+// window (tests, start-up) the shared lists work and the rest does nothing.
+
+// A short text on the main window, such as the initials of the customer worked with last.
+class TInsignia
+{
+public:
+  explicit TInsignia(const QString& inicial = {}) : m_texto(inicial) {}
+  void setText(const QString& texto)
+  {
+    m_texto = texto;
+    if (al_cambiar) al_cambiar(texto);
+  }
+  QString text() const { return m_texto; }
+  std::function<void(const QString&)> al_cambiar;
+
+private:
+  QString m_texto;
+};
+
+class TFormPrincipalBase
+{
+public:
+  TFormPrincipalBase() = default;
+  virtual ~TFormPrincipalBase() = default;
+  TFormPrincipalBase(const TFormPrincipalBase&) = delete;
+  TFormPrincipalBase& operator=(const TFormPrincipalBase&) = delete;
+
+  // The lists behind the combo boxes: read once from the tables, sorted, without duplicates. Where frequent
+  // values matter they come first, closed by a line of dashes.
+  QStringList ListaNombresClientes, ListaCodigosClientes;
+  QStringList& lista_nombres_clientes = ListaNombresClientes;
+  QStringList ListaSectores, ListaCategoriasClientes, ListaZonas, ListaPaises;
+  QStringList ListaPoblaciones, ListaProvincias;
+  QStringList ListaNombresProveedores, ListaCodigosProveedores, ListaCategoriasProveedores;
+  QStringList ListaProveedoresArticulos;
+  QStringList ListaCodigosPapeles, ListaCodigosOtrosArticulos, ListaCodigosArticulos;
+  QStringList ListaTiposSoporte, ListaTiposHoja, ListaTiposBobina, ListaTiposUnidad;
+  QStringList ListaGramajes, ListaPesos, ListaFamilias, ListaAlmacenes, ListaUbicaciones;
+  QStringList ListaDimensiones, ListaDimensionesFrecuentes;
+  QStringList ListaFormatosAcabado, ListaFormatosImpresion;
+  QStringList ListaGradosPapel;
+
+  void CargarListas();
+  void CargarListaGradosPapel();
+
+  // A window that copies shared lists keeps ContadorListas() of that moment (at first -1) and copies them again
+  // when TocaActualizarListas answers true.
+  void MarcarListasModificadas() { ++m_contador_listas; }
+  int ContadorListas() const { return m_contador_listas; }
+  bool TocaActualizarListas(int momento) const { return momento != m_contador_listas; }
+
+  // Refills the choice lists of the windows that were filled before something they show was changed.
+  virtual void InicializarCombos() {}
+  virtual void ActualizarListaUltimos() {}
+
+  // Links that other windows offer too.
+  virtual void LabelAgentesClick() {}
+  virtual void LabelOutlookUsuariosClick() {}
+  virtual void LabelCapturaDatosClick() {}
+
+  virtual void ImportarBaseDatosDesdeOtraVersion(const QString& carpeta, bool& ok);
+  virtual void MyExceptionHandler(std::exception_ptr error);
+
+  bool ficha_abierta_bajo_lista = false;  // a card is open below a list that another card opened
+
+  TInsignia LabelInicialesClientes{QStringLiteral("CM")};
+  TInsignia LabelInicialesPresupuesto{QStringLiteral("QT")};
+  TInsignia LabelInicialesOT;
+  TInsignia LabelInicialesFacturaAlbaran{QStringLiteral("INV")};
+  TInsignia LabelInicialesReciente;
+
+private:
+  int m_contador_listas = 0;
+};
+
+extern TFormPrincipalBase* FormPrincipal;

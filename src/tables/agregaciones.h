@@ -1,0 +1,4 @@
+#pragma once
+// Sums, counts and value lists.
+
+#include "tables/tipos.h"

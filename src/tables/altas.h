@@ -1,0 +1,4 @@
+#pragma once
+// New records.
+
+#include "tables/tipos.h"

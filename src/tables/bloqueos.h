@@ -1,0 +1,4 @@
+#pragma once
+// Relation variable files, locks between sessions.
+
+#include "tables/tipos.h"

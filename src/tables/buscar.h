@@ -1,0 +1,4 @@
+#pragma once
+// Seeks by part value and look-ups.
+
+#include "tables/tipos.h"

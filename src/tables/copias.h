@@ -1,0 +1,4 @@
+#pragma once
+// Copies, extracts and deletions.
+
+#include "tables/tipos.h"

@@ -1,0 +1,4 @@
+#pragma once
+// Delimited text: import and export.
+
+#include "tables/tipos.h"

@@ -1,0 +1,4 @@
+#pragma once
+// Conditions over records.
+
+#include "tables/tipos.h"

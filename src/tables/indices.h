@@ -1,0 +1,4 @@
+#pragma once
+// Index files.
+
+#include "tables/tipos.h"

@@ -1,0 +1,4 @@
+#pragma once
+// Text listings.
+
+#include "tables/tipos.h"

@@ -1,0 +1,4 @@
+#pragma once
+// Sorting.
+
+#include "tables/tipos.h"

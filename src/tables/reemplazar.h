@@ -1,0 +1,4 @@
+#pragma once
+// Removal and replacement of records with their index entries.
+
+#include "tables/tipos.h"

@@ -1,0 +1,4 @@
+#pragma once
+// The shared configuration file.
+
+#include "tables/tipos.h"

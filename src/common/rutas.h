@@ -1,0 +1,13 @@
+#pragma once
+#include <QString>
+
+// The program's folders, without "/" at the end.
+QString carpeta_recursos();  // what the program only reads: definitions, texts, pictures, first records
+QString carpeta_puesto();    // writable, of this user on this workstation: "program's folder" and "working folder"
+
+// Turns any name into a real path to read from. "\" separates folders like "/"; a relative name lies in
+// carpeta_puesto; parts that do not exist as written are sought ignoring case. A relative name that is not there is
+// sought in carpeta_recursos, and a bare *.dft or *.det there first. A "/" at the end stays.
+QString RutaReal(const QString& nombre);
+// The same for writing, renaming and deleting, which never go to carpeta_recursos.
+QString RutaEscritura(const QString& nombre);

@@ -38,5 +38,3 @@ int maximo(int a, int b);
 void swapr(double& a, double& b);
 void swape(int& a, int& b);
 void campana();
-void delay_(int milisegundos);
-void delay(int milisegundos);

@@ -1,4 +1,51 @@
 #pragma once
-// Relation variable files, locks between sessions.
-
+// Locks between the sessions that share a data folder, and the relation variable files that show them.
+//
+// A relation's lock belongs to the session that holds the operating system's lock on <name>.lck; it falls with
+// its process. <name>.var only shows who works and how far the work has come.
 #include "tables/tipos.h"
+
+extern bool bloqueos_activos;         // relation locks work (from the main window's first activation on)
+extern bool marcas_bloqueo_activas;   // records opened for editing are marked
+extern bool desbloqueo_solo_antiguo;  // the next clearing of a record lock removes it only after 60 minutes
+
+void VarRead(const QString& fichero, const QString& clave, QString& valor);
+void VarReadInterna(const QString& fichero, const QString& clave, QString& valor, int intento);
+void VarWrite(const QString& fichero, const QString& clave, const QString& valor);
+void VarWriteInterna(const QString& fichero, const QString& clave, const QString& valor, int intento);
+
+// The two halves of a split table share the lock of the first.
+trelacion RelacionPrincipal(trelacion r);
+bool RelacionBloqueadaEstaSesion(trelacion r);
+bool RelacionBloqueadaOtraSesion(trelacion r);
+bool ReindexandoRelacion(trelacion r);
+void NombreUsuarioReindexandoRelacion(trelacion r, QString& usuario);
+double PorcentajeSeccionExclusiva(trelacion r);
+void ActualizarPorcentajeBloqueoRelacion(trelacion r, double fraccion);
+
+// Takes the lock, waiting as long as its holder lives. When the user gives the waiting up, ErrorCancelado ends the
+// operation before anything is written. Not counted: the first release frees it; see TBloqueo.
+void BloquearRelacion(trelacion r);
+void LiberarRelacion(trelacion r);
+void Bloquear2Relaciones(trelacion a, trelacion b);
+void EsperarLiberacionRelacion(trelacion r);
+
+// Holds a relation's lock for a scope. Inside another holder's scope it neither takes nor releases.
+class TBloqueo
+{
+public:
+  explicit TBloqueo(trelacion r);
+  ~TBloqueo();
+  TBloqueo(const TBloqueo&) = delete;
+  TBloqueo& operator=(const TBloqueo&) = delete;
+
+private:
+  trelacion relacion;  // 0: already held outside
+};
+
+// Marks of records. marca_bloqueo stands for the record lock.
+void r_marcar_valor_apuntado_on(trelacion r, int marca, bool& ok);
+void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok);
+void r_marcar_valor_off(trelacion r, tvalor& valor, int marca);
+void r_marcar_valor_off_todas_las_mascaras(tvalor& valor);
+bool ModificandoValorApuntado(trelacion r);

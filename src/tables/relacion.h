@@ -13,6 +13,7 @@
 #include "tables/indices.h"
 #include "tables/ordenar.h"
 #include "tables/bloqueos.h"
+#include "tables/cambios.h"
 #include "tables/copias.h"
 #include "tables/buscar.h"
 #include "tables/reemplazar.h"

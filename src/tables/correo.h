@@ -1,4 +1,11 @@
 #pragma once
-// Sending e-mail, small list and print routines.
+// Sending e-mail.
 
 #include "tables/tipos.h"
+
+// Lists of addresses are separated by commas. puerto empty: 587. adjunto: name of a file, or empty.
+// espera: seconds to wait for each answer of the server. True when the server took the message for every address.
+bool EnviarCorreoStringList(const QString& para, const QString& copia, const QString& copia_oculta, const QString& de,
+                            const QString& asunto, const QString& servidor, const QString& puerto,
+                            const QString& usuario, const QString& contrasena, const QString& adjunto,
+                            const QStringList& cuerpo, int espera);

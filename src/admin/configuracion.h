@@ -1,6 +1,8 @@
 #pragma once
-// The company's settings in memory: one global each, filled by a_leer_configuracion. Separators, decimals,
-// dates and the user's name belong to `common`; the data folder and the locks to `tables`.
+#include "common/Txt.h"
+
+// The company's settings in memory: one global each, filled by a_leer_configuracion. How numbers, money, measures and
+// dates are written stands in `common`; the data folder and the locks in `tables`.
 
 // Reads the configuration record and the shared config.cfg. ok is false only when there is no such record;
 // every global then keeps its value.
@@ -16,10 +18,6 @@ extern QString titulo_programa;
 extern QString moneda_primaria;
 extern QString moneda_secundaria;  // empty: amounts are shown in one currency
 extern double paridad;             // units of the secondary currency, 0 = none
-extern QString simbolo_moneda_primaria;
-extern bool prefijo_simbolo;  // symbol before the amount
-extern bool espacio_simbolo;  // blank between symbol and amount
-extern QString nombre_centimos;
 
 // Percentages, as the texts that windows propose
 extern QString nombre_iva;
@@ -36,10 +34,6 @@ extern QString carpeta_documentos;
 extern bool anadir_ot_carpeta_documentos;
 extern bool insertar_plantilla_descripcion_ampliada;
 extern QString producto_defecto;
-
-// Measures: both are set together for inches and pounds
-extern bool medidas_pulgadas;
-extern bool medidas_usa;
 
 // Customer risk: who may go on when it is exceeded (S everybody, A users with every right, N nobody)
 extern QChar riesgo_permitir;

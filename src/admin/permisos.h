@@ -42,6 +42,9 @@ extern bool permiso_sin_mensaje;  // the next refusal is silent; every call clea
 
 // Takes the rights of usuario_actual from his profile.
 void LeerPermisos();
+// The rights of a profile: for each area one letter S or N a right. Every right means all that can be asked.
+std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok);
+bool TodosLosDerechos(const std::array<QString, tarea::NUMERO>& letras);
 // Asks for the login when the access control is on; false when the user gave up.
 bool UsuarioValido();
 

@@ -1,0 +1,81 @@
+#include "admin/permisos.h"
+
+#include "admin/configuracion.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
+
+bool permiso_sin_mensaje = false;
+bool usuario_administrador = true;
+bool usuario_es_agente = false;
+QString codigo_agente_usuario;
+QString& agente_usuario = codigo_agente_usuario;
+bool usuario_solo_sus_clientes = false;
+bool& usuario_solo_su_agente = usuario_solo_sus_clientes;
+
+namespace
+{
+
+using tmatriz = std::array<std::array<bool, derecho::NUMERO>, tarea::NUMERO>;
+tmatriz permisos{};
+
+void decir_rechazo(int derecho_pedido)
+{
+  int texto = 0;
+  switch (derecho_pedido) {
+    case derecho::LEER: texto = 10216; break;
+    case derecho::CREAR: texto = 10217; break;
+    case derecho::BORRAR: texto = 10218; break;
+    default: return;
+  }
+  bool ok;
+  h_mensaje_key(St(texto), ok);
+}
+
+}
+
+bool TienePermiso(int area, int derecho_pedido)
+{
+  const bool sin_mensaje = std::exchange(permiso_sin_mensaje, false);
+  if (!control_acceso) return true;
+  if (area < 0 || area >= tarea::NUMERO || derecho_pedido < 0 || derecho_pedido >= derecho::NUMERO) {
+    d_track(QStringLiteral("Eve permiso desconocido %1/%2").arg(area).arg(derecho_pedido));
+    return false;
+  }
+  const bool concedido = permisos[size_t(area)][size_t(derecho_pedido)];
+  if (!concedido && !sin_mensaje) decir_rechazo(derecho_pedido);
+  return concedido;
+}
+
+std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok)
+{
+  std::array<QString, tarea::NUMERO> letras;
+  ok = false;
+  if (perfil.isEmpty()) return letras;
+  r_apuntar_por_valor_parte_igual(rper, QStringLiteral("Código"), perfil, ok);
+  tvalor v;
+  ok = ok && !r_ninguno(rper) && r_leer_valor_apuntado(rper, v);
+  if (ok)
+    for (int area = 0; area < tarea::NUMERO; ++area)
+      letras[size_t(area)] = r_lvp_por_nombre(v, rper, QStringLiteral("Permisos %1").arg(area));
+  return letras;
+}
+
+bool TodosLosDerechos(const std::array<QString, tarea::NUMERO>& letras)
+{
+  return std::ranges::all_of(letras, [](const QString& area) {
+    return area.left(derecho::RESERVADO).toUpper() == QStringLiteral("SSSSS");
+  });
+}
+
+void LeerPermisos()
+{
+  permisos = {};
+  const QString perfil = r_valor_parte_por_valor_parte_igual(rus, QStringLiteral("Nombre"), usuario_actual,
+                                                             QStringLiteral("Perfil"));
+  bool ok;
+  const auto letras = PermisosDePerfil(perfil, ok);
+  for (size_t area = 0; area < letras.size(); ++area)
+    for (int d = 0; d < derecho::NUMERO; ++d)
+      permisos[area][size_t(d)] = letras[area].mid(d, 1).compare(u"S", Qt::CaseInsensitive) == 0;
+  usuario_administrador = !control_acceso || TodosLosDerechos(letras);
+}

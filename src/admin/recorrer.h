@@ -1,0 +1,29 @@
+#pragma once
+#include "tables/relacion.h"
+
+// Calls f(const tvalor&) for every record of a table, in its order. False when a record could not be read.
+template <class F>
+bool Recorrer(trelacion r, F&& f)
+{
+  const int numero = r_cardinal(r);
+  tvalor v;
+  r_reset(r);
+  for (int i = 0; i < numero && r_leer_siguiente_valor(r, v); ++i) f(std::as_const(v));
+  r_close(r);
+  return !r_fallo(r);
+}
+
+// The same for the last records only.
+template <class F>
+bool RecorrerUltimos(trelacion r, int cuantos, F&& f)
+{
+  const int numero = r_cardinal(r);
+  if (numero == 0) return true;
+  const int primero = std::max(0, numero - cuantos);
+  tvalor v;
+  r_seek(r, primero);
+  r_reset_en_valor_apuntado(r);
+  for (int i = primero; i < numero && r_leer_siguiente_valor(r, v); ++i) f(std::as_const(v));
+  r_close(r);
+  return !r_fallo(r);
+}

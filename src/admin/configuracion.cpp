@@ -115,8 +115,7 @@ void leer_correo_y_control()
 
   const bool cuenta_espanola = mayusculas(ObtenerPaisUsuarioIngles()) == QStringLiteral("SPAIN") &&
                                mayusculas(moneda_primaria).contains(QStringLiteral("EUR"));
-  mascara_cuenta_bancaria_pais =
-      cuenta_espanola ? QStringLiteral("NN99-9999-9999-99-9999999999;_") : QString();
+  mascara_cuenta_bancaria_pais = cuenta_espanola ? QStringLiteral("NN99-9999-9999-99-9999999999;_") : QString();
   mascara_cuenta_bancaria = si_no("CUENTAS_SIN_MASCARA", false) ? QString() : mascara_cuenta_bancaria_pais;
 
   registro_mostrar = si_no("REGISTRO_MOSTRAR_CREACION_MODIFICACION", false) ? 2

@@ -81,10 +81,22 @@ const tabla_estados& movimientos()
 
 }
 
-QString estado_presupuesto_largo(const QString& letra) { return presupuestos().largo(letra); }
-QString estado_presupuesto_corto(const QString& texto) { return presupuestos().corto(texto); }
-QString estado_orden_trabajo_largo(const QString& letra) { return ordenes_trabajo().largo(letra); }
-QString estado_orden_trabajo_corto(const QString& texto) { return ordenes_trabajo().corto(texto); }
+QString estado_presupuesto_largo(const QString& letra)
+{
+  return presupuestos().largo(letra);
+}
+QString estado_presupuesto_corto(const QString& texto)
+{
+  return presupuestos().corto(texto);
+}
+QString estado_orden_trabajo_largo(const QString& letra)
+{
+  return ordenes_trabajo().largo(letra);
+}
+QString estado_orden_trabajo_corto(const QString& texto)
+{
+  return ordenes_trabajo().corto(texto);
+}
 
 QString estado_factura_albaran_largo(bool es_albaran, const QString& letra)
 {
@@ -97,13 +109,34 @@ QString estado_factura_albaran_corto(const QString& texto)
   return letra.isEmpty() ? albaranes().corto(texto) : letra;
 }
 
-QString estado_recibo_largo(const QString& letra) { return recibos().largo(letra); }
-QString estado_recibo_corto(const QString& texto) { return recibos().corto(texto); }
-QString estado_pago_largo(const QString& letra) { return pagos().largo(letra); }
-QString estado_pago_corto(const QString& texto) { return pagos().corto(texto); }
-QString estado_pedido_largo(const QString& letra) { return pedidos().largo(letra); }
-QString estado_pedido_corto(const QString& texto) { return pedidos().corto(texto); }
-QString estado_parte_largo(const QString& letra) { return partes().largo(letra); }
+QString estado_recibo_largo(const QString& letra)
+{
+  return recibos().largo(letra);
+}
+QString estado_recibo_corto(const QString& texto)
+{
+  return recibos().corto(texto);
+}
+QString estado_pago_largo(const QString& letra)
+{
+  return pagos().largo(letra);
+}
+QString estado_pago_corto(const QString& texto)
+{
+  return pagos().corto(texto);
+}
+QString estado_pedido_largo(const QString& letra)
+{
+  return pedidos().largo(letra);
+}
+QString estado_pedido_corto(const QString& texto)
+{
+  return pedidos().corto(texto);
+}
+QString estado_parte_largo(const QString& letra)
+{
+  return partes().largo(letra);
+}
 
 QString tipo_parte_largo(int fase)
 {
@@ -111,5 +144,11 @@ QString tipo_parte_largo(int fase)
   return fase >= 1 && fase <= 5 ? St(textos[fase - 1]) : QString();
 }
 
-QString tipo_movimiento_largo(const QString& letra) { return movimientos().largo(letra); }
-QString tipo_movimiento_corto(const QString& texto) { return movimientos().corto(texto); }
+QString tipo_movimiento_largo(const QString& letra)
+{
+  return movimientos().largo(letra);
+}
+QString tipo_movimiento_corto(const QString& texto)
+{
+  return movimientos().corto(texto);
+}

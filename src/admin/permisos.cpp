@@ -22,10 +22,17 @@ void decir_rechazo(int derecho_pedido)
 {
   int texto = 0;
   switch (derecho_pedido) {
-    case derecho::LEER: texto = 10216; break;
-    case derecho::CREAR: texto = 10217; break;
-    case derecho::BORRAR: texto = 10218; break;
-    default: return;
+    case derecho::LEER:
+      texto = 10216;
+      break;
+    case derecho::CREAR:
+      texto = 10217;
+      break;
+    case derecho::BORRAR:
+      texto = 10218;
+      break;
+    default:
+      return;
   }
   bool ok;
   h_mensaje_key(St(texto), ok);
@@ -62,16 +69,15 @@ std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool&
 
 bool TodosLosDerechos(const std::array<QString, tarea::NUMERO>& letras)
 {
-  return std::ranges::all_of(letras, [](const QString& area) {
-    return area.left(derecho::RESERVADO).toUpper() == QStringLiteral("SSSSS");
-  });
+  return std::ranges::all_of(
+      letras, [](const QString& area) { return area.left(derecho::RESERVADO).toUpper() == QStringLiteral("SSSSS"); });
 }
 
 void LeerPermisos()
 {
   permisos = {};
-  const QString perfil = r_valor_parte_por_valor_parte_igual(rus, QStringLiteral("Nombre"), usuario_actual,
-                                                             QStringLiteral("Perfil"));
+  const QString perfil =
+      r_valor_parte_por_valor_parte_igual(rus, QStringLiteral("Nombre"), usuario_actual, QStringLiteral("Perfil"));
   bool ok;
   const auto letras = PermisosDePerfil(perfil, ok);
   for (size_t area = 0; area < letras.size(); ++area)

@@ -1,0 +1,29 @@
+// What documents and mails need of companies and customers.
+#include "admin/configuracion.h"
+#include "admin/recorrer.h"
+#include "admin/servicios.h"
+
+QStringList CuentasCorreoEmpresas()
+{
+  std::vector<int> partes;
+  for (int i = 1; i <= 20; ++i) {
+    const QString nombre = i == 1 ? QStringLiteral("e-mail") : QStringLiteral("e-mail %1").arg(i);
+    if (const int parte = indice_parte_relacion_por_nombre(rem, nombre)) partes.push_back(parte);
+  }
+  QStringList cuentas;
+  Recorrer(rem, [&](const tvalor& v) {
+    for (int parte : partes)
+      if (!v.vacio(parte)) cuentas += v.texto(parte);
+  });
+  return cuentas;
+}
+
+QString PorcentajeIVAClienteOGeneral(const QString& cliente)
+{
+  if (cliente.isEmpty()) return porcentaje_iva;
+  const int apuntado = r_ordinal_valor_apuntado(rcl);
+  const QString iva =
+      r_valor_parte_por_valor_parte_igual(rcl, QStringLiteral("Código"), cliente, QStringLiteral("% IVA"));
+  r_seek(rcl, apuntado);
+  return iva.isEmpty() ? porcentaje_iva : iva;
+}

@@ -3,6 +3,7 @@
 // main window as other folders see it.
 #include "admin/configuracion.h"
 #include "admin/estados.h"
+#include "admin/listas.h"
 #include "admin/permisos.h"
 #include "admin/principal.h"
 #include "admin/servicios.h"

@@ -40,18 +40,18 @@ QString extraer_palabra(QString& texto, QStringList palabras)
 
 QStringList ProductosPorTipoTrabajo(int bits)
 {
-  static constexpr std::pair<int, const char16_t*> letras[] = {{tipo_trabajo::GENERAL, u"IG"},
-                                                               {tipo_trabajo::PAGINADO, u"IP"},
-                                                               {tipo_trabajo::TALONARIOS, u"TA"},
-                                                               {tipo_trabajo::GRAN_FORMATO, u"GF"},
-                                                               {tipo_trabajo::REPROGRAFIA, u"RE"}};
+  static constexpr std::pair<int, const char*> letras[] = {{tipo_trabajo::GENERAL, "IG"},
+                                                               {tipo_trabajo::PAGINADO, "IP"},
+                                                               {tipo_trabajo::TALONARIOS, "TA"},
+                                                               {tipo_trabajo::GRAN_FORMATO, "GF"},
+                                                               {tipo_trabajo::REPROGRAFIA, "RE"}};
   const int codigo = indice_parte_relacion_por_nombre(rpro, QStringLiteral("Codigo"));
   const int atributos = indice_parte_relacion_por_nombre(rpro, QStringLiteral("Atributos"));
   QStringList productos;
   Recorrer(rpro, [&](const tvalor& v) {
     const QString atributos_producto = v.texto(atributos);
     if (std::ranges::any_of(letras, [&](const auto& tipo) {
-          return (bits & tipo.first) && atributos_producto.contains(QStringView(tipo.second));
+          return (bits & tipo.first) && atributos_producto.contains(QString(tipo.second));
         }))
       productos += v.texto(codigo);
   });

@@ -16,7 +16,7 @@ struct tvencimiento {
 
 struct torigen {
   trelacion relacion, socios;
-  const char16_t *documento, *codigo_socio, *nombre_socio, *pagado;
+  const char *documento, *codigo_socio, *nombre_socio, *pagado;
   QString estados;  // taken or left out
   bool tomar;
   int signo;
@@ -34,12 +34,12 @@ QHash<QString, QString> nombres_por_codigo(trelacion socios)
 bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
 {
   const auto nombres = nombres_por_codigo(o.socios);
-  const auto parte = [&](const char16_t* nombre) {
+  const auto parte = [&](const char* nombre) {
     return indice_parte_relacion_por_nombre(o.relacion, QString(nombre));
   };
-  const int documento = parte(o.documento), fraccion = parte(u"Fracción"), codigo = parte(o.codigo_socio),
-            nombre = parte(o.nombre_socio), fecha = parte(u"Fecha Vencimiento"), importe = parte(u"Importe"),
-            pagado = parte(o.pagado), estado = parte(u"Estado");
+  const int documento = parte(o.documento), fraccion = parte("Fracción"), codigo = parte(o.codigo_socio),
+            nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
+            pagado = parte(o.pagado), estado = parte("Estado");
   return Recorrer(o.relacion, [&](const tvalor& v) {
     if (o.estados.contains(v.texto(estado)) != o.tomar) return;
     tvencimiento t;
@@ -113,13 +113,13 @@ void p_escribir_informe_cobros_pagos(trelacion clientes, trelacion pagos, trelac
   bool leido = true;
   if (recibos != 0) {
     h_espere(St(10232), 0.1);
-    leido = extraer({recibos, clientes, u"Código Factura", u"Código Cliente", u"Cliente", u"Importe Cobrado",
+    leido = extraer({recibos, clientes, "Código Factura", "Código Cliente", "Cliente", "Importe Cobrado",
                      QStringLiteral("E"), true, 1},
                     vencimientos);
   }
   if (pagos != 0 && leido) {
     h_espere(St(10233), 0.4);
-    leido = extraer({pagos, proveedores, u"Código Pedido", u"Código Proveedor", u"Proveedor", u"Importe Pagado",
+    leido = extraer({pagos, proveedores, "Código Pedido", "Código Proveedor", "Proveedor", "Importe Pagado",
                      QStringLiteral("PA"), false, -1},
                     vencimientos);
   }

@@ -60,14 +60,14 @@ QString secreto(const char* nombre)
 
 void leer_registro(const tvalor& v)
 {
-  const auto parte = [&](const char16_t* nombre) { return r_lvp_por_nombre(v, rcf, QString(nombre)); };
-  const QString decimales = parte(u"Decimales P-U");
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rcf, QString(nombre)); };
+  const QString decimales = parte("Decimales P-U");
   decimales_precio_unitario = decimales.isEmpty() ? 4 : textoae(decimales);
-  moneda_primaria = leer_texto_quizas_vacio(parte(u"Moneda Primaria"), QStringLiteral("Euros"));
-  moneda_secundaria = parte(u"Moneda Secundaria");
-  paridad = textoan(parte(u"Paridad"));
-  usar_codigo_soporte = mayusculas(parte(u"Usar Código Soporte")) == QStringLiteral("S");
-  albaranes_valorados = SiNo_a_boolean(leer_texto_quizas_vacio(parte(u"Albaran Valorado"), QStringLiteral("S")));
+  moneda_primaria = leer_texto_quizas_vacio(parte("Moneda Primaria"), QStringLiteral("Euros"));
+  moneda_secundaria = parte("Moneda Secundaria");
+  paridad = textoan(parte("Paridad"));
+  usar_codigo_soporte = mayusculas(parte("Usar Código Soporte")) == QStringLiteral("S");
+  albaranes_valorados = SiNo_a_boolean(leer_texto_quizas_vacio(parte("Albaran Valorado"), QStringLiteral("S")));
 }
 
 void leer_numeros_y_moneda()

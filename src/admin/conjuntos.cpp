@@ -14,7 +14,7 @@ public:
   TSumador(trelacion origen, trelacion destino) : m_destino(destino)
   {
     m_conjunto = indice_parte_relacion_por_nombre(origen, QStringLiteral("Conjunto nº"));
-    for (const char16_t* nombre : {u"TOTAL NETO", u"TOTAL", u"Com. Agente", u"DESV.", u"MARGEN"})
+    for (const char* nombre : {"TOTAL NETO", "TOTAL", "Com. Agente", "DESV.", "MARGEN"})
       if (const int parte = indice_parte_relacion_por_nombre(origen, QString(nombre))) m_sumas.push_back({parte, 0});
   }
 

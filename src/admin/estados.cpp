@@ -13,7 +13,7 @@ public:
   tabla_estados(std::initializer_list<std::pair<char, int>> pares)
   {
     for (const auto& [letra, numero] : pares) {
-      const QString clave(QLatin1Char(letra)), texto = St(numero);
+      const QString clave = QChar(letra), texto = St(numero);
       if (!m_largos.contains(clave)) m_largos.insert(clave, texto);
       if (const QString k = mayusculas(texto); !m_cortos.contains(k)) m_cortos.insert(k, clave);
     }

@@ -1,7 +1,5 @@
 #pragma once
-// The table engine's handle and record (tables/relacion.h).
-using trelacion = int;
-struct tvalor;
+#include "tables/relacion.h"
 
 // Small services of the configuration for every window.
 

@@ -1,0 +1,34 @@
+#pragma once
+#include <QPixmap>
+#include <QString>
+#include <QStringList>
+
+class TLista;
+
+// Services for every list window.
+
+namespace opcion_listado
+{
+enum : int {
+  FEMENINO = 0x800,      // wording of the dialogs
+  INFORME = 0x1000,      // a report, not a list
+  GRAFICO = 0x2000,      // offers "Include chart"
+  TOTAL = 0x4000,        // offers "Include total"; without it the totals are always printed
+  EXPLICACION = 0x8000,  // offers "Include explanation"
+  SELECCION = 0x20000    // the report covers selected rows only
+};
+}
+
+// Prints the rows of a list after asking how. nombre: plural of what it shows. tipo_grafico: 0 pie, 1 evolution,
+// 2 distribution, 3 none. ok: printed.
+void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
+                    const QString& totales, const QPixmap* grafico, int tipo_grafico, int opciones, bool& ok);
+
+// Writes the rows of a list to a delimited text file after asking for the columns, which are remembered by the name.
+void ExportarListView(TLista* lista, const QString& nombre, int opciones, bool& ok);
+
+// Kind of a column from its first ten texts: 2 dates, 0 numbers, 1 text.
+int DeterminarTipoColumna(const TLista* lista, int columna);
+
+QStringList ItemsSelectedListView(const TLista* lista);  // ids of the selected rows, in the order shown
+double SumaSubitemItemsSelectedListView(const TLista* lista, const QString& columna);

@@ -41,10 +41,10 @@ QString extraer_palabra(QString& texto, QStringList palabras)
 QStringList ProductosPorTipoTrabajo(int bits)
 {
   static constexpr std::pair<int, const char*> letras[] = {{tipo_trabajo::GENERAL, "IG"},
-                                                               {tipo_trabajo::PAGINADO, "IP"},
-                                                               {tipo_trabajo::TALONARIOS, "TA"},
-                                                               {tipo_trabajo::GRAN_FORMATO, "GF"},
-                                                               {tipo_trabajo::REPROGRAFIA, "RE"}};
+                                                           {tipo_trabajo::PAGINADO, "IP"},
+                                                           {tipo_trabajo::TALONARIOS, "TA"},
+                                                           {tipo_trabajo::GRAN_FORMATO, "GF"},
+                                                           {tipo_trabajo::REPROGRAFIA, "RE"}};
   const int codigo = indice_parte_relacion_por_nombre(rpro, QStringLiteral("Codigo"));
   const int atributos = indice_parte_relacion_por_nombre(rpro, QStringLiteral("Atributos"));
   QStringList productos;

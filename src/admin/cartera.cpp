@@ -34,9 +34,7 @@ QHash<QString, QString> nombres_por_codigo(trelacion socios)
 bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
 {
   const auto nombres = nombres_por_codigo(o.socios);
-  const auto parte = [&](const char* nombre) {
-    return indice_parte_relacion_por_nombre(o.relacion, QString(nombre));
-  };
+  const auto parte = [&](const char* nombre) { return indice_parte_relacion_por_nombre(o.relacion, QString(nombre)); };
   const int documento = parte(o.documento), fraccion = parte("Fracción"), codigo = parte(o.codigo_socio),
             nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
             pagado = parte(o.pagado), estado = parte("Estado");

@@ -1,5 +1,7 @@
 #pragma once
-#include <exception>
+#include <functional>
+
+#include <QStringList>
 
 // What every folder may ask of the main window. The object behind FormPrincipal always exists: without the
 // window (tests, start-up) the shared lists work and the rest does nothing.
@@ -62,8 +64,8 @@ public:
   virtual void LabelOutlookUsuariosClick() {}
   virtual void LabelCapturaDatosClick() {}
 
-  virtual void ImportarBaseDatosDesdeOtraVersion(const QString& carpeta, bool& ok);
-  virtual void MyExceptionHandler(std::exception_ptr error);
+  // Replaces all data by those of another installation's folder; the program ends afterwards.
+  void ImportarBaseDatosDesdeOtraVersion(const QString& carpeta, bool& ok);
 
   bool ficha_abierta_bajo_lista = false;  // a card is open below a list that another card opened
 

@@ -16,6 +16,12 @@ QString mayusculas_string(const QString& texto);
 QByteArray clave_comparacion(const QString& texto);
 // Whether both texts have the same comparison key, without making the keys.
 bool misma_clave(const QString& a, const QString& b);
+// The same of one character, and its upper case when it is one of a to z.
+QChar clave_caracter(QChar caracter);
+inline QChar mayuscula_simple(QChar c)
+{
+  return c >= u'a' && c <= u'z' ? QChar(char16_t(c.unicode() - 0x20)) : c;
+}
 
 QString minusculas(const QString& texto);
 bool es_minusculas(QChar caracter);

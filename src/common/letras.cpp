@@ -156,7 +156,7 @@ QString minusculas(const QString& texto)
   const QStringView vista = corto(texto);
   if (vista.isEmpty() || titulo_invariable(vista)) return vista.toString();
   for (const QStringView principio : {u"Valor ", u"Valores ", u"Importe ", u"Importes "}) {
-    if (vista.startsWith(principio)) return vista[0].toLower() + vista.mid(1);
+    if (vista.startsWith(principio)) return por_tabla(vista[0], MINUSCULAS) + vista.mid(1).toString();
   }
   return por_tabla(vista, MINUSCULAS);
 }

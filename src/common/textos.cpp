@@ -112,7 +112,7 @@ bool ten_aproximadamente(const QString& patron, const QString& texto)
 bool ten_fichero(const QString& texto, const QString& fichero)
 {
   QString nombre = fichero;
-  if (!fexiste(nombre) && fexiste(nombre + u".txt")) nombre += u".txt";
+  if (!fexiste(nombre) && fexiste(nombre + ".txt")) nombre += ".txt";
   if (!fexiste(nombre)) return false;
   bool ok;
   const QStringList lineas = LeerLineas(nombre, ok);

@@ -1,2 +1,5 @@
 #include <gtest/gtest.h>
-TEST(Casa, Construye) { SUCCEED(); }
+TEST(Casa, Construye)
+{
+  SUCCEED();
+}

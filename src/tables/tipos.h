@@ -169,6 +169,7 @@ struct tdescriptor_relacion {
   double escala = 0;
   bool posiciones_fijas = false;
   std::array<qint32, 3> resumen{};  // used by the sums
+  int estilo_vestido = 0;
   tteclas teclas_base, teclas;
   quint32 atributos = 0;
   bool disco = true;    // records in the data file; else in valores_ram

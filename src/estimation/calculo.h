@@ -27,6 +27,7 @@ struct tdatos_planas {
   bool automatico = true;
   tgrupo_planas completos[7];                      // own front and back
   int tr_medios[8] = {}, tr_duplicados[8] = {};    // [1..7] by inks: half and quarter sheets with work and turn
+  QString tintas_otro;                             // of the sheet with repeated pages
   int repeticiones = 0, planchas_adicionales = 0;  // one other sheet whose pages are repeated; extra plates
   tresumen_planas completo, medio, duplicado, otro, total;
   int pliegos_aumento = 0, total_pliegos = 0;  // overs; number of different sheets
@@ -183,6 +184,7 @@ struct TResultado {
   int aumento = 0, aumento_automatico = 0, cantidad_impresa = 0;
   double planchas_defecto = 0, planchas = 0, coste_plancha = 0, importe_planchas = 0;
   double tinta_defecto = 0, tinta = 0, coste_tinta = 0, importe_tinta = 0;
+  bool por_partes = false;  // strips or panels side by side make one press sheet
   double hojas = 0, kgs = 0, metros = 0, resmas = 0, cantidad_papel = 0, importe_papel = 0;
   double importe_fotolitos = 0;
   TResultadoLinea prensa;
@@ -210,3 +212,10 @@ int pasadas_tiro_retiro(const TTarjeta& maquina, int tintas);
 // Proposes the press sheets of a paginated component, unless the user has set them.
 void calcular_pliegos_libro_revista(const TEntrada& entrada, tdatos_planas& planas);
 void a_calcular_totales_datos_pliegos(tdatos_planas& planas, int copias = 0);
+// "4+1": front and back; "4" has no back.
+struct TTintas {
+  int cara = 0, dorso = 0;
+  int mayor() const { return cara > dorso ? cara : dorso; }
+  int suma() const { return cara + dorso; }
+};
+TTintas leer_tintas(const QString& texto);

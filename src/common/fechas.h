@@ -1,4 +1,5 @@
 #pragma once
+#include <QDateTime>
 #include <QString>
 #include <array>
 
@@ -72,6 +73,8 @@ QString n_a_texto_fecha_hora(int n);
 void calcular_siguiente_periodo(int& n, int periodo);
 
 // Days since 30 December 1899, the time of day as the fraction
+double DateTimeDe(const QDate& fecha, const QTime& hora = QTime(0, 0));
+QDateTime DateTimeAQt(double fecha);
 double texto_fecha_hora_a_date_time(const QString& fecha);
 double texto_fecha_hora_a_date_time_interfaz(const QString& fecha);
 QString date_a_texto_fecha(double fecha);

@@ -1,12 +1,13 @@
 #pragma once
 #include <QByteArray>
 #include <QString>
+#include <array>
 
 // Texts in memory hold only characters of Windows-1252, files hold its bytes: one character, one byte. The five
 // bytes that the code page leaves undefined stand for the control characters of the same number, so any file
 // reads and writes back unchanged.
 
-extern const char16_t caracteres_1252[256];
+extern const std::array<char16_t, 256> caracteres_1252;
 int codigo_1252_alto(char16_t caracter);  // of a character from U+0080 on; -1 when the code page lacks it
 
 inline QChar CaracterDeCodigo(uchar codigo)

@@ -1,4 +1,5 @@
 #pragma once
+#include <QPointer>
 #include <QString>
 #include <array>
 #include <functional>
@@ -29,8 +30,9 @@ extern bool hubo_evento_interno;
 extern QString ultimo_mensaje_track;
 extern bool cursor_espera_desactivado;
 extern bool ventana_espera_visible;
-extern int inicio_espera;          // tiempo_sistema_n; 0 no wait is timed
-extern int inicio_ventana_espera;  // the same of the wait window
+extern QPointer<QObject> formulario_deshabilitado;  // by CursorEsperar
+extern int inicio_espera;                           // tiempo_sistema_n; 0 no wait is timed
+extern int inicio_ventana_espera;                   // the same of the wait window
 extern QString procesos_largos;
 
 // Times of the waits, in all and by bands: under 1, 2, 5, 10, 20, 50 seconds, and longer.

@@ -1,0 +1,108 @@
+#include "common/rutas.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// A folder named by the environment, made absolute once: the current folder may change afterwards.
+QString CarpetaDeEntorno(const char* variable, QString& leida, QString& resuelta)
+{
+  const QString valor = qEnvironmentVariable(variable);
+  if (valor != leida) {
+    leida = valor;
+    resuelta = valor.isEmpty() ? QString() : QDir::cleanPath(QDir::current().absoluteFilePath(valor));
+  }
+  return resuelta;
+}
+
+// The entry of a folder with this name in any case, or "".
+QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
+{
+  QString encontrada;
+  QDirIterator entradas(carpeta, QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
+  while (entradas.hasNext()) {
+    entradas.next();
+    const QString entrada = entradas.fileName();
+    if (entrada.compare(nombre, Qt::CaseInsensitive) == 0 && (encontrada.isEmpty() || entrada < encontrada))
+      encontrada = entrada;
+  }
+  return encontrada;
+}
+
+// `ruta` below `base` ("" for an absolute one) as it is written on the disk. From the first part that does not exist
+// on it stays as given.
+QString EnDisco(const QString& base, const QString& ruta, bool& existe)
+{
+  const QString completa = base.isEmpty() ? ruta : base + u'/' + ruta;
+  existe = QFileInfo::exists(completa);
+  if (existe) return completa;
+
+  QString real = base;
+  const QStringList partes = ruta.split(u'/', Qt::SkipEmptyParts);
+  for (int i = 0; i < partes.size(); ++i) {
+    QString siguiente = real + u'/' + partes[i];
+    if (!QFileInfo::exists(siguiente)) {
+      const QString entrada = EntradaSinCaso(real.isEmpty() ? u"/"_s : real, partes[i]);
+      if (entrada.isEmpty()) {
+        real += u'/' + partes.mid(i).join(u'/');
+        return ruta.endsWith(u'/') ? real + u'/' : real;
+      }
+      siguiente = real + u'/' + entrada;
+    }
+    real = siguiente;
+  }
+  existe = QFileInfo::exists(real);
+  return ruta.endsWith(u'/') ? real + u'/' : real;
+}
+
+bool EsDefinicion(const QString& nombre)
+{
+  return !nombre.contains(u'/') &&
+         (nombre.endsWith(u".dft"_s, Qt::CaseInsensitive) || nombre.endsWith(u".det"_s, Qt::CaseInsensitive));
+}
+
+QString ConBarras(const QString& nombre)
+{
+  QString ruta = nombre;
+  return ruta.replace(u'\\', u'/');
+}
+}
+
+QString carpeta_recursos()
+{
+  static QString leida, resuelta;
+  const QString indicada = CarpetaDeEntorno("QUORVEX_RECURSOS", leida, resuelta);
+  return indicada.isEmpty() ? QDir::cleanPath(QCoreApplication::applicationDirPath() + u"/../share/quorvex"_s)
+                            : indicada;
+}
+
+QString carpeta_puesto()
+{
+  static QString leida, resuelta;
+  const QString indicada = CarpetaDeEntorno("QUORVEX_PUESTO", leida, resuelta);
+  return indicada.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::AppLocalDataLocation) : indicada;
+}
+
+QString RutaReal(const QString& nombre)
+{
+  const QString ruta = ConBarras(nombre);
+  if (ruta.isEmpty() || QDir::isAbsolutePath(ruta)) return RutaEscritura(nombre);
+
+  bool existe = false;
+  if (EsDefinicion(ruta)) {
+    const QString del_programa = EnDisco(carpeta_recursos(), ruta, existe);
+    if (existe) return del_programa;
+  }
+  const QString del_puesto = EnDisco(carpeta_puesto(), ruta, existe);
+  if (existe) return del_puesto;
+  const QString del_programa = EnDisco(carpeta_recursos(), ruta, existe);
+  return existe ? del_programa : del_puesto;
+}
+
+QString RutaEscritura(const QString& nombre)
+{
+  const QString ruta = ConBarras(nombre);
+  if (ruta.isEmpty()) return ruta;
+  bool existe = false;
+  return EnDisco(QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto(), ruta, existe);
+}

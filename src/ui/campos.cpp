@@ -1,0 +1,220 @@
+#include "ui/campos.h"
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/servicios.h"
+
+namespace
+{
+using tfuncion_texto = QString (*)(const QString&);
+
+// A service that nobody offers yet leaves the text as it is.
+std::function<QString(const QString&)> servicio(std::function<QString(const QString&)> TServiciosVentanas::*cual)
+{
+  return [cual](const QString& texto) {
+    const auto& funcion = servicios_ventanas.*cual;
+    return funcion && !texto.isEmpty() && !texto.startsWith(u'<') ? funcion(texto) : texto;
+  };
+}
+
+// Texts that are no number, such as "<General>" or an empty one, pass unchanged.
+std::function<QString(const QString&)> si_hay(std::function<QString(double)> escribir)
+{
+  return [escribir](const QString& texto) {
+    return texto.trimmed().isEmpty() || texto.startsWith(u'<') ? texto.trimmed() : escribir(textoan(texto));
+  };
+}
+
+TConversion numero_con(std::function<QString(double)> escribir)
+{
+  return {si_hay(escribir), si_hay(escribir), true, true};
+}
+}
+
+namespace como
+{
+const TConversion texto;
+const TConversion recortado{{}, [](const QString& t) { return t.trimmed(); }};
+const TConversion numero{{}, [](const QString& t) { return t.trimmed(); }, true};
+const TConversion entero{{}, si_hay([](double x) { return enteroat(std::llround(x)); }), true};
+const TConversion importe = numero_con(realat_total);
+const TConversion precio = numero_con(realat_precio_unitario);
+const TConversion porcentaje{{}, [](QString t) { return t.remove(u'%').trimmed(); }, true};
+const TConversion fecha;
+const TConversion si_no{[](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); },
+                        [](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); }};
+const TConversion no_si{[](const QString& t) { return booleanaSN(!SiNo_a_boolean(t)); },
+                        [](const QString& t) { return booleanaSN(!SiNo_a_boolean(t)); }};
+const TConversion medida{servicio(&TServiciosVentanas::medida_a_interfaz),
+                         servicio(&TServiciosVentanas::medida_a_disco), false, true};
+const TConversion peso{servicio(&TServiciosVentanas::peso_a_interfaz), servicio(&TServiciosVentanas::peso_a_disco),
+                       true, true};
+const TConversion area{servicio(&TServiciosVentanas::area_a_interfaz), servicio(&TServiciosVentanas::area_a_disco),
+                       true, true};
+const TConversion minutos{si_hay([](double x) { return enteroat(std::llround(x * 60)); }),
+                          si_hay([](double x) { return realat(0, 2, x / 60); }), true, true};
+
+TConversion vacio(int st)
+{
+  return {[st](const QString& t) { return leer_texto_quizas_vacio(t, St(st)); }, texto_quizas_vacio};
+}
+
+TConversion opciones(const QList<QPair<QString, QString>>& codigos)
+{
+  const auto cambiar = [codigos](const QString& buscado, bool a_pantalla) {
+    for (const auto& [codigo, rotulo] : codigos)
+      if (misma_clave(buscado, a_pantalla ? codigo : rotulo)) return a_pantalla ? rotulo : codigo;
+    return QString();
+  };
+  return {[cambiar](const QString& t) { return cambiar(t, true); },
+          [cambiar](const QString& t) { return cambiar(t, false); }};
+}
+}
+
+Campo& Campo::Obligatorio(int mensaje_)
+{
+  obligatorio = true;
+  mensaje = mensaje_;
+  return *this;
+}
+
+Campo& Campo::SinComprobar()
+{
+  comprobar = false;
+  return *this;
+}
+
+Campo& Campo::Comprobar(std::function<QString(const QString&)> regla_)
+{
+  regla = std::move(regla_);
+  return *this;
+}
+
+Campo& Campo::VisibleSi(std::function<bool()> regla_)
+{
+  visible = std::move(regla_);
+  return *this;
+}
+
+Campo& Campo::HabilitadoSi(std::function<bool()> regla_)
+{
+  habilitado = std::move(regla_);
+  return *this;
+}
+
+Campo& Campo::ConDerecho(int area, int derecho)
+{
+  return HabilitadoSi([area, derecho] { return PermisoVentana(area, derecho); });
+}
+
+Campo& Campo::SoloLeer()
+{
+  solo_leer = true;
+  return *this;
+}
+
+Campo& Campo::Elementos(std::function<QStringList()> lista)
+{
+  elementos = std::move(lista);
+  return *this;
+}
+
+TCampos::TCampos(TVentana* ventana, std::initializer_list<Campo> campos, int numerados)
+    : m_ventana(ventana), m_campos(campos)
+{
+  for (const Campo& campo : std::as_const(m_campos)) {
+    for (int n = numerados ? 1 : 0; n <= numerados; n++) {
+      if (!campo.conversion.es_numero) continue;
+      const QString nombre = Nombre(campo, n);
+      if (auto* combo = ventana->Control<QComboBox>(nombre); combo && combo->lineEdit())
+        combo->lineEdit()->setAlignment(Qt::AlignRight);
+      else if (auto* edit = ventana->Control<QLineEdit>(nombre))
+        edit->setAlignment(Qt::AlignRight);
+    }
+    if (campo.visible) ventana->MostrarSi(campo.control, campo.visible);
+    if (campo.habilitado) ventana->HabilitarSi(campo.control, campo.habilitado);
+  }
+}
+
+QString TCampos::Nombre(const Campo& campo, int numero) const
+{
+  return numero ? Num(campo.control, numero) : campo.control;
+}
+
+void TCampos::Leer(const TLector& lector, int numero)
+{
+  for (const Campo& campo : std::as_const(m_campos)) {
+    const QString nombre = Nombre(campo, numero);
+    const QString guardado = lector(campo.parte);
+    m_ventana->PonerTexto(nombre, campo.conversion.a_pantalla ? campo.conversion.a_pantalla(guardado) : guardado);
+    m_leidos.insert(nombre, {guardado, m_ventana->Texto(nombre)});
+  }
+  m_ventana->AplicarReglas();
+}
+
+void TCampos::Leer(const tvalor& valor, trelacion relacion, int numero)
+{
+  Leer([&](const QString& parte) { return r_lvp_por_nombre(valor, relacion, parte); }, numero);
+}
+
+void TCampos::Escribir(const TEscritor& escritor, int numero) const
+{
+  for (const Campo& campo : m_campos) {
+    if (campo.solo_leer) continue;
+    const QString nombre = Nombre(campo, numero);
+    const QString mostrado = m_ventana->Texto(nombre);
+    if (campo.conversion.conserva)
+      if (const auto leido = m_leidos.constFind(nombre); leido != m_leidos.cend() && leido->mostrado == mostrado) {
+        escritor(campo.parte, leido->guardado);
+        continue;
+      }
+    escritor(campo.parte, campo.conversion.a_disco ? campo.conversion.a_disco(mostrado) : mostrado);
+  }
+}
+
+void TCampos::Escribir(tvalor& valor, trelacion relacion, int numero) const
+{
+  Escribir([&](const QString& parte, const QString& texto) { r_evp_por_nombre(valor, relacion, parte, texto); },
+           numero);
+}
+
+static QString motivo(const Campo& campo, const QString& texto)
+{
+  const bool falta = texto.trimmed().isEmpty() || texto.startsWith(u'<');
+  const bool ilegible = campo.conversion.es_numero && !falta && texto != QLatin1String("0") && textoan(texto) == 0;
+  if ((falta && campo.obligatorio) || ilegible) return St(campo.mensaje);
+  return campo.regla ? campo.regla(texto) : QString();
+}
+
+bool TCampos::Comprobar(int numero) const
+{
+  for (const Campo& campo : m_campos) {
+    const QString nombre = Nombre(campo, numero);
+    if (!campo.comprobar || campo.solo_leer || !m_ventana->Visible(nombre)) continue;
+    if (const QWidget* control = m_ventana->Control(nombre); control && !control->isEnabled()) continue;
+    const QString por_que = motivo(campo, m_ventana->Texto(nombre));
+    if (por_que.isEmpty()) continue;
+    m_ventana->Foco(nombre);
+    h_mensaje_key(por_que);
+    return false;
+  }
+  return true;
+}
+
+bool TCampos::Modificado(const QString& control, int numero) const
+{
+  const QString nombre = numero ? Num(control, numero) : control;
+  const auto leido = m_leidos.constFind(nombre);
+  return leido == m_leidos.cend() || leido->mostrado != m_ventana->Texto(nombre);
+}
+
+bool TCampos::AlgunoModificado(int numero) const
+{
+  return std::any_of(m_campos.begin(), m_campos.end(), [&](const Campo& c) { return Modificado(c.control, numero); });
+}
+
+void TCampos::RellenarElementos(int numero)
+{
+  for (const Campo& campo : std::as_const(m_campos))
+    if (campo.elementos) m_ventana->PonerElementos(Nombre(campo, numero), campo.elementos());
+}

@@ -1,0 +1,125 @@
+#include "ui/controles.h"
+
+#include "common/Txt.h"
+#include "ui/estilo.h"
+
+TCombo::TCombo(QWidget* padre) : QComboBox(padre)
+{
+  setEditable(true);
+  setInsertPolicy(NoInsert);
+  setMaxVisibleItems(20);
+  setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
+  setMinimumContentsLength(6);
+  setFocusPolicy(Qt::StrongFocus);  // not by the wheel
+  setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  if (completer()) completer()->setCompletionMode(QCompleter::PopupCompletion);
+}
+
+void TCombo::PonerTexto(const QString& texto)
+{
+  const QSignalBlocker silencio(this);
+  int indice = findText(texto, Qt::MatchFixedString);
+  if (indice < 0 && !texto.isEmpty()) {
+    addItem(texto);
+    indice = count() - 1;
+  }
+  setCurrentIndex(indice);
+  if (isEditable()) setEditText(texto);
+}
+
+void TCombo::PonerElementos(const QStringList& elementos)
+{
+  if (elementos == Elementos()) return;
+  const QSignalBlocker silencio(this);
+  const QString antes = currentText();
+  clear();
+  addItems(elementos);
+  PonerTexto(antes);
+}
+
+QStringList TCombo::Elementos() const
+{
+  QStringList lista;
+  lista.reserve(count());
+  for (int i = 0; i < count(); i++) lista << itemText(i);
+  return lista;
+}
+
+// Scrolling over a window must not change its values.
+void TCombo::wheelEvent(QWheelEvent* evento)
+{
+  if (hasFocus()) return QComboBox::wheelEvent(evento);
+  evento->ignore();
+}
+
+namespace
+{
+const QDate SIN_FECHA(1900, 1, 1);  // stands for no date
+
+QString FormatoInterfaz()
+{
+  const QString s = separador_fecha_interfaz.isEmpty() ? QStringLiteral("/") : separador_fecha_interfaz;
+  if (fecha_interfaz_anno_primero) return "yyyy" + s + "MM" + s + "dd";
+  if (fecha_interfaz_mes_primero) return "MM" + s + "dd" + s + "yyyy";
+  return "dd" + s + "MM" + s + "yyyy";
+}
+}
+
+TFecha::TFecha(bool puede_faltar, QWidget* padre) : QDateEdit(padre), m_puede_faltar(puede_faltar)
+{
+  setDisplayFormat(FormatoInterfaz());
+  setCalendarPopup(true);
+  setMinimumDate(SIN_FECHA);
+  setFocusPolicy(Qt::StrongFocus);
+  if (m_puede_faltar) setSpecialValueText(QStringLiteral(" "));
+  const QSignalBlocker silencio(this);
+  setDate(m_puede_faltar ? SIN_FECHA : QDate::currentDate());
+}
+
+bool TFecha::Hay() const
+{
+  return date() > SIN_FECHA;
+}
+
+void TFecha::Quitar()
+{
+  const QSignalBlocker silencio(this);
+  setDate(SIN_FECHA);
+}
+
+QString TFecha::Texto() const
+{
+  return Hay() ? date().toString(QStringLiteral("dd/MM/yyyy")) : QString();
+}
+
+void TFecha::PonerTexto(const QString& fecha)
+{
+  const QDate leida = QDate::fromString(fecha.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
+  const QSignalBlocker silencio(this);
+  setDate(leida.isValid() && leida > SIN_FECHA ? leida : SIN_FECHA);
+}
+
+void TFecha::keyPressEvent(QKeyEvent* evento)
+{
+  const bool borrar = evento->key() == Qt::Key_Delete || evento->key() == Qt::Key_Backspace;
+  if (m_puede_faltar && borrar) return setDate(SIN_FECHA);
+  if (m_puede_faltar && !Hay() && !evento->text().isEmpty() && evento->text().at(0).isDigit())
+    setDate(QDate::currentDate());  // begins to type a date where there was none
+  QDateEdit::keyPressEvent(evento);
+}
+
+void TFecha::wheelEvent(QWheelEvent* evento)
+{
+  if (hasFocus()) return QDateEdit::wheelEvent(evento);
+  evento->ignore();
+}
+
+TEnlace::TEnlace(const QString& rotulo, QWidget* padre) : QToolButton(padre)
+{
+  setText(rotulo);
+  setAutoRaise(true);
+  setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+  setCursor(Qt::PointingHandCursor);
+  setFocusPolicy(Qt::TabFocus);
+  setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include <QtWidgets>
+
+// The few controls that Qt's own do not cover. Code that sets a value never counts as the user's change: windows
+// listen to what only the user causes (TVentana::AlCambiar).
+
+class TCombo : public QComboBox
+{
+  Q_OBJECT
+public:
+  explicit TCombo(QWidget* padre = nullptr);
+
+  QString Texto() const { return currentText(); }
+  // Shows the text and selects its item, which is added when it is missing.
+  void PonerTexto(const QString& texto);
+  // Replaces the choices and keeps what is shown.
+  void PonerElementos(const QStringList& elementos);
+  QStringList Elementos() const;
+
+protected:
+  void wheelEvent(QWheelEvent* evento) override;
+};
+
+// A date in the order of the user's system.
+class TFecha : public QDateEdit
+{
+  Q_OBJECT
+public:
+  explicit TFecha(bool puede_faltar = false, QWidget* padre = nullptr);
+
+  bool Hay() const;
+  void Quitar();
+  // As stored, dd/mm/yyyy; empty when there is no date.
+  QString Texto() const;
+  void PonerTexto(const QString& fecha);
+
+protected:
+  void keyPressEvent(QKeyEvent* evento) override;
+  void wheelEvent(QWheelEvent* evento) override;
+
+private:
+  bool m_puede_faltar;
+};
+
+// A link: a flat button that reads like text.
+class TEnlace : public QToolButton
+{
+  Q_OBJECT
+public:
+  explicit TEnlace(const QString& rotulo = {}, QWidget* padre = nullptr);
+};

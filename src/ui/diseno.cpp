@@ -1,0 +1,380 @@
+#include "ui/diseno.h"
+
+#include "common/Txt.h"
+#include "ui/estilo.h"
+#include "ui/interfaz.h"
+
+using estilo::paso;
+
+namespace
+{
+// Label and unit of a control are hidden, shown and disabled with it.
+class TAcompanar : public QObject
+{
+public:
+  TAcompanar(QWidget* guia, QWidget* acompanante) : QObject(acompanante), m_guia(guia), m_acompanante(acompanante)
+  {
+    guia->installEventFilter(this);
+    acompanante->setVisible(!guia->isHidden() || !guia->testAttribute(Qt::WA_WState_ExplicitShowHide));
+  }
+  bool eventFilter(QObject* objeto, QEvent* evento) override
+  {
+    if (objeto != m_guia) return false;
+    if (evento->type() == QEvent::ShowToParent) m_acompanante->show();
+    if (evento->type() == QEvent::HideToParent) m_acompanante->hide();
+    if (evento->type() == QEvent::EnabledChange)
+      m_acompanante->setEnabled(!m_guia->parentWidget() || m_guia->isEnabledTo(m_guia->parentWidget()));
+    return false;
+  }
+
+private:
+  QPointer<QWidget> m_guia;
+  QWidget* m_acompanante;
+};
+
+QWidget* primer_control(const ui::Pieza& pieza)
+{
+  if (pieza.control()) return pieza.control();
+  if (!pieza.capa()) return nullptr;
+  for (int i = 0; i < pieza.capa()->count(); i++) {
+    QLayoutItem* item = pieza.capa()->itemAt(i);
+    if (item->widget()) return item->widget();
+    if (item->layout())
+      if (QWidget* dentro = primer_control(ui::Pieza(item->layout()))) return dentro;
+  }
+  return nullptr;
+}
+
+void meter(QBoxLayout* capa, const ui::Pieza& pieza)
+{
+  if (pieza.m_hueco < 0)
+    capa->addStretch(1);
+  else if (pieza.m_hueco > 0)
+    capa->addSpacing(pieza.m_hueco);
+  else if (pieza.control())
+    capa->addWidget(pieza.control(), pieza.estirar);
+  else if (pieza.capa())
+    capa->addLayout(pieza.capa(), pieza.estirar);
+}
+
+void meter(QGridLayout* capa, const ui::Pieza& pieza, int fila, int columna, int columnas = 1)
+{
+  if (pieza.control())
+    capa->addWidget(pieza.control(), fila, columna, 1, columnas);
+  else if (pieza.capa())
+    capa->addLayout(pieza.capa(), fila, columna, 1, columnas);
+  else if (pieza.m_hueco > 0)
+    capa->setRowMinimumHeight(fila, pieza.m_hueco);
+}
+
+template <class T>
+T* nombrado(T* control, const QString& nombre)
+{
+  control->setObjectName(nombre);
+  return control;
+}
+
+template <class T>
+T* de_letras(T* control, int letras, int sobra)
+{
+  if (letras > 0) control->setFixedWidth(estilo::ancho_letras(letras) + sobra);
+  return control;
+}
+
+// What stands alone in a container begins at its top; lists and texts still take all the room.
+void contener(QWidget* contenedor, const ui::Pieza& pieza, int margen)
+{
+  QLayout* capa = pieza.capa();
+  if (!capa) capa = ui::Columna{pieza}.capa();
+  capa->setContentsMargins(margen, margen, margen, margen);
+  contenedor->setLayout(capa);
+}
+}
+
+namespace ui
+{
+Pieza::Pieza(const QString& texto) : m_control(Etiqueta(QString(), texto)) {}
+
+QWidget* Pieza::como_control() const
+{
+  if (m_control) return m_control;
+  auto* panel = new QWidget;
+  contener(panel, *this, 0);
+  return panel;
+}
+
+static QBoxLayout* caja(QBoxLayout::Direction direccion)
+{
+  auto* capa = new QBoxLayout(direccion);
+  capa->setContentsMargins(0, 0, 0, 0);
+  capa->setSpacing(direccion == QBoxLayout::TopToBottom ? paso(3) : paso(2));
+  if (direccion == QBoxLayout::TopToBottom) capa->setAlignment(Qt::AlignTop);
+  return capa;
+}
+
+Columna::Columna(std::initializer_list<Pieza> piezas) : Pieza(caja(QBoxLayout::TopToBottom))
+{
+  for (const Pieza& pieza : piezas) Anadir(pieza);
+}
+
+Columna& Columna::Anadir(const Pieza& pieza)
+{
+  meter(static_cast<QBoxLayout*>(capa()), pieza);
+  return *this;
+}
+
+Fila::Fila(std::initializer_list<Pieza> piezas) : Pieza(caja(QBoxLayout::LeftToRight))
+{
+  for (const Pieza& pieza : piezas) Anadir(pieza);
+}
+
+Fila& Fila::Anadir(const Pieza& pieza)
+{
+  meter(static_cast<QBoxLayout*>(capa()), pieza);
+  return *this;
+}
+
+static QGridLayout* rejilla()
+{
+  auto* capa = new QGridLayout;
+  capa->setContentsMargins(0, 0, 0, 0);
+  capa->setHorizontalSpacing(paso(2));
+  capa->setVerticalSpacing(paso(2));
+  capa->setAlignment(Qt::AlignTop);
+  return capa;
+}
+
+Formulario::Formulario(std::initializer_list<Renglon> renglones) : Pieza(rejilla())
+{
+  static_cast<QGridLayout*>(capa())->setColumnStretch(1, 1);
+  for (const Renglon& renglon : renglones) Anadir(renglon);
+}
+
+Formulario& Formulario::Anadir(const Renglon& r)
+{
+  auto* capa_ = static_cast<QGridLayout*>(capa());
+  const int fila = m_renglones++;
+  if (r.todo_el_ancho) {
+    meter(capa_, r.campo, fila, 0, 3);
+    return *this;
+  }
+  QWidget* guia = primer_control(r.campo);
+  auto* etiqueta = qobject_cast<QLabel*>(r.etiqueta.control());
+  if (etiqueta && guia) etiqueta->setBuddy(guia->focusProxy() ? guia->focusProxy() : guia);
+  meter(capa_, r.etiqueta, fila, 0);
+  // A control of fixed width stays at the left of its cell, with its unit right behind it.
+  const bool estrecho = r.campo.control() && r.campo.control()->minimumWidth() == r.campo.control()->maximumWidth();
+  if (estrecho)
+    meter(capa_, Fila{r.campo, r.detras, Relleno()}, fila, 1, 2);
+  else {
+    meter(capa_, r.campo, fila, 1, r.detras.vacia() ? 2 : 1);
+    meter(capa_, r.detras, fila, 2);
+  }
+  if (guia && r.etiqueta.control()) new TAcompanar(guia, r.etiqueta.control());
+  if (guia && r.detras.control()) new TAcompanar(guia, r.detras.control());
+  return *this;
+}
+
+Rejilla::Rejilla(std::initializer_list<std::initializer_list<Pieza>> filas) : Pieza(rejilla())
+{
+  for (const auto& fila : filas) Anadir(fila);
+}
+
+Rejilla& Rejilla::Anadir(std::initializer_list<Pieza> fila)
+{
+  int columna = 0;
+  for (const Pieza& pieza : fila) {
+    meter(static_cast<QGridLayout*>(capa()), pieza, m_filas, columna, pieza.columnas);
+    columna += pieza.columnas;
+  }
+  m_filas++;
+  return *this;
+}
+
+Rejilla& Rejilla::Estirar(int columna, int parte)
+{
+  static_cast<QGridLayout*>(capa())->setColumnStretch(columna, parte);
+  return *this;
+}
+
+QGroupBox* Grupo(const QString& nombre, const QString& titulo, std::initializer_list<Pieza> piezas)
+{
+  auto* grupo = nombrado(new QGroupBox(titulo), nombre);
+  contener(grupo, piezas.size() == 1 ? *piezas.begin() : Columna(piezas), paso(3));
+  return grupo;
+}
+
+QWidget* Panel(const QString& nombre, const Pieza& pieza)
+{
+  auto* panel = nombrado(new QWidget, nombre);
+  contener(panel, pieza, 0);
+  return panel;
+}
+
+QTabWidget* Pestanas(const QString& nombre, const QList<Pagina>& paginas)
+{
+  auto* pestanas = nombrado(new QTabWidget, nombre);
+  pestanas->tabBar()->setExpanding(false);
+  pestanas->tabBar()->setDrawBase(false);
+  for (const Pagina& pagina : paginas) {
+    auto* hoja = nombrado(new QWidget, pagina.nombre);
+    contener(hoja, pagina.contenido, paso(4));
+    pestanas->addTab(hoja, pagina.titulo);
+  }
+  return pestanas;
+}
+
+QTabWidget* Pestanas(const QString& nombre, std::initializer_list<Pagina> paginas)
+{
+  return Pestanas(nombre, QList<Pagina>(paginas));
+}
+
+Pieza Estirar(Pieza pieza, int parte)
+{
+  pieza.estirar = parte;
+  return pieza;
+}
+
+Pieza Ocupar(Pieza pieza, int columnas)
+{
+  pieza.columnas = columnas;
+  return pieza;
+}
+
+Pieza Relleno()
+{
+  Pieza pieza;
+  pieza.m_hueco = -1;
+  return pieza;
+}
+
+Pieza Hueco(int pasos)
+{
+  Pieza pieza;
+  pieza.m_hueco = paso(pasos);
+  return pieza;
+}
+
+QWidget* Linea()
+{
+  auto* linea = new QFrame;
+  linea->setFixedHeight(1);
+  linea->setAutoFillBackground(true);
+  linea->setBackgroundRole(QPalette::Mid);
+  return linea;
+}
+
+QLineEdit* Edit(const QString& nombre, int letras)
+{
+  auto* edit = nombrado(new QLineEdit, nombre);
+  edit->setMinimumWidth(estilo::ancho_letras(5));
+  return de_letras(edit, letras, paso(5));
+}
+
+QLineEdit* EditFijo(const QString& nombre, int letras)
+{
+  QLineEdit* edit = Edit(nombre, letras);
+  edit->setReadOnly(true);
+  edit->setFocusPolicy(Qt::ClickFocus);
+  return edit;
+}
+
+QPlainTextEdit* Memo(const QString& nombre, int renglones)
+{
+  auto* memo = nombrado(new QPlainTextEdit, nombre);
+  memo->setTabChangesFocus(true);
+  memo->setMinimumHeight(renglones * QFontMetrics(memo->font()).lineSpacing() + paso(4));
+  return memo;
+}
+
+TCombo* Combo(const QString& nombre, const QStringList& elementos, int letras)
+{
+  auto* combo = nombrado(new TCombo, nombre);
+  combo->PonerElementos(elementos);
+  return de_letras(combo, letras, paso(9));
+}
+
+TCombo* ComboLista(const QString& nombre, const QStringList& elementos, int letras)
+{
+  TCombo* combo = Combo(nombre, elementos, letras);
+  combo->setEditable(false);
+  combo->setCurrentIndex(-1);
+  return combo;
+}
+
+TFecha* Fecha(const QString& nombre)
+{
+  return de_letras(nombrado(new TFecha, nombre), 11, paso(9));
+}
+TFecha* FechaOpcional(const QString& nombre)
+{
+  return de_letras(nombrado(new TFecha(true), nombre), 11, paso(9));
+}
+QCheckBox* Check(const QString& nombre, const QString& rotulo)
+{
+  return nombrado(new QCheckBox(rotulo), nombre);
+}
+QRadioButton* Radio(const QString& nombre, const QString& rotulo)
+{
+  return nombrado(new QRadioButton(rotulo), nombre);
+}
+
+QPushButton* Boton(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar, const QString& icono)
+{
+  auto* boton = nombrado(new QPushButton(rotulo), nombre);
+  if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono));
+  boton->setAutoDefault(false);
+  QObject::connect(boton, &QPushButton::clicked, boton, [boton] { ClicBoton(boton); });
+  if (al_pulsar) QObject::connect(boton, &QPushButton::clicked, boton, std::move(al_pulsar));
+  return boton;
+}
+
+QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar,
+                            const QString& icono)
+{
+  QPushButton* boton = Boton(nombre, rotulo, std::move(al_pulsar));
+  if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono, Qt::white));
+  boton->setProperty("principal", true);
+  boton->setDefault(true);
+  return boton;
+}
+
+TEnlace* Enlace(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar, const QString& icono)
+{
+  auto* enlace = nombrado(new TEnlace(rotulo), nombre);
+  if (!icono.isEmpty()) enlace->setIcon(estilo::icono(icono));
+  QObject::connect(enlace, &TEnlace::clicked, enlace, [enlace] { SalirOver(enlace); });
+  if (al_pulsar) QObject::connect(enlace, &TEnlace::clicked, enlace, std::move(al_pulsar));
+  return enlace;
+}
+
+QLabel* Etiqueta(const QString& nombre, const QString& texto)
+{
+  auto* etiqueta = nombrado(new QLabel(texto), nombre);
+  etiqueta->setTextFormat(Qt::PlainText);
+  return etiqueta;
+}
+
+QLabel* Parrafo(const QString& nombre, const QString& texto)
+{
+  QLabel* parrafo = Etiqueta(nombre, texto);
+  parrafo->setWordWrap(true);
+  estilo::PonerLetra(parrafo, estilo::letra::nota);
+  return parrafo;
+}
+
+QLabel* Titulo(const QString& nombre, const QString& texto)
+{
+  QLabel* titulo = Etiqueta(nombre, texto);
+  estilo::PonerLetra(titulo, estilo::letra::titulo);
+  return titulo;
+}
+
+QLabel* Imagen(const QString& nombre, const QString& icono, int tamano)
+{
+  QLabel* imagen = Etiqueta(nombre);
+  imagen->setPixmap(estilo::icono(icono, estilo::acento()).pixmap(tamano, tamano));
+  imagen->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+  return imagen;
+}
+}

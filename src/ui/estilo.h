@@ -1,0 +1,39 @@
+#pragma once
+#include <QtWidgets>
+
+// The look of the program: colours, letters, spacing and icons have their one home here.
+
+// Palette, style and font of every window. Called once, before the first window is made, and again after the colour
+// scheme has changed.
+void AplicarEstilo(QApplication& aplicacion);
+
+namespace estilo
+{
+// Colours by their role. The accent follows the colour scheme that the user chose for his lists.
+QColor acento();
+QColor acento_suave();  // ground of what is selected or marked
+QColor fondo();         // behind the cards of a window
+QColor superficie();    // cards, fields, lists
+QColor borde();
+QColor texto();
+QColor texto_secundario();
+QColor texto_desactivado();
+QColor aviso();  // errors, overdue, negative
+QColor exito();  // done, paid
+
+// Distances come in steps of 4 pixels: 1 within a control, 2 between controls, 4 between groups, 6 at the borders.
+constexpr int paso(int n)
+{
+  return 4 * n;
+}
+
+enum class letra { normal, nota, destacada, apartado, titulo, cifra };
+QFont fuente(letra cual);
+void PonerLetra(QWidget* control, letra cual);  // also its colour: notes are paler
+
+// A drawing of resources/iconos, in the colour of the text (or the one given) and crisp at any size.
+QIcon icono(const QString& nombre, const QColor& color = {});
+
+// Width of n ordinary characters in the program's font.
+int ancho_letras(int n);
+}

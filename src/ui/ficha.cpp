@@ -1,0 +1,184 @@
+#include "ui/ficha.h"
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/ventana_lista.h"
+
+bool ApuntarPorParte(trelacion relacion, const QString& parte, const QString& texto)
+{
+  bool ok;
+  r_apuntar_por_valor_parte_igual(relacion, parte, texto, ok);
+  return ok && !r_ninguno(relacion);
+}
+
+TFicha::TFicha(const QString& nombre, const QString& rotulo, const trelacion& relacion_, int area_,
+               const QString& entidad_, const QString& clave_)
+    : TVentana(nombre, rotulo), relacion(relacion_), area(area_), entidad(entidad_), clave(clave_), rotulo_ficha(rotulo)
+{
+}
+
+void TFicha::ComponerFicha(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> izquierda)
+{
+  using namespace ui;
+  Componer(contenido, {Fila(izquierda), Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+                       BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+}
+
+QString TFicha::Rotulo() const
+{
+  return rotulo_ficha + CodigoApuntado;
+}
+void TFicha::Reciente(QString&, QString&) const {}
+
+void TFicha::FormShow()
+{
+  Habilitar("ButtonAceptar", !SoloLectura);
+  campos.RellenarElementos();
+}
+
+void TFicha::EditarApuntado()
+{
+  using namespace derecho_ventana;
+  if (isVisible() || !PermisoVentana(area, LEER)) return;
+  SoloLectura = !PermisoVentana(area, MODIFICAR) && !(EsNuevo && PermisoVentana(area, CREAR));
+  CursorEsperar();
+  const int posicion = r_ordinal_valor_apuntado(relacion);
+  if (!SoloLectura) SoloLectura = ModificandoValorApuntado(relacion);
+  const bool marcado = !SoloLectura;
+  bool ok;
+  if (marcado) {
+    r_marcar_valor_apuntado_on(relacion, marca_bloqueo, ok);
+    if (!ok) d_track("Eve marca " + objectName());
+  }
+  // The mark goes on every way out, an exception included.
+  auto desmarcar = qScopeGuard([&] {
+    try {
+      if (marcado) QuitarMarca(posicion);
+    } catch (...) {
+      d_track("Eve desmarca " + objectName());
+    }
+  });
+  Aceptado = false;
+  r_marcar_todos_los_valores_parte_como_no_modificados(relacion);
+  Preparar();
+  LeerApuntado();
+  CursorNormal();
+
+  const bool con_ok = MostrarModal() && !SoloLectura;
+
+  desmarcar.dismiss();
+  if (marcado) QuitarMarca(posicion);
+  if (con_ok) {
+    EscribirApuntado(Aceptado);
+    if (Aceptado) {
+      Escrito();
+      QString texto, codigo;
+      Reciente(texto, codigo);
+      if (!texto.isEmpty() && servicios_ventanas.elemento_reciente) servicios_ventanas.elemento_reciente(texto, codigo);
+      ActualizarLista();
+    }
+  }
+  Cerrada();
+}
+
+// Others may have deleted records meanwhile, so positions have moved: the key tells which record is ours.
+bool TFicha::Reencontrar() const
+{
+  return ApuntarPorParte(relacion, clave, CodigoApuntado);
+}
+
+void TFicha::QuitarMarca(int posicion)
+{
+  if (!Reencontrar()) {
+    tvalor v;
+    r_seek(relacion, posicion);
+    if (!r_leer_valor_apuntado(relacion, v) || r_lvp_por_nombre(v, relacion, clave) != CodigoApuntado) return;
+  }
+  bool ok;
+  r_marcar_valor_apuntado_off(relacion, marca_bloqueo, ok);
+  if (!ok) d_track("Eve desmarca " + objectName());
+}
+
+void TFicha::LeerApuntado()
+{
+  {
+    const TBloqueo bloqueo(relacion);
+    r_leer_valor_apuntado(relacion, valor);
+  }
+  CodigoApuntado = r_lvp_por_nombre(valor, relacion, clave);
+  QString titulo = Rotulo();
+  if (servicios_ventanas.sello_registro) servicios_ventanas.sello_registro(relacion, valor, titulo);
+  setWindowTitle(titulo);
+  campos.RellenarElementos();
+  campos.Leer(valor, relacion);
+  ValorLeido();
+  AplicarReglas();
+  r_marcar_todos_los_valores_parte_como_no_modificados(relacion);
+}
+
+void TFicha::EscribirApuntado(bool& ok)
+{
+  ok = false;
+  bool hallado;
+  {
+    const TBloqueo bloqueo(relacion);
+    tvalor guardado;
+    hallado = Reencontrar() && r_leer_valor_apuntado(relacion, guardado);
+    if (hallado) {
+      valor = guardado;
+      campos.Escribir(valor, relacion);
+      AntesDeEscribir();
+      bool sellado = true;
+      if (!EsNuevo) RegistrarModificacionValor(relacion, valor, sellado);
+      if (!sellado) d_track("Eve sello " + objectName());
+      r_reemplazar_valor_apuntado_con_indices(relacion, valor, ok);
+    }
+  }
+  if (ok) return;
+  d_track("Eve escribir " + objectName() + " " + CodigoApuntado);
+  h_mensaje_key(hallado ? St(901) : St(10120) + ": " + CodigoApuntado + ".");
+}
+
+void TFicha::ButtonAceptarClick()
+{
+  if (SoloLectura || !campos.Comprobar() || !Comprobar()) return;
+  accept();
+}
+
+void TFicha::CrearNuevo(bool copia)
+{
+  if (!PermisoVentana(area, derecho_ventana::CREAR)) return;
+  EsNuevo = true;
+  EsCopia = copia;
+  Aceptado = false;
+  QString codigo;
+  bool ok;
+  r_apl_nuevo_valor(relacion, copia, entidad, codigo, ok);
+  if (!ok) {
+    EsNuevo = false;
+    return;
+  }
+  CodigoApuntado = codigo;
+  EditarApuntado();
+  if (Aceptado)
+    Creada();
+  else {
+    r_comprobar_y_eliminar_ultimo_valor_con_indices(relacion, clave, codigo, ok);
+    if (!ok) d_track("Eve retirar " + objectName() + " " + codigo);
+  }
+  EsNuevo = false;
+}
+
+void TFicha::ActualizarLista()
+{
+  if (!lista || !lista->Cargada || !Reencontrar()) return;
+  if (EsNuevo)
+    lista->AnadirLineaConValorApuntado();
+  else
+    lista->ActualizarLineaSeleccionada();
+}
+
+void TFicha::Creada()
+{
+  if (lista && lista->Cargada && Reencontrar()) lista->SeleccionarApuntado();
+}

@@ -1,0 +1,61 @@
+#pragma once
+#include "ui/campos.h"
+#include "ui/servicios.h"
+
+class TVentanaLista;
+
+// The window of one record. It runs the whole cycle: right, mark "in use", reading, showing, checks on OK, writing,
+// and telling the list. A card states its record and its fields and fills in the hooks it needs.
+class TFicha : public TVentana
+{
+  Q_OBJECT
+public:
+  // `entidad` is the word of the dialog that asks for a new record's ID, such as "cliente".
+  TFicha(const QString& nombre, const QString& rotulo, const trelacion& relacion, int area, const QString& entidad,
+         const QString& clave = QStringLiteral("Código"));
+
+  virtual void EditarApuntado();                // the record that the table points at
+  virtual void CrearNuevo(bool copia = false);  // a new one, or a copy of the record pointed at
+  virtual void LeerApuntado();
+  virtual void EscribirApuntado(bool& ok);
+  virtual void ButtonAceptarClick();
+
+  QString CodigoApuntado;
+  bool EsNuevo = false, EsCopia = false;
+  bool SoloLectura = false;
+  bool Aceptado = false;           // closed with OK and stored
+  int MomentoListas = -1;          // count of the shared lists when their choices were last copied
+  TVentanaLista* lista = nullptr;  // told of every change; set by TVentanaLista::PonerFicha
+
+protected:
+  // Composes the content with OK and Cancel below it. `izquierda` stands at the other end of their row.
+  void ComponerFicha(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> izquierda = {});
+
+  // Hooks, in the order of the cycle
+  virtual QString Rotulo() const;            // caption before the record's stamp; by default `rotulo` and the code
+  virtual void Preparar() {}                 // choices that the record needs, before it is read
+  virtual void ValorLeido() {}               // `valor` is read and the fields are shown: the rest
+  virtual bool Comprobar() { return true; }  // after the fields' own checks; tells the user why not
+  virtual void AntesDeEscribir() {}          // the fields are in `valor`: the rest
+  virtual void Escrito() {}                  // stored; `valor` is the record as it stands now
+  virtual void ActualizarLista();            // by default the one row
+  virtual void Reciente(QString& texto, QString& codigo) const;  // recent item; by default none
+  virtual void Cerrada() {}                                      // in every case, last
+  virtual void Creada();                                         // a new record stays; by default the list selects it
+
+  void FormShow() override;
+
+  const trelacion& relacion;
+  int area;
+  QString entidad, clave;
+  QString rotulo_ficha;  // "Agent Card ID "
+  TCampos campos;
+  tvalor valor;  // the record on the card
+
+private:
+  bool Reencontrar() const;
+  void QuitarMarca(int posicion);
+};
+
+// Points the table at the record whose part holds the text; false when there is none.
+bool ApuntarPorParte(trelacion relacion, const QString& parte, const QString& texto);

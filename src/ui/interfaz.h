@@ -1,0 +1,62 @@
+#pragma once
+#include <QtWidgets>
+
+#include "tables/tipos.h"
+
+class TCombo;
+class TFecha;
+class TLista;
+
+// Small routines of windows and controls.
+
+extern int esquema_colores;                   // 1 to 4
+extern std::array<QColor, 11> colores_lista;  // 1 to 10, of the present scheme
+extern QString ultimo_enlace;                 // caption of the last link used
+extern int momento_ultimo_over;
+void LeerColorListas();  // colores_lista, and the look of every window, from esquema_colores
+
+void CambiarColorListas();  // the next scheme, kept for this workstation
+
+void PonerFoco(QWidget* control);
+void AsignarCombo(TCombo* combo, const QString& texto);
+bool IsDateTimePickerChecked(const TFecha* fecha);
+TCombo* ComboPorNombre(const QString& nombre, int numero, const QWidget* ventana);
+QLineEdit* EditPorNombre(const QString& nombre, int numero, const QWidget* ventana);
+QAbstractButton* ButtonPorNombre(const QString& nombre, int numero, const QWidget* ventana);
+QCheckBox* CheckPorNombre(const QString& nombre, int numero, const QWidget* ventana);
+bool AlgunItemListViewChecked(const TLista* lista);
+int NumeroItemsListViewChecked(const TLista* lista);
+int BuscarItemArbol(const QTreeWidget* arbol, const QString& texto);
+int NumeroSubitemsArbol(const QTreeWidget* arbol);
+int BuscarEnStringList(const QStringList& lista, const QString& texto);
+int BuscarEnListView(const TLista* lista, const QString& texto);
+QString TraducirNombreCampoSistema(const QString& nombre);
+int ColumnaListViewPorNombre(const TLista* lista, const QString& titulo);
+bool ExisteColumnaListViewPorNombre(const TLista* lista, const QString& titulo);
+bool EsUltimosItems(const QString& texto, bool hay, const TCombo* combo);
+
+// Links do these by themselves; windows call them for other controls that act as one.
+void Over(QWidget* control);
+void SalirOver(QWidget* control);
+
+// Text on the page being printed, whatever the device: `lienzo_impresion` is set while there is one. The point is the
+// top of the first character, the end or the middle of the text.
+extern QPainter* lienzo_impresion;
+void TextOutIzquierda(int x, int y, const QString& texto);
+void TextOutDerecha(int x, int y, const QString& texto);
+void TextOutCentrado(int x, int y, int ancho, const QString& texto);
+
+void LineaCanvas(QPainter& lienzo, int x1, int y1, int x2, int y2);
+void ImprimirBitmap(QPainter& lienzo, int x, int y, const QPixmap& imagen);
+void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& imagen);
+
+// Pages open in the user's browser.
+void MostrarPaginaManual(const QString& pagina);
+void MostrarPagina(const QString& direccion);
+void MostrarPaginaTranslate(const QString& texto);
+QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo);
+
+// The addresses of a list of customers or suppliers, to the clipboard; how many there were.
+int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool solo_seleccionados);
+
+void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int lineas, int ancho, bool& ok);

@@ -1,0 +1,448 @@
+#include "ui/lista.h"
+
+#include "common/Txt.h"
+#include "ui/estilo.h"
+#include "ui/modelo_lista.h"
+
+TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_modelo(new TModeloLista(this))
+{
+  setObjectName(nombre);
+  setModel(m_modelo);
+  setRootIsDecorated(false);
+  setItemsExpandable(false);
+  setExpandsOnDoubleClick(false);
+  setUniformRowHeights(true);
+  setAllColumnsShowFocus(true);
+  setEditTriggers(NoEditTriggers);
+  setVerticalScrollMode(ScrollPerPixel);
+  setHorizontalScrollMode(ScrollPerPixel);
+  setTextElideMode(Qt::ElideRight);
+  setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+  PonerSeleccion(VARIAS);
+  QHeaderView* cabecera = header();
+  cabecera->setStretchLastSection(false);
+  cabecera->setSectionsClickable(true);
+  cabecera->setSectionsMovable(false);
+  cabecera->setMinimumSectionSize(24);
+  cabecera->setHighlightSections(false);
+  connect(cabecera, &QHeaderView::sectionClicked, this, &TLista::ClicCabecera);
+  connect(cabecera, &QHeaderView::sectionResized, this, [this](int columna, int, int ancho) {
+    if (m_ajustando || columna >= m_anchos.size() || ancho == 0) return;
+    for (int i = 0; i < m_anchos.size(); i++)  // from now on the user's widths are the measure
+      if (!isColumnHidden(i)) m_anchos[i] = header()->sectionSize(i);
+  });
+  connect(this, &QAbstractItemView::doubleClicked, this, [this] { Q_EMIT Abierta(); });
+}
+
+void TLista::PonerColumnas(const QList<TColumna>& columnas)
+{
+  m_modelo->Empezar(true);
+  m_modelo->columnas = columnas;
+  for (TColumna& c : m_modelo->columnas)
+    if (c.id.isEmpty()) c.id = c.titulo;
+  m_modelo->columna_orden = -1;
+  m_modelo->comparaciones.clear();
+  m_modelo->Terminar();
+  header()->setSortIndicatorShown(false);
+  // Widths are given for letters six pixels wide.
+  const double escala = estilo::ancho_letras(10) / 60.0;
+  m_anchos.clear();
+  for (const TColumna& c : columnas) m_anchos << c.ancho * escala;
+  for (int i = 0; i < columnas.size(); i++) setColumnHidden(i, columnas.at(i).oculta || columnas.at(i).ancho == 0);
+  AjustarAnchos();
+}
+
+const QList<TColumna>& TLista::Columnas() const
+{
+  return m_modelo->columnas;
+}
+
+int TLista::Columna(const QString& id) const
+{
+  for (int i = 0; i < m_modelo->columnas.size(); i++)
+    if (m_modelo->columnas.at(i).id == id) return i;
+  return -1;
+}
+
+void TLista::Ocultar(const QString& columna, bool si)
+{
+  const int c = Columna(columna);
+  if (c < 0) return;
+  m_modelo->columnas[c].oculta = si;
+  setColumnHidden(c, si);
+  AjustarAnchos();
+}
+
+void TLista::PonerTitulo(const QString& columna, const QString& titulo)
+{
+  const int c = Columna(columna);
+  if (c < 0) return;
+  m_modelo->columnas[c].titulo = titulo;
+  Q_EMIT m_modelo->headerDataChanged(Qt::Horizontal, c, c);
+}
+
+void TLista::PonerSeleccion(TSeleccion modo)
+{
+  setSelectionMode(modo == NINGUNA ? NoSelection : modo == UNA ? SingleSelection : ExtendedSelection);
+  setSelectionBehavior(SelectRows);
+}
+
+void TLista::PonerMarcas(bool si)
+{
+  m_modelo->con_marcas = si;
+  viewport()->update();
+}
+
+// --- Filling
+
+void TLista::Empezar(bool vaciar)
+{
+  m_modelo->Empezar(vaciar);
+}
+void TLista::Terminar()
+{
+  m_modelo->Terminar();
+}
+
+void TLista::Vaciar()
+{
+  Empezar();
+  Terminar();
+}
+
+int TLista::Anadir(const QString& id, const QStringList& textos, int estado)
+{
+  return Insertar(Filas(), id, textos, estado);
+}
+
+int TLista::Insertar(int fila, const QString& id, const QStringList& textos, int estado)
+{
+  return m_modelo->Insertar(std::clamp(fila, 0, Filas()), {id, textos, estado, false});
+}
+
+void TLista::Cambiar(int fila, const QStringList& textos)
+{
+  if (fila < 0 || fila >= Filas()) return;
+  m_modelo->filas[fila].textos = textos;
+  m_modelo->Cambiada(fila);
+}
+
+void TLista::PonerTexto(int fila, const QString& columna, const QString& texto)
+{
+  const int c = Columna(columna);
+  if (c < 0 || fila < 0 || fila >= Filas()) return;
+  QStringList& textos = m_modelo->filas[fila].textos;
+  while (textos.size() <= c) textos << QString();
+  textos[c] = texto;
+  m_modelo->Cambiada(fila);
+}
+
+void TLista::PonerEstado(int fila, int estado)
+{
+  if (fila < 0 || fila >= Filas()) return;
+  m_modelo->filas[fila].estado = estado;
+  m_modelo->Cambiada(fila);
+}
+
+void TLista::Borrar(int fila)
+{
+  if (fila >= 0 && fila < Filas()) m_modelo->Borrar({fila});
+}
+
+void TLista::Borrar(const QStringList& ids)
+{
+  const QSet<QString> fuera(ids.begin(), ids.end());
+  QList<int> filas;
+  for (int i = 0; i < Filas(); i++)
+    if (fuera.contains(m_modelo->filas.at(i).id)) filas << i;
+  if (filas.isEmpty()) return;
+  // The rows that stay keep their selection and their place on screen.
+  const QStringList seleccionadas = IdsSeleccionadas();
+  const int altura = verticalScrollBar()->value();
+  m_callada = true;
+  m_modelo->Borrar(filas);
+  clearSelection();
+  for (const QString& id : seleccionadas)
+    if (!fuera.contains(id)) {
+      const int fila = Fila(id);
+      if (fila >= 0)
+        selectionModel()->select(m_modelo->index(fila, 0), QItemSelectionModel::Select | QItemSelectionModel::Rows);
+    }
+  m_callada = false;
+  if (Filas())
+    selectionModel()->setCurrentIndex(m_modelo->index(std::min(filas.first(), Filas() - 1), 0),
+                                      QItemSelectionModel::NoUpdate);
+  verticalScrollBar()->setValue(altura);
+  Q_EMIT SeleccionCambiada();
+}
+
+void TLista::BorrarSeleccionadas()
+{
+  Borrar(IdsSeleccionadas());
+}
+
+int TLista::Filas() const
+{
+  return int(m_modelo->filas.size());
+}
+QString TLista::Id(int fila) const
+{
+  return m_modelo->filas.value(fila).id;
+}
+int TLista::Estado(int fila) const
+{
+  return m_modelo->filas.value(fila).estado;
+}
+QString TLista::Texto(int fila, const QString& columna) const
+{
+  return Texto(fila, Columna(columna));
+}
+QString TLista::Texto(int fila, int columna) const
+{
+  return m_modelo->Texto(fila, columna);
+}
+int TLista::Fila(const QString& id) const
+{
+  return m_modelo->FilaDe(id);
+}
+
+// --- Selection
+
+QList<int> TLista::Seleccionadas() const
+{
+  QList<int> filas;
+  for (const QItemSelectionRange& tramo : selectionModel()->selection())
+    for (int i = tramo.top(); i <= tramo.bottom(); i++) filas << i;
+  std::sort(filas.begin(), filas.end());
+  filas.erase(std::unique(filas.begin(), filas.end()), filas.end());
+  return filas;
+}
+
+int TLista::Seleccionada() const
+{
+  int primera = -1;
+  for (const QItemSelectionRange& tramo : selectionModel()->selection())
+    if (primera < 0 || tramo.top() < primera) primera = tramo.top();
+  return primera;
+}
+
+QString TLista::IdSeleccionada() const
+{
+  return Id(Seleccionada());
+}
+
+QStringList TLista::IdsSeleccionadas() const
+{
+  QStringList ids;
+  for (const int fila : Seleccionadas()) ids << Id(fila);
+  return ids;
+}
+
+int TLista::NumeroSeleccionadas() const
+{
+  return int(Seleccionadas().size());
+}
+
+void TLista::Seleccionar(int fila, bool anadir)
+{
+  if (fila < 0 || fila >= Filas()) {
+    if (!anadir) clearSelection();
+    return;
+  }
+  const QModelIndex indice = m_modelo->index(fila, 0);
+  selectionModel()->setCurrentIndex(indice, QItemSelectionModel::NoUpdate);
+  selectionModel()->select(
+      indice, (anadir ? QItemSelectionModel::Select : QItemSelectionModel::ClearAndSelect) | QItemSelectionModel::Rows);
+  scrollTo(indice);
+}
+
+bool TLista::SeleccionarId(const QString& id)
+{
+  const int fila = Fila(id);
+  if (fila >= 0) Seleccionar(fila);
+  return fila >= 0;
+}
+
+void TLista::SeleccionarTodas()
+{
+  selectAll();
+}
+bool TLista::Marcada(int fila) const
+{
+  return m_modelo->filas.value(fila).marcada;
+}
+
+void TLista::Marcar(int fila, bool si)
+{
+  if (fila < 0 || fila >= Filas()) return;
+  m_modelo->filas[fila].marcada = si;
+  m_modelo->Cambiada(fila);
+}
+
+int TLista::NumeroMarcadas() const
+{
+  return int(std::count_if(m_modelo->filas.begin(), m_modelo->filas.end(), [](const auto& f) { return f.marcada; }));
+}
+
+void TLista::selectionChanged(const QItemSelection& si, const QItemSelection& no)
+{
+  QTreeView::selectionChanged(si, no);
+  if (!m_callada) Q_EMIT SeleccionCambiada();
+}
+
+// --- Sorting
+
+void TLista::ClicCabecera(int columna)
+{
+  if (m_ordenable && columna < m_modelo->columnas.size()) Ordenar(m_modelo->columnas.at(columna).id);
+}
+
+void TLista::Ordenar(const QString& columna, int sentido)
+{
+  const int c = Columna(columna);
+  if (sentido == 0 && c >= 0) {
+    const bool de_mayor =
+        m_modelo->columnas.at(c).tipo == TColumna::FECHA || m_modelo->columnas.at(c).tipo == TColumna::NUMERO;
+    sentido = c == m_modelo->columna_orden ? -m_modelo->sentido : de_mayor ? -1 : 1;
+  }
+  m_modelo->columna_orden = c;
+  m_modelo->sentido = sentido < 0 ? -1 : 1;
+  header()->setSortIndicatorShown(c >= 0);
+  if (c < 0) return;
+  header()->setSortIndicator(c, sentido < 0 ? Qt::DescendingOrder : Qt::AscendingOrder);
+
+  // Selected rows are remembered by hand: Qt would keep an index for every cell of them.
+  std::vector<char> elegida(static_cast<size_t>(Filas()), 0);
+  for (const int fila : Seleccionadas()) elegida[size_t(fila)] = 1;
+  const int actual = currentIndex().row();
+  m_callada = true;
+  selectionModel()->clear();
+  Q_EMIT m_modelo->layoutAboutToBeChanged();
+  const std::vector<int> antes = m_modelo->Ordenar();
+  Q_EMIT m_modelo->layoutChanged();
+  QItemSelection seleccion;
+  int nueva_actual = -1;
+  const int ultima = int(m_modelo->columnas.size()) - 1;
+  for (int i = 0, desde = -1; i <= Filas(); i++) {
+    const bool si = i < Filas() && elegida[size_t(antes[size_t(i)])];
+    if (si && desde < 0) desde = i;
+    if (!si && desde >= 0) {
+      seleccion.append(QItemSelectionRange(m_modelo->index(desde, 0), m_modelo->index(i - 1, ultima)));
+      desde = -1;
+    }
+    if (i < Filas() && antes[size_t(i)] == actual) nueva_actual = i;
+  }
+  selectionModel()->select(seleccion, QItemSelectionModel::Select);
+  if (nueva_actual >= 0) {
+    selectionModel()->setCurrentIndex(m_modelo->index(nueva_actual, 0), QItemSelectionModel::NoUpdate);
+    scrollTo(m_modelo->index(nueva_actual, 0));
+  }
+  m_callada = false;
+  Q_EMIT Ordenada();
+}
+
+QString TLista::ColumnaOrden() const
+{
+  return m_modelo->columna_orden < 0 ? QString() : m_modelo->columnas.value(m_modelo->columna_orden).id;
+}
+
+int TLista::SentidoOrden() const
+{
+  return m_modelo->sentido;
+}
+
+void TLista::PonerComparacion(const QString& columna, std::function<int(int, int)> comparar)
+{
+  if (const int c = Columna(columna); c >= 0) m_modelo->comparaciones.insert(c, std::move(comparar));
+}
+
+int TLista::Comparar(const QString& columna, int fila_a, int fila_b) const
+{
+  return m_modelo->Comparar(Columna(columna), fila_a, fila_b);
+}
+
+void TLista::PonerOrdenable(bool si)
+{
+  m_ordenable = si;
+  header()->setSectionsClickable(si);
+}
+
+// --- Keyboard and drawing
+
+// Letters typed in the list lead to the next row that begins with them, in the column it is sorted by.
+void TLista::keyboardSearch(const QString& texto)
+{
+  if (!m_ultima_letra.isValid() || m_ultima_letra.elapsed() > 1200) m_buscado.clear();
+  m_ultima_letra.start();
+  m_buscado += texto;
+  const QString clave = mayusculas(m_buscado);
+  const int columna = std::max(0, m_modelo->columna_orden);
+  const int desde = std::max(0, currentIndex().row()) + (m_buscado.size() == 1 ? 1 : 0);
+  for (int i = 0; i < Filas(); i++) {
+    const int fila = (desde + i) % Filas();
+    if (mayusculas(Texto(fila, columna).left(clave.size())) == clave) return Seleccionar(fila);
+  }
+}
+
+void TLista::keyPressEvent(QKeyEvent* evento)
+{
+  const bool intro = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+  if (!intro || Seleccionada() < 0) return QTreeView::keyPressEvent(evento);
+  evento->accept();
+  Q_EMIT Abierta();
+}
+
+// Columns share the width in their proportions; where they would become unreadable the list scrolls sideways.
+void TLista::AjustarAnchos()
+{
+  double total = 0;
+  for (int i = 0; i < m_anchos.size(); i++)
+    if (!isColumnHidden(i)) total += m_anchos.at(i);
+  const int ancho = viewport()->width();
+  if (total <= 0 || ancho < 50) return;
+  const double factor = std::max(0.85, ancho / total);
+  m_ajustando = true;
+  double hasta = 0;
+  int puesto = 0;
+  for (int i = 0; i < m_anchos.size(); i++) {
+    if (isColumnHidden(i)) continue;
+    hasta += m_anchos.at(i) * factor;
+    const int este = int(std::floor(hasta + 0.001)) - puesto;
+    header()->resizeSection(i, este);
+    puesto += este;
+  }
+  m_ajustando = false;
+}
+
+void TLista::resizeEvent(QResizeEvent* evento)
+{
+  QTreeView::resizeEvent(evento);
+  if (evento->size().width() != evento->oldSize().width()) AjustarAnchos();
+}
+
+void TLista::drawRow(QPainter* pintor, const QStyleOptionViewItem& opcion, const QModelIndex& indice) const
+{
+  m_modelo->OlvidarAspecto();
+  QTreeView::drawRow(pintor, opcion, indice);
+  if (!hasFocus() || indice.row() != currentIndex().row()) return;
+  pintor->setPen(estilo::acento());
+  pintor->drawRect(QRect(0, opcion.rect.top(), viewport()->width() - 1, opcion.rect.height() - 1));
+}
+
+QSize TLista::sizeHint() const
+{
+  double ancho = 0;
+  for (int i = 0; i < m_anchos.size(); i++)
+    if (!isColumnHidden(i)) ancho += m_anchos.at(i);
+  return QSize(int(std::clamp(ancho, 300.0, 1100.0)) + 16, 340);
+}
+
+namespace ui
+{
+TLista* Lista(const QString& nombre, const QList<TColumna>& columnas)
+{
+  auto* lista = new TLista(nombre);
+  if (!columnas.isEmpty()) lista->PonerColumnas(columnas);
+  return lista;
+}
+}

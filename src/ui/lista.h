@@ -1,0 +1,120 @@
+#pragma once
+#include <QtWidgets>
+
+// Lists of the program: rows of texts with an id and a state behind them, columns with ids. Rows count from 0 in the
+// order shown, so sorting changes their numbers and not their ids. Columns are named by id everywhere.
+//
+//   lista->PonerColumnas({{"Código", "ID", 60, TColumna::NUMERO}, {"Nombre", "Name", 160}, {"Fecha", "Date", 70,
+//   TColumna::FECHA}}); lista->Empezar(); while (...) lista->Anadir(codigo, {codigo, nombre, fecha});
+//   lista->Terminar();
+
+struct TColumna {
+  enum TTipo { TEXTO, NUMERO, ENTERO, FECHA };
+  QString id;       // most often the part of the record
+  QString titulo;   // what the user reads
+  int ancho = 100;  // in pixels of an ordinary screen: columns keep these proportions
+  TTipo tipo = TEXTO;
+  QString desempate;  // id of the column that decides between equal values
+  bool oculta = false;
+  bool agrupa = false;  // offered as a grouping by the analysis window
+};
+
+struct TFilaAspecto {
+  QColor fondo, texto;
+  bool negrita = false;
+  QString icono;
+};
+
+class TModeloLista;
+
+class TLista : public QTreeView
+{
+  Q_OBJECT
+public:
+  enum TSeleccion { NINGUNA, UNA, VARIAS };
+
+  explicit TLista(const QString& nombre = QStringLiteral("ListView"), QWidget* padre = nullptr);
+
+  void PonerColumnas(const QList<TColumna>& columnas);  // also empties the list
+  const QList<TColumna>& Columnas() const;
+  int Columna(const QString& id) const;  // -1 when there is none
+  void Ocultar(const QString& columna, bool si = true);
+  void PonerTitulo(const QString& columna, const QString& titulo);
+  void PonerSeleccion(TSeleccion modo);
+  void PonerMarcas(bool si);  // a check box in front of each row
+
+  // Filling: nothing is painted or sorted between the two. The sort of before is applied again at the end.
+  void Empezar(bool vaciar = true);
+  void Terminar();
+  void Vaciar();
+  int Anadir(const QString& id, const QStringList& textos, int estado = 0);  // as the last row; its number
+  int Insertar(int fila, const QString& id, const QStringList& textos, int estado = 0);
+  void Cambiar(int fila, const QStringList& textos);
+  void PonerTexto(int fila, const QString& columna, const QString& texto);
+  void PonerEstado(int fila, int estado);
+  void Borrar(int fila);
+  void Borrar(const QStringList& ids);
+  void BorrarSeleccionadas();
+
+  int Filas() const;
+  QString Id(int fila) const;
+  int Estado(int fila) const;
+  QString Texto(int fila, const QString& columna) const;
+  QString Texto(int fila, int columna) const;
+  int Fila(const QString& id) const;  // -1 when there is none
+
+  // Selection
+  int Seleccionada() const;          // the first selected row, -1 without any
+  QString IdSeleccionada() const;    // empty without any
+  QList<int> Seleccionadas() const;  // in the order shown
+  QStringList IdsSeleccionadas() const;
+  int NumeroSeleccionadas() const;
+  void Seleccionar(int fila, bool anadir = false);  // and scrolls there; -1 clears
+  bool SeleccionarId(const QString& id);
+  void SeleccionarTodas();
+  bool Marcada(int fila) const;
+  void Marcar(int fila, bool si = true);
+  int NumeroMarcadas() const;
+
+  // Sorting. Dates and numbers begin with the greatest when a column is chosen by its header.
+  void Ordenar(const QString& columna, int sentido = 0);  // +1, -1; 0: as a click on the header does
+  QString ColumnaOrden() const;                           // empty: in the order of filling
+  int SentidoOrden() const;
+  // A column with a rule of its own: negative, 0 or positive, for ascending order.
+  void PonerComparacion(const QString& columna, std::function<int(int fila_a, int fila_b)> comparar);
+  int Comparar(const QString& columna, int fila_a, int fila_b) const;
+  void PonerOrdenable(bool si);
+
+  // Colours and letters of a row, asked for the rows in sight only. Without it every second row is tinted.
+  std::function<TFilaAspecto(int fila)> aspecto;
+
+  QSize sizeHint() const override;
+
+Q_SIGNALS:
+  void SeleccionCambiada();  // once for each change, however many rows
+  void Abierta();            // double click or Enter on a row
+  void MarcaCambiada(int fila);
+  void Ordenada();
+
+protected:
+  void keyboardSearch(const QString& texto) override;
+  void keyPressEvent(QKeyEvent* evento) override;
+  void resizeEvent(QResizeEvent* evento) override;
+  void selectionChanged(const QItemSelection& si, const QItemSelection& no) override;
+  void drawRow(QPainter* pintor, const QStyleOptionViewItem& opcion, const QModelIndex& indice) const override;
+
+private:
+  void ClicCabecera(int columna);
+  void AjustarAnchos();
+
+  TModeloLista* m_modelo;
+  QString m_buscado;
+  QElapsedTimer m_ultima_letra;
+  QList<double> m_anchos;
+  bool m_ajustando = false, m_ordenable = true, m_callada = false;
+};
+
+namespace ui
+{
+TLista* Lista(const QString& nombre, const QList<TColumna>& columnas = {});
+}

@@ -1,0 +1,211 @@
+#include "ui/modelo_lista.h"
+
+#include "common/Txt.h"
+#include "ui/estilo.h"
+#include "ui/interfaz.h"
+
+static bool a_la_derecha(const TColumna& c)
+{
+  return c.tipo == TColumna::NUMERO || c.tipo == TColumna::ENTERO;
+}
+
+QVariant TModeloLista::data(const QModelIndex& indice, int papel) const
+{
+  const int fila = indice.row(), columna = indice.column();
+  if (fila >= filas.size() || columna >= columnas.size()) return {};
+  switch (papel) {
+    case Qt::DisplayRole:
+      return filas.at(fila).textos.value(columna);
+    case Qt::ToolTipRole:
+      return {};
+    case Qt::TextAlignmentRole:
+      return int(Qt::AlignVCenter | (a_la_derecha(columnas.at(columna)) ? Qt::AlignRight : Qt::AlignLeft));
+    case Qt::CheckStateRole:
+      return con_marcas && columna == 0 ? QVariant(filas.at(fila).marcada ? Qt::Checked : Qt::Unchecked) : QVariant();
+    case Qt::ForegroundRole:
+      return Aspecto(fila).texto.isValid() ? QVariant(Aspecto(fila).texto) : QVariant();
+    case Qt::BackgroundRole:
+      return Aspecto(fila).fondo.isValid() ? QVariant(Aspecto(fila).fondo) : QVariant();
+    case Qt::FontRole:
+      return Aspecto(fila).negrita ? QVariant(estilo::fuente(estilo::letra::destacada)) : QVariant();
+    case Qt::DecorationRole:
+      return columna == 0 && !Aspecto(fila).icono.isEmpty() ? QVariant(estilo::icono(Aspecto(fila).icono)) : QVariant();
+    default:
+      return {};
+  }
+}
+
+QVariant TModeloLista::headerData(int seccion, Qt::Orientation orientacion, int papel) const
+{
+  if (orientacion != Qt::Horizontal || seccion >= columnas.size()) return {};
+  if (papel == Qt::DisplayRole || papel == Qt::ToolTipRole) return columnas.at(seccion).titulo;
+  if (papel == Qt::TextAlignmentRole)
+    return int(Qt::AlignVCenter | (a_la_derecha(columnas.at(seccion)) ? Qt::AlignRight : Qt::AlignLeft));
+  return {};
+}
+
+Qt::ItemFlags TModeloLista::flags(const QModelIndex& indice) const
+{
+  Qt::ItemFlags f = Qt::ItemIsEnabled | Qt::ItemIsSelectable | Qt::ItemNeverHasChildren;
+  if (con_marcas && indice.column() == 0) f |= Qt::ItemIsUserCheckable;
+  return f;
+}
+
+bool TModeloLista::setData(const QModelIndex& indice, const QVariant& valor, int papel)
+{
+  if (papel != Qt::CheckStateRole || indice.row() >= filas.size()) return false;
+  filas[indice.row()].marcada = valor.toInt() == Qt::Checked;
+  Q_EMIT dataChanged(indice, indice, {papel});
+  Q_EMIT m_lista->MarcaCambiada(indice.row());
+  return true;
+}
+
+void TModeloLista::Olvidar()
+{
+  m_claves.clear();
+  m_por_id.clear();
+  OlvidarAspecto();
+}
+
+void TModeloLista::Empezar(bool vaciar)
+{
+  if (!m_rellenando) beginResetModel();
+  m_rellenando = true;
+  if (vaciar) filas.clear();
+  Olvidar();
+}
+
+void TModeloLista::Terminar()
+{
+  if (!m_rellenando) return;
+  if (columna_orden >= 0) Ordenar();
+  m_rellenando = false;
+  endResetModel();
+}
+
+int TModeloLista::Insertar(int fila, TFila nueva)
+{
+  if (m_rellenando) {
+    filas.insert(fila, std::move(nueva));
+    return fila;
+  }
+  beginInsertRows({}, fila, fila);
+  filas.insert(fila, std::move(nueva));
+  Olvidar();
+  endInsertRows();
+  return fila;
+}
+
+void TModeloLista::Cambiada(int fila)
+{
+  if (m_rellenando) return;
+  Olvidar();
+  Q_EMIT dataChanged(index(fila, 0), index(fila, int(columnas.size()) - 1));
+}
+
+void TModeloLista::Borrar(const QList<int>& en_orden)
+{
+  if (en_orden.isEmpty()) return;
+  const bool suelta = en_orden.size() == 1 && !m_rellenando;
+  if (suelta)
+    beginRemoveRows({}, en_orden.first(), en_orden.first());
+  else if (!m_rellenando)
+    beginResetModel();
+  auto siguiente = en_orden.begin();
+  int destino = *siguiente;
+  for (int i = destino; i < filas.size(); i++) {
+    if (siguiente != en_orden.end() && *siguiente == i)
+      ++siguiente;
+    else
+      filas[destino++] = std::move(filas[i]);
+  }
+  filas.resize(destino);
+  Olvidar();
+  if (suelta)
+    endRemoveRows();
+  else if (!m_rellenando)
+    endResetModel();
+}
+
+int TModeloLista::FilaDe(const QString& id) const
+{
+  if (m_por_id.isEmpty())
+    for (int i = int(filas.size()) - 1; i >= 0; i--) m_por_id.insert(filas.at(i).id, i);  // the first of equal ones
+  return m_por_id.value(id, -1);
+}
+
+const TModeloLista::TClaves& TModeloLista::Claves(int columna) const
+{
+  if (const auto hecha = m_claves.constFind(columna); hecha != m_claves.cend()) return *hecha;
+  TClaves claves;
+  const auto tipo = columnas.at(columna).tipo;
+  if (tipo == TColumna::TEXTO)
+    claves.textos.reserve(size_t(filas.size()));
+  else
+    claves.numeros.reserve(size_t(filas.size()));
+  for (const TFila& fila : filas) {
+    const QString texto = fila.textos.value(columna);
+    switch (tipo) {
+      case TColumna::TEXTO:
+        claves.textos.push_back(clave_comparacion(texto));
+        break;
+      case TColumna::NUMERO:
+        claves.numeros.push_back(texto.isEmpty() ? 0 : textoan_o_porcentaje(texto));
+        break;
+      case TColumna::ENTERO:
+        claves.numeros.push_back(textoae(texto));
+        break;
+      case TColumna::FECHA:
+        claves.numeros.push_back(texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto));
+        break;
+    }
+  }
+  return *m_claves.insert(columna, std::move(claves));
+}
+
+int TModeloLista::Comparar(int columna, int a, int b) const
+{
+  if (columna < 0 || columna >= columnas.size()) return 0;
+  const TClaves& claves = Claves(columna);
+  int orden;
+  if (columnas.at(columna).tipo == TColumna::TEXTO)
+    orden = claves.textos[size_t(a)].compare(claves.textos[size_t(b)]);
+  else {
+    const double x = claves.numeros[size_t(a)], y = claves.numeros[size_t(b)];
+    orden = x < y ? -1 : x > y ? 1 : 0;
+    // Codes that are no numbers count as 0; among themselves they go by their letters.
+    if (orden == 0 && columnas.at(columna).tipo == TColumna::ENTERO)
+      orden = filas.at(a).textos.value(columna).compare(filas.at(b).textos.value(columna), Qt::CaseInsensitive);
+  }
+  if (orden == 0 && !columnas.at(columna).desempate.isEmpty()) {
+    const int otra = m_lista->Columna(columnas.at(columna).desempate);
+    if (otra >= 0 && otra != columna && columnas.at(otra).desempate.isEmpty()) return Comparar(otra, a, b);
+  }
+  return orden;
+}
+
+std::vector<int> TModeloLista::Ordenar()
+{
+  std::vector<int> antes(static_cast<size_t>(filas.size()));
+  std::iota(antes.begin(), antes.end(), 0);
+  if (columna_orden < 0 || columna_orden >= columnas.size()) return antes;
+  const auto propia = comparaciones.value(columna_orden);
+  const int signo = sentido;
+  std::stable_sort(antes.begin(), antes.end(),
+                   [&](int a, int b) { return (propia ? propia(a, b) : Comparar(columna_orden, a, b)) * signo < 0; });
+  QList<TFila> ordenadas;
+  ordenadas.reserve(filas.size());
+  for (const int i : antes) ordenadas.append(std::move(filas[i]));
+  filas = std::move(ordenadas);
+  Olvidar();
+  return antes;
+}
+
+const TFilaAspecto& TModeloLista::Aspecto(int fila) const
+{
+  if (fila == m_fila_aspecto) return m_aspecto;
+  m_aspecto = m_lista->aspecto ? m_lista->aspecto(fila) : TFilaAspecto{};
+  if (!m_aspecto.fondo.isValid() && fila % 2 == 0) m_aspecto.fondo = colores_lista[6];
+  m_fila_aspecto = fila;
+  return m_aspecto;
+}

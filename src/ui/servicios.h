@@ -1,0 +1,44 @@
+#pragma once
+#include "tables/tipos.h"
+
+class TLista;
+
+// What windows ask of folders that stand above this one. Those fill it at start-up; while a function is empty, every
+// right is granted and nothing else happens.
+
+// What the analysis window is told of a list.
+struct TAnalisis {
+  QString informe;                   // caption of the report to open at once; empty: none
+  QString busqueda;                  // what the list was narrowed by
+  QString nombre;                    // plural of what it shows
+  QStringList agrupaciones, fechas;  // ids of columns
+  bool al_azar = false;              // opens any report
+};
+
+// A list on paper.
+struct TListado {
+  QString nombre, subtitulo, explicacion, totales;
+  QPixmap grafico;
+  int tipo_grafico = 3, opciones = 0;
+};
+
+struct TServiciosVentanas {
+  std::function<bool(int area, int derecho)> tiene_permiso;  // tells the user of a refusal
+  // Appends to a caption who created and who changed the record.
+  std::function<void(trelacion relacion, const tvalor& valor, QString& titulo)> sello_registro;
+  std::function<void(const QString& texto, const QString& codigo)> elemento_reciente;
+  std::function<void(TLista& lista, const TListado& listado, bool& ok)> listar;
+  std::function<void(TLista& lista, const QString& nombre, int opciones, bool& ok)> exportar;
+  std::function<void(TLista& lista, const TAnalisis& analisis)> analizar;
+  // Stored metric texts to the units shown and back.
+  std::function<QString(const QString&)> medida_a_interfaz, medida_a_disco, peso_a_interfaz, peso_a_disco,
+      area_a_interfaz, area_a_disco;
+};
+extern TServiciosVentanas servicios_ventanas;
+
+// The rights, numbered as everywhere.
+namespace derecho_ventana
+{
+enum { LEER = 0, PRECIOS = 1, MODIFICAR = 2, CREAR = 3, BORRAR = 4 };
+}
+bool PermisoVentana(int area, int derecho);

@@ -1,0 +1,406 @@
+#include "ui/ventana.h"
+
+#include "common/Txt.h"
+#include "ui/estilo.h"
+#include "ui/interfaz.h"
+
+std::function<bool(TVentana&)> TVentana::al_mostrar_modal;
+
+namespace
+{
+QString sin_tecla(QString texto)
+{
+  texto.replace(QLatin1String("&&"), QLatin1String("\x01"));
+  texto.remove(u'&');
+  return texto.replace(u'\x01', u'&');
+}
+
+// The controls of a layout in the order of reading.
+void en_orden(const QLayout* capa, QList<QWidget*>& controles);
+
+void en_orden(QWidget* control, QList<QWidget*>& controles)
+{
+  if (control->focusPolicy() & Qt::TabFocus) controles << control;
+  if (auto* pestanas = qobject_cast<QTabWidget*>(control)) {
+    controles << pestanas->tabBar();
+    for (int i = 0; i < pestanas->count(); i++) en_orden(pestanas->widget(i), controles);
+  } else if (auto* area = qobject_cast<QScrollArea*>(control)) {
+    if (area->widget()) en_orden(area->widget(), controles);
+  } else if (control->layout())
+    en_orden(control->layout(), controles);
+}
+
+void en_orden(const QLayout* capa, QList<QWidget*>& controles)
+{
+  for (int i = 0; i < capa->count(); i++) {
+    QLayoutItem* item = capa->itemAt(i);
+    if (item->widget()) en_orden(item->widget(), controles);
+    if (item->layout()) en_orden(item->layout(), controles);
+  }
+}
+
+QRect sitio_de_pantalla(const QWidget* ventana)
+{
+  const QWidget* activa = QApplication::activeWindow();
+  const QScreen* pantalla = activa ? activa->screen() : ventana->screen();
+  return pantalla ? pantalla->availableGeometry() : QRect(0, 0, 1280, 720);
+}
+}
+
+TVentana::TVentana(const QString& nombre, const QString& rotulo, QWidget* padre) : QDialog(padre)
+{
+  setObjectName(nombre);
+  setWindowTitle(rotulo);
+  setWindowFlags((windowFlags() | Qt::WindowMinMaxButtonsHint) & ~Qt::WindowContextHelpButtonHint);
+}
+
+void TVentana::Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> botones)
+{
+  auto* raiz = new QVBoxLayout(this);
+  raiz->setContentsMargins(0, 0, 0, 0);
+  raiz->setSpacing(0);
+
+  QWidget* hoja = ui::Panel(QString(), contenido);
+  hoja->layout()->setContentsMargins(estilo::paso(5), estilo::paso(4), estilo::paso(5), estilo::paso(4));
+  m_marco = new QScrollArea;
+  m_marco->setFrameShape(QFrame::NoFrame);
+  m_marco->setWidgetResizable(true);
+  m_marco->setFocusPolicy(Qt::NoFocus);
+  m_marco->setWidget(hoja);
+  m_marco->viewport()->setAutoFillBackground(false);
+  hoja->setAutoFillBackground(false);
+  raiz->addWidget(m_marco, 1);
+
+  if (botones.size()) {
+    ui::Fila fila;
+    const bool con_relleno =
+        std::any_of(botones.begin(), botones.end(), [](const ui::Pieza& p) { return p.m_hueco < 0; });
+    if (!con_relleno) fila.Anadir(ui::Relleno());
+    for (const ui::Pieza& boton : botones) fila.Anadir(boton);
+    fila.capa()->setContentsMargins(estilo::paso(5), estilo::paso(3), estilo::paso(5), estilo::paso(3));
+    raiz->addWidget(ui::Linea());
+    raiz->addLayout(fila.capa());
+  }
+  Reconocer(this);
+  PonerOrdenTabulador();
+  PonerTeclas();
+}
+
+void TVentana::Reconocer(QWidget* contenedor)
+{
+  for (QWidget* control : contenedor->findChildren<QWidget*>()) {
+    if (control->objectName().isEmpty() || control->objectName().startsWith(QLatin1String("qt_"))) continue;
+    if (m_controles.value(control->objectName()) == control) continue;
+    m_controles.insert(control->objectName(), control);
+    Escuchar(control);
+  }
+}
+
+// Only signals that the user causes; dates and texts of several lines are silenced by PonerTexto instead.
+void TVentana::Escuchar(QWidget* control)
+{
+  const auto cambiado = [this, control] { CambiadoPorUsuario(control); };
+  if (auto* combo = qobject_cast<QComboBox*>(control)) {
+    connect(combo, &QComboBox::activated, this, cambiado);
+    if (combo->lineEdit()) {
+      connect(combo->lineEdit(), &QLineEdit::textEdited, this, cambiado);
+      combo->lineEdit()->installEventFilter(this);
+    }
+  } else if (auto* edit = qobject_cast<QLineEdit*>(control))
+    connect(edit, &QLineEdit::textEdited, this, cambiado);
+  else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
+    connect(memo, &QPlainTextEdit::textChanged, this, cambiado);
+  else if (auto* fecha = qobject_cast<QDateTimeEdit*>(control))
+    connect(fecha, &QDateTimeEdit::dateTimeChanged, this, cambiado);
+  else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
+    connect(boton, &QAbstractButton::clicked, this, cambiado);
+  control->installEventFilter(this);
+}
+
+void TVentana::CambiadoPorUsuario(QWidget* control)
+{
+  // A choice may rebuild the window's rules while they run: work on a copy.
+  const auto acciones = m_al_cambiar.values(control->objectName());
+  for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
+  AplicarReglas();
+}
+
+bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
+{
+  if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason &&
+      !m_al_salir.isEmpty()) {
+    QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
+    const auto acciones = m_al_salir.values(control->objectName());
+    if (!acciones.isEmpty())
+      QMetaObject::invokeMethod(
+          this,
+          [this, acciones] {
+            for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
+            AplicarReglas();
+          },
+          Qt::QueuedConnection);
+  }
+  return QDialog::eventFilter(objeto, evento);
+}
+
+QWidget* TVentana::Buscar(const QString& nombre, bool trazar) const
+{
+  if (const auto hallado = m_controles.constFind(nombre); hallado != m_controles.cend() && *hallado) return *hallado;
+  if (auto* control = findChild<QWidget*>(nombre)) {
+    m_controles.insert(nombre, control);
+    return control;
+  }
+  if (trazar) d_track("Eve control " + objectName() + "." + nombre);
+  return nullptr;
+}
+
+QString TVentana::Texto(const QString& nombre) const
+{
+  QWidget* control = Buscar(nombre);
+  if (auto* combo = qobject_cast<QComboBox*>(control)) return combo->currentText();
+  if (auto* edit = qobject_cast<QLineEdit*>(control)) return edit->text();
+  if (auto* memo = qobject_cast<QPlainTextEdit*>(control)) return memo->toPlainText();
+  if (auto* fecha = qobject_cast<TFecha*>(control)) return fecha->Texto();
+  if (auto* grupo = qobject_cast<QGroupBox*>(control)) return sin_tecla(grupo->title());
+  if (auto* etiqueta = qobject_cast<QLabel*>(control))
+    return etiqueta->buddy() ? sin_tecla(etiqueta->text()) : etiqueta->text();
+  if (auto* boton = qobject_cast<QAbstractButton*>(control))
+    return boton->isCheckable() ? booleanaSN(boton->isChecked()) : sin_tecla(boton->text());
+  return {};
+}
+
+void TVentana::PonerTexto(const QString& nombre, const QString& texto)
+{
+  QWidget* control = Buscar(nombre);
+  const QSignalBlocker silencio(control);
+  if (auto* combo = qobject_cast<TCombo*>(control))
+    combo->PonerTexto(texto);
+  else if (auto* edit = qobject_cast<QLineEdit*>(control)) {
+    edit->setText(texto);
+    edit->setCursorPosition(0);
+  } else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
+    memo->setPlainText(texto);
+  else if (auto* fecha = qobject_cast<TFecha*>(control))
+    fecha->PonerTexto(texto);
+  else if (auto* grupo = qobject_cast<QGroupBox*>(control))
+    grupo->setTitle(texto);
+  else if (auto* etiqueta = qobject_cast<QLabel*>(control))
+    etiqueta->setText(texto);
+  else if (auto* boton = qobject_cast<QAbstractButton*>(control)) {
+    if (boton->isCheckable())
+      boton->setChecked(SiNo_a_boolean(texto));
+    else
+      boton->setText(texto);
+  }
+}
+
+bool TVentana::Marcado(const QString& nombre) const
+{
+  const auto* boton = Control<QAbstractButton>(nombre);
+  return boton && boton->isChecked();
+}
+
+void TVentana::Marcar(const QString& nombre, bool si)
+{
+  if (auto* boton = Control<QAbstractButton>(nombre)) boton->setChecked(si);
+}
+
+void TVentana::PonerElementos(const QString& nombre, const QStringList& elementos)
+{
+  if (TCombo* combo = ElCombo(nombre)) combo->PonerElementos(elementos);
+}
+
+void TVentana::Habilitar(const QString& nombre, bool si)
+{
+  if (QWidget* control = Buscar(nombre)) control->setEnabled(si);
+}
+
+void TVentana::Mostrar(const QString& nombre, bool si)
+{
+  QWidget* control = Buscar(nombre);
+  if (!control) return;
+  // A page of a tab widget is hidden with its tab.
+  for (QWidget* padre = control->parentWidget(); padre; padre = padre->parentWidget())
+    if (auto* pestanas = qobject_cast<QTabWidget*>(padre)) {
+      if (const int i = pestanas->indexOf(control); i >= 0) return pestanas->setTabVisible(i, si);
+      break;
+    }
+  control->setVisible(si);
+}
+
+bool TVentana::Visible(const QString& nombre) const
+{
+  const QWidget* control = Buscar(nombre);
+  for (const QWidget* w = control; w && w != this; w = w->parentWidget()) {
+    const auto* pestanas = w->parentWidget() ? qobject_cast<QTabWidget*>(w->parentWidget()->parentWidget()) : nullptr;
+    if (const int i = pestanas ? pestanas->indexOf(const_cast<QWidget*>(w)) : -1; i >= 0) {
+      if (!pestanas->isTabVisible(i)) return false;
+    } else if (w->isHidden() && w->testAttribute(Qt::WA_WState_ExplicitShowHide))
+      return false;
+  }
+  return control != nullptr;
+}
+
+void TVentana::Foco(const QString& nombre)
+{
+  QWidget* control = Buscar(nombre);
+  for (QWidget* w = control; w && w != this; w = w->parentWidget())
+    if (auto* pestanas = w->parentWidget() ? qobject_cast<QTabWidget*>(w->parentWidget()->parentWidget()) : nullptr;
+        pestanas && pestanas->indexOf(w) >= 0)
+      pestanas->setCurrentWidget(w);
+  PonerFoco(control);
+  if (control && m_marco) m_marco->ensureWidgetVisible(control);
+}
+
+QLabel* TVentana::EtiquetaDe(const QString& nombre) const
+{
+  const QWidget* control = Buscar(nombre);
+  for (QLabel* etiqueta : findChildren<QLabel*>())
+    if (control && etiqueta->buddy() == control) return etiqueta;
+  return nullptr;
+}
+
+void TVentana::AlCambiar(const QString& nombre, std::function<void()> accion)
+{
+  if (Buscar(nombre)) m_al_cambiar.insert(nombre, std::move(accion));
+}
+
+void TVentana::AlSalir(const QString& nombre, std::function<void()> accion)
+{
+  if (Buscar(nombre)) m_al_salir.insert(nombre, std::move(accion));
+}
+
+void TVentana::AlPulsar(const QString& nombre, std::function<void()> accion)
+{
+  if (auto* boton = Control<QAbstractButton>(nombre))
+    connect(boton, &QAbstractButton::clicked, this, std::move(accion));
+}
+
+void TVentana::Tecla(const QKeySequence& tecla, std::function<void()> accion)
+{
+  connect(new QShortcut(tecla, this), &QShortcut::activated, this, std::move(accion));
+}
+
+void TVentana::MostrarSi(const QString& nombre, std::function<bool()> regla)
+{
+  m_reglas.append({nombre, std::move(regla), true});
+}
+
+void TVentana::HabilitarSi(const QString& nombre, std::function<bool()> regla)
+{
+  m_reglas.append({nombre, std::move(regla), false});
+}
+
+void TVentana::AplicarReglas()
+{
+  for (const TRegla& regla : m_reglas)
+    regla.mostrar ? Mostrar(regla.nombre, regla.regla()) : Habilitar(regla.nombre, regla.regla());
+}
+
+bool TVentana::MostrarModal()
+{
+  setResult(Rejected);
+  setWindowModality(Qt::ApplicationModal);
+  if (maximizada) setWindowState(Qt::WindowMaximized);
+  FormShow();
+  AplicarReglas();
+  bool aceptada;
+  if (al_mostrar_modal) {
+    aceptada = al_mostrar_modal(*this);
+    hide();
+  } else {
+    if (QWidget* activa = QApplication::activeWindow(); activa && activa != this) {
+      winId();  // the window must exist to be put over the one in front
+      if (windowHandle() && activa->windowHandle()) windowHandle()->setTransientParent(activa->windowHandle());
+    }
+    aceptada = exec() == Accepted;
+  }
+  FormClose();
+  return aceptada;
+}
+
+QSize TVentana::sizeHint() const
+{
+  if (!m_marco || !m_marco->widget() || !layout()) return QDialog::sizeHint();
+  const QWidget* hoja = m_marco->widget();
+  QSize s = hoja->sizeHint();
+  if (hoja->layout()->hasHeightForWidth()) s.setHeight(std::max(hoja->layout()->totalHeightForWidth(s.width()), 0));
+  for (int i = 1; i < layout()->count(); i++) {
+    s.rheight() += layout()->itemAt(i)->sizeHint().height();
+    s.setWidth(std::max(s.width(), layout()->itemAt(i)->sizeHint().width()));
+  }
+  return s.boundedTo(sitio_de_pantalla(this).size() - QSize(16, 40));  // room for the window's own frame
+}
+
+void TVentana::showEvent(QShowEvent* evento)
+{
+  if (!m_ajustada && !evento->spontaneous()) {
+    m_ajustada = true;
+    if (!testAttribute(Qt::WA_Resized) && !(windowState() & Qt::WindowMaximized)) {
+      resize(sizeHint());
+      const QRect sitio = sitio_de_pantalla(this);
+      const QWidget* activa = QApplication::activeWindow();
+      QRect lugar(QPoint(), size());
+      lugar.moveCenter(activa && activa != this ? activa->frameGeometry().center() : sitio.center());
+      lugar.moveRight(std::min(lugar.right(), sitio.right()));
+      lugar.moveBottom(std::min(lugar.bottom(), sitio.bottom()));
+      move(std::max(lugar.left(), sitio.left()), std::max(lugar.top(), sitio.top()));
+    }
+  }
+  QDialog::showEvent(evento);
+}
+
+void TVentana::keyPressEvent(QKeyEvent* evento)
+{
+  QDialog::keyPressEvent(evento);
+}
+
+void TVentana::ComoUsuario(const QString& nombre, const QString& texto)
+{
+  QWidget* control = Buscar(nombre);
+  if (!control || !control->isEnabled()) return;
+  PonerTexto(nombre, texto);
+  CambiadoPorUsuario(control);
+}
+
+void TVentana::ComoUsuario(const QString& nombre)
+{
+  if (auto* boton = Control<QAbstractButton>(nombre)) boton->click();
+}
+
+void TVentana::PonerOrdenTabulador()
+{
+  QList<QWidget*> controles;
+  en_orden(layout(), controles);
+  for (int i = 1; i < controles.size(); i++) setTabOrder(controles[i - 1], controles[i]);
+}
+
+// Gives captions without an access key a free letter: buttons first, then check boxes, then the labels of controls.
+void TVentana::PonerTeclas()
+{
+  QSet<QChar> usadas;
+  struct TRotulo {
+    QString texto;
+    std::function<void(const QString&)> poner;
+  };
+  QList<TRotulo> rotulos;
+  for (auto* b : findChildren<QPushButton*>()) rotulos.append({b->text(), [b](const QString& t) { b->setText(t); }});
+  for (auto* b : findChildren<QAbstractButton*>())
+    if (b->isCheckable() && !qobject_cast<QPushButton*>(b))
+      rotulos.append({b->text(), [b](const QString& t) { b->setText(t); }});
+  for (auto* e : findChildren<QLabel*>())
+    if (e->buddy()) rotulos.append({e->text(), [e](const QString& t) { e->setText(t); }});
+  static const QRegularExpression tecla(QStringLiteral("&(\\w)"));
+  for (const TRotulo& r : rotulos)
+    if (const auto hallada = tecla.match(r.texto); hallada.hasMatch()) usadas << hallada.captured(1).at(0).toUpper();
+  for (const TRotulo& r : rotulos) {
+    if (r.texto.contains(u'&')) continue;
+    for (int i = 0; i < r.texto.size(); i++) {
+      const QChar letra = r.texto.at(i).toUpper();
+      if (letra < u'A' || letra > u'Z' || usadas.contains(letra)) continue;
+      usadas << letra;
+      r.poner(r.texto.left(i) + u'&' + r.texto.mid(i));
+      break;
+    }
+  }
+}

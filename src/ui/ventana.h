@@ -1,0 +1,95 @@
+#pragma once
+#include <QtWidgets>
+
+#include "ui/diseno.h"
+
+class TLista;
+
+// The base of every window. It finds its controls by name, tells the user's changes from those of the code, keeps
+// what belongs together visible and enabled, and fits the screen: what does not fit scrolls, the buttons stay.
+class TVentana : public QDialog
+{
+  Q_OBJECT
+public:
+  TVentana(const QString& nombre, const QString& rotulo = {}, QWidget* padre = nullptr);
+
+  // Controls by name, Num("ComboBoxTintas", 3) for the numbered ones. A name that the window lacks is traced and
+  // gives nothing; the calls below then do nothing.
+  template <class T = QWidget>
+  T* Control(const QString& nombre) const
+  {
+    return qobject_cast<T*>(Buscar(nombre));
+  }
+  bool Existe(const QString& nombre) const { return Buscar(nombre, false) != nullptr; }
+  TCombo* ElCombo(const QString& nombre) const { return Control<TCombo>(nombre); }
+
+  // Text of an edit, combo, date (dd/mm/yyyy), label or button; "S" or "N" of a check box or radio button.
+  QString Texto(const QString& nombre) const;
+  void PonerTexto(const QString& nombre, const QString& texto);
+  bool Marcado(const QString& nombre) const;
+  void Marcar(const QString& nombre, bool si = true);
+  void PonerElementos(const QString& nombre, const QStringList& elementos);
+  void Habilitar(const QString& nombre, bool si = true);
+  void Mostrar(const QString& nombre, bool si = true);  // its label and unit follow
+  bool Visible(const QString& nombre) const;            // not hidden by the code, whatever page is in front
+  void Foco(const QString& nombre);                     // brings its page to the front
+  QLabel* EtiquetaDe(const QString& nombre) const;      // the label in front of a control
+
+  // What the user does. Setting a value in code fires none of these.
+  void AlCambiar(const QString& nombre, std::function<void()> accion);
+  void AlSalir(const QString& nombre, std::function<void()> accion);  // the control has lost the focus
+  void AlPulsar(const QString& nombre, std::function<void()> accion);
+  void Tecla(const QKeySequence& tecla, std::function<void()> accion);
+
+  // Rules that hold by themselves: asked after every reading and every change of the user.
+  void MostrarSi(const QString& nombre, std::function<bool()> regla);
+  void HabilitarSi(const QString& nombre, std::function<bool()> regla);
+  virtual void AplicarReglas();
+
+  // Shows the window until it is closed; true when it was accepted. FormShow comes before, FormClose after.
+  bool MostrarModal();
+  virtual void FormShow() {}
+  virtual void FormClose() {}
+
+  // For tests: the value is set, and counts as typed, chosen or clicked by the user.
+  void ComoUsuario(const QString& nombre, const QString& texto);
+  void ComoUsuario(const QString& nombre);  // clicks
+  // Tests take the place of the user here: called in place of the waiting loop, its answer is the result.
+  static std::function<bool(TVentana&)> al_mostrar_modal;
+
+  QSize sizeHint() const override;
+
+protected:
+  // The window's content and its row of buttons, which stand at the right unless Relleno() says otherwise.
+  void Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> botones = {});
+  // Controls made after Componer, so that they are found and listened to.
+  void Reconocer(QWidget* contenedor);
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
+  void showEvent(QShowEvent* evento) override;
+  void keyPressEvent(QKeyEvent* evento) override;
+
+  bool maximizada = false;  // set by windows that open over the whole screen
+
+private:
+  QWidget* Buscar(const QString& nombre, bool trazar = true) const;
+  void Escuchar(QWidget* control);
+  void CambiadoPorUsuario(QWidget* control);
+  void PonerOrdenTabulador();
+  void PonerTeclas();
+
+  struct TRegla {
+    QString nombre;
+    std::function<bool()> regla;
+    bool mostrar;
+  };
+  mutable QHash<QString, QPointer<QWidget>> m_controles;
+  QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir;
+  QList<TRegla> m_reglas;
+  QScrollArea* m_marco = nullptr;
+  bool m_ajustada = false;
+};
+
+inline QString Num(const QString& nombre, int numero)
+{
+  return nombre + QString::number(numero);
+}

@@ -1,0 +1,417 @@
+#include "ui/ventana_lista.h"
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/estilo.h"
+#include "ui/ficha.h"
+#include "ui/interfaz.h"
+
+TVentanaLista::TVentanaLista(const QString& nombre, const QString& rotulo, const trelacion& relacion_, int area_,
+                             const QString& clave_)
+    : TVentana(nombre, rotulo), ListView(new TLista), relacion(relacion_), area(area_), clave(clave_)
+{
+  textos.nombre = rotulo;
+}
+
+void TVentanaLista::PonerFicha(TFicha* ficha_)
+{
+  ficha = ficha_;
+  if (ficha) ficha->lista = this;
+}
+
+void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
+                                  std::initializer_list<ui::Pieza> pie)
+{
+  using namespace ui;
+  m_opciones = opciones;
+  Fila cabecera{Titulo("LabelTitulo", textos.nombre), Hueco(1), Etiqueta("LabelResultado"), Etiqueta("LabelNumero"),
+                Relleno()};
+  if (opciones & BUSCAR) {
+    cabecera.Anadir(Combo("ComboBoxBuscar", {St(600)}, 34));
+    cabecera.Anadir(Boton(
+        "ButtonBuscar", textos.buscar, [this] { Buscar(Texto("ComboBoxBuscar")); }, "buscar"));
+  }
+  Fila acciones;
+  if (opciones & NUEVO)
+    acciones.Anadir(Boton(
+        "LabelNuevo", textos.nuevo, [this] { LabelNuevoClick(); }, "nuevo"));
+  if (opciones & COPIAR)
+    acciones.Anadir(Boton(
+        "LabelCopiar", textos.copiar, [this] { LabelCopiarClick(); }, "copiar"));
+  for (const Pieza& enlace : enlaces) acciones.Anadir(enlace);
+  acciones.Anadir(Relleno());
+  if (opciones & ANALIZAR)
+    acciones.Anadir(Enlace(
+        "LabelAnalisis", "Analysis and charts", [this] { AbrirAnalisis(); }, "analizar"));
+  if (opciones & COLORES)
+    acciones.Anadir(Enlace(
+        "LabelEspacio", "Change the color of the lists", [] { CambiarColorListas(); }, "color"));
+
+  Columna contenido{cabecera};
+  if (!explicacion.isEmpty()) contenido.Anadir(Parrafo("LabelExplicacion", explicacion));
+  if (acciones.capa()->count() > 1) contenido.Anadir(acciones);
+  contenido.Anadir(Estirar(ListView));
+  for (const Pieza& pieza : pie) contenido.Anadir(pieza);
+
+  Fila izquierda;
+  if (opciones & LISTAR)
+    izquierda.Anadir(Boton(
+        "ButtonListar", "List ...", [this] { ButtonListarClick(); }, "imprimir"));
+  if (opciones & EXPORTAR)
+    izquierda.Anadir(Boton(
+        "ButtonExportar", "Export data ...", [this] { ButtonExportarClick(); }, "exportar"));
+  Componer(contenido, {Boton(
+                           "ButtonBorrar", "Delete", [this] { ButtonBorrarClick(); }, "borrar"),
+                       izquierda, Relleno(), Boton("ButtonCerrar", "Close", [this] { reject(); }),
+                       BotonPrincipal("ButtonEditar", "View tab", [this] { EditarSeleccionado(); })});
+  estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
+  estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);
+  if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
+  connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
+  connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
+}
+
+void TVentanaLista::FormShow()
+{
+  if (m_opciones & BUSCAR) {
+    const QStringList elementos = ElementosBusqueda();
+    if (!elementos.isEmpty()) PonerElementos("ComboBoxBuscar", QStringList{St(600)} + elementos);
+  }
+  bool ok;
+  if (!Cargada) {
+    if (m_opciones & BUSCAR) PonerTexto("ComboBoxBuscar", St(600));
+    ListView->Ordenar({});
+    RellenarLista(ok);
+  }
+  ListViewChange();
+  if (m_opciones & BUSCAR)
+    PonerFoco(Control("ComboBoxBuscar"));
+  else
+    ListView->setFocus();
+}
+
+// Enter in the search box searches; anywhere else it opens the record.
+void TVentanaLista::keyPressEvent(QKeyEvent* evento)
+{
+  const bool intro = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+  if (intro && Existe("ComboBoxBuscar") && Control("ComboBoxBuscar")->isAncestorOf(focusWidget()))
+    return Buscar(Texto("ComboBoxBuscar"));
+  if (evento->key() == Qt::Key_Delete && ListView->hasFocus() && Control("ButtonBorrar")->isEnabled())
+    return ButtonBorrarClick();
+  TVentana::keyPressEvent(evento);
+}
+
+// --- Searching and filling
+
+QString TVentanaLista::Busqueda() const
+{
+  const QString texto = m_opciones & BUSCAR ? Texto("ComboBoxBuscar").trimmed() : QString();
+  return texto == St(600) ? QString() : texto;
+}
+
+void TVentanaLista::Buscar(const QString& texto)
+{
+  PonerTexto("ComboBoxBuscar", texto.trimmed().isEmpty() ? St(600) : texto.trimmed());
+  ComboBoxBuscarChange();
+  bool ok;
+  RellenarLista(ok);
+}
+
+void TVentanaLista::ComboBoxBuscarChange()
+{
+  const bool todos = Texto("ComboBoxBuscar") == St(600);
+  PonerTexto("ButtonBuscar", todos && bloqueos_activos ? St(10385) : St(10387));
+  Habilitar("ButtonBuscar", !todos || bloqueos_activos);
+}
+
+void TVentanaLista::ResolverPartes(trelacion fuente) const
+{
+  m_partes.clear();
+  const tdescriptor_relacion* d = r_descriptor(fuente);
+  for (const TColumna& c : ListView->Columnas()) {
+    // Columns that stand for no part of their own are filled by the window's Celda.
+    const bool existe = d && std::any_of(d->partes.begin(), d->partes.end(),
+                                         [&](const tdescriptor_parte& p) { return misma_clave(p.nombre, c.id); });
+    m_partes << (existe ? indice_parte_relacion_por_nombre(fuente, c.id) : 0);
+  }
+}
+
+QString TVentanaLista::Celda(int columna, const tvalor& valor) const
+{
+  if (!Parte(columna)) return {};
+  const QString texto = valor.texto(Parte(columna));
+  return ListView->Columnas().at(columna).tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto;
+}
+
+bool TVentanaLista::Linea(const tvalor& valor, QStringList& celdas, int&) const
+{
+  const int columnas = int(ListView->Columnas().size());
+  celdas.reserve(columnas);
+  for (int i = 0; i < columnas; i++) celdas << Celda(i, valor);
+  return true;
+}
+
+void TVentanaLista::RellenarDesde(trelacion fuente)
+{
+  ResolverPartes(fuente);
+  const int parte_clave = indice_parte_relacion_por_nombre(fuente, clave);
+  const int cuantos = r_cardinal(fuente);
+  ListView->Empezar();
+  const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
+  r_reset(fuente);
+  const auto cerrar = qScopeGuard([fuente] { r_close(fuente); });
+  tvalor v;
+  for (int i = 0; i < cuantos && r_leer_siguiente_valor(fuente, v); i++) {
+    if (cuantos > 5000 && i % 500 == 0) h_espere(St(10515), double(i + 1) / cuantos);
+    QStringList celdas;
+    int estado = 0;
+    if (Linea(v, celdas, estado)) ListView->Anadir(v.texto(parte_clave), celdas, estado);
+  }
+}
+
+void TVentanaLista::RellenarLista(bool& ok)
+{
+  ok = false;
+  CursorEsperar();
+  const QString busqueda = Busqueda();
+  const int posicion = r_ordinal_valor_apuntado(relacion);
+  trelacion fuente = relacion;
+  if (!busqueda.isEmpty()) {
+    bool copiada;
+    r_copiar_por_busqueda(fuente, relacion, QString(), busqueda, copiada);
+    if (!copiada) return CursorNormal();
+  }
+  const trelacion buscada = fuente;
+  Fuente(fuente);
+  if (buscada != fuente && buscada != relacion) r_eliminar(buscada);
+  RellenarDesde(fuente);
+  if (fuente != relacion) r_eliminar(fuente);
+  if (r_cardinal(relacion) > 5000) h_espere_out();
+  if (posicion >= 0) r_seek(relacion, posicion);
+  Cargada = true;
+  PonerTexto("LabelResultado", busqueda.isEmpty() ? textos.existentes : St(10348));
+  PonerNumero();
+  Rellenada();
+  CursorNormal();
+  ListViewChange();
+  ok = true;
+}
+
+void TVentanaLista::PonerNumero()
+{
+  PonerTexto("LabelNumero", componer_singular_plural(St(10318), ListView->Filas()));
+  if (m_opciones & LISTAR) Habilitar("ButtonListar", ListView->Filas() > 0);
+  if (m_opciones & EXPORTAR) Habilitar("ButtonExportar", ListView->Filas() > 0);
+}
+
+void TVentanaLista::RefrescarLista()
+{
+  const QString id = ListView->IdSeleccionada();
+  const int fila = ListView->Seleccionada();
+  const int altura = ListView->verticalScrollBar()->value();
+  bool ok;
+  RellenarLista(ok);
+  if (fila >= 0 && !ListView->SeleccionarId(id) && fila < ListView->Filas()) ListView->Seleccionar(fila);
+  ListView->verticalScrollBar()->setValue(altura);
+}
+
+// --- One row
+
+void TVentanaLista::ApuntarSeleccionado(bool& ok)
+{
+  ok = false;
+  const QString codigo = ListView->IdSeleccionada();
+  if (codigo.isEmpty()) return;
+  ok = ApuntarPorParte(relacion, clave, codigo);
+  if (ok) return;
+  bool rehecho;
+  r_indice_rehacer(relacion, {}, rehecho);
+  ok = ApuntarPorParte(relacion, clave, codigo);
+  if (!ok) h_mensaje_key(St(10120) + ": " + codigo + ".");
+}
+
+void TVentanaLista::EditarSeleccionado()
+{
+  bool ok;
+  ApuntarSeleccionado(ok);
+  if (!ok || !ficha) return;
+  ficha->EsNuevo = ficha->EsCopia = false;
+  ficha->EditarApuntado();
+}
+
+bool TVentanaLista::LineaApuntada(QString& codigo, QStringList& celdas, int& estado) const
+{
+  tvalor v;
+  if (!r_leer_valor_apuntado(relacion, v)) return false;
+  ResolverPartes(relacion);
+  codigo = r_lvp_por_nombre(v, relacion, clave);
+  return Linea(v, celdas, estado);
+}
+
+void TVentanaLista::SeleccionarApuntado()
+{
+  tvalor v;
+  if (r_leer_valor_apuntado(relacion, v)) ListView->SeleccionarId(r_lvp_por_nombre(v, relacion, clave));
+}
+
+void TVentanaLista::ActualizarLineaSeleccionada()
+{
+  QString codigo;
+  QStringList celdas;
+  int estado = 0;
+  if (!LineaApuntada(codigo, celdas, estado)) return;
+  const int fila = ListView->Fila(codigo);
+  if (fila < 0) return;
+  ListView->Cambiar(fila, celdas);
+  ListView->PonerEstado(fila, estado);
+}
+
+void TVentanaLista::AnadirLineaConValorApuntado()
+{
+  QString codigo;
+  QStringList celdas;
+  int estado = 0;
+  if (!LineaApuntada(codigo, celdas, estado) || ListView->Fila(codigo) >= 0) return;
+  const bool primera = ListView->ColumnaOrden() == ListView->Columnas().value(0).id && ListView->SentidoOrden() < 0;
+  ListView->Insertar(primera ? 0 : ListView->Filas(), codigo, celdas, estado);
+  PonerNumero();
+}
+
+void TVentanaLista::BorrarLineasSeleccionadas()
+{
+  ListView->BorrarSeleccionadas();
+  PonerNumero();
+}
+
+void TVentanaLista::ListViewChange()
+{
+  const int n = ListView->NumeroSeleccionadas();
+  Habilitar("ButtonEditar", n == 1);
+  Habilitar("ButtonBorrar", n >= 1);
+  if (m_opciones & COPIAR) Habilitar("LabelCopiar", n == 1);
+}
+
+void TVentanaLista::LabelNuevoClick()
+{
+  if (ficha) ficha->CrearNuevo(false);
+}
+
+void TVentanaLista::LabelCopiarClick()
+{
+  bool ok;
+  ApuntarSeleccionado(ok);
+  if (ok && ficha) ficha->CrearNuevo(true);
+}
+
+// --- Deleting
+
+bool TVentanaLista::ConfirmarBorrado(int numero)
+{
+  if (numero == 1) return h_pregunta(textos.borrar_titulo, textos.borrar_titulo, textos.borrar_pregunta);
+  const auto preguntar = [&](const QString(&partes)[2]) {
+    return h_pregunta(textos.borrar_varios_titulo, textos.borrar_varios_titulo,
+                      partes[0] + QString::number(numero) + partes[1]);
+  };
+  return preguntar(textos.borrar_varios) && preguntar(textos.borrar_seguro);
+}
+
+void TVentanaLista::ButtonBorrarClick()
+{
+  const int numero = ListView->NumeroSeleccionadas();
+  if (!numero || !PermisoVentana(area, derecho_ventana::BORRAR) || !ConfirmarBorrado(numero)) return;
+  numero == 1 ? BorrarUno() : BorrarVarios();
+  ListViewChange();
+}
+
+void TVentanaLista::BorrarUno()
+{
+  CursorEsperar();
+  const QString codigo = ListView->IdSeleccionada();
+  bool hallado, ocupado = false, ok = false;
+  {
+    const TBloqueo bloqueo(relacion);
+    ApuntarSeleccionado(hallado);
+    if (hallado) ocupado = r_es_marcado_valor_apuntado(relacion, marca_bloqueo);
+    if (hallado && !ocupado && PuedeBorrarse()) {
+      r_eliminar_valor_apuntado(relacion, ok);
+      if (!ok) d_track("Eve borrar " + objectName() + " " + codigo);
+    }
+  }
+  CursorNormal();
+  if (ocupado) h_mensaje_key(St(10321));
+  if (!ok) return;
+  ListView->Borrar(QStringList{codigo});
+  PonerNumero();
+  Borradas({codigo});
+}
+
+// Marks what may go and deletes it in one pass, all under one lock. Only rows whose record is gone leave the list.
+void TVentanaLista::BorrarVarios()
+{
+  const QStringList elegidos = ListView->IdsSeleccionadas();
+  QStringList borrados;
+  bool ok, ocupado = false;
+  {
+    const TBloqueo bloqueo(relacion);
+    r_marcar_valores_off(relacion, marca_general, {}, ok);
+    if (!ok) return d_track("Eve desmarcar " + objectName());
+    h_espere(St(10289), 0.4);
+    for (int i = 0; i < elegidos.size(); i++) {
+      const double hecho = double(i + 1) / double(elegidos.size());
+      h_espere(textos.borrando.isEmpty() ? St(10289) : textos.borrando, hecho);
+      ActualizarPorcentajeBloqueoRelacion(relacion, hecho);
+      if (!ApuntarPorParte(relacion, clave, elegidos.at(i))) {
+        d_track("Eve borrar " + objectName() + " " + elegidos.at(i));
+        continue;
+      }
+      if (r_es_marcado_valor_apuntado(relacion, marca_bloqueo)) {
+        ocupado = true;
+        continue;
+      }
+      if (!PuedeBorrarse()) continue;
+      r_marcar_valor_apuntado_on(relacion, marca_general, ok);
+      if (ok) borrados << elegidos.at(i);
+    }
+    h_espere(St(10289), 0.7);
+    ok = borrados.isEmpty();
+    if (!ok) r_eliminar_valores_marcados(relacion, marca_general, {}, ok);
+  }
+  h_espere_out();
+  CursorNormal();
+  if (ocupado) h_mensaje_key(St(10321));
+  if (!ok) return d_track("Eve borrar marcados " + objectName());
+  ListView->Borrar(borrados);
+  PonerNumero();
+  Borradas(borrados);
+}
+
+// --- Paper, files, analysis
+
+void TVentanaLista::ButtonListarClick()
+{
+  TListado listado;
+  listado.nombre = textos.nombre;
+  listado.subtitulo = Busqueda();
+  listado.opciones = textos.opciones_listado;
+  bool ok;
+  if (servicios_ventanas.listar) servicios_ventanas.listar(*ListView, listado, ok);
+}
+
+void TVentanaLista::ButtonExportarClick()
+{
+  bool ok;
+  if (servicios_ventanas.exportar) servicios_ventanas.exportar(*ListView, textos.nombre, textos.opciones_listado, ok);
+}
+
+void TVentanaLista::AbrirAnalisis(const QString& informe)
+{
+  TAnalisis analisis;
+  analisis.informe = informe;
+  analisis.busqueda = Busqueda();
+  analisis.nombre = textos.nombre;
+  for (const TColumna& c : ListView->Columnas()) {
+    if (c.agrupa) analisis.agrupaciones << c.id;
+    if (c.tipo == TColumna::FECHA) analisis.fechas << c.id;
+  }
+  if (servicios_ventanas.analizar) servicios_ventanas.analizar(*ListView, analisis);
+}

@@ -1,0 +1,101 @@
+#pragma once
+#include "ui/lista.h"
+#include "ui/servicios.h"
+#include "ui/ventana.h"
+
+class TFicha;
+
+// The window of a table: its records as rows, with search, sorting, new, copy, delete, print, export and analysis.
+// A list states its columns and texts; a column shows the part of the record that bears its id.
+class TVentanaLista : public TVentana
+{
+  Q_OBJECT
+public:
+  TVentanaLista(const QString& nombre, const QString& rotulo, const trelacion& relacion, int area,
+                const QString& clave = QStringLiteral("Código"));
+
+  virtual void RellenarLista(bool& ok);
+  virtual void RefrescarLista();  // keeps the place and the selection
+  virtual void ApuntarSeleccionado(bool& ok);
+  virtual void EditarSeleccionado();
+  virtual void SeleccionarApuntado();
+  virtual void ActualizarLineaSeleccionada();
+  virtual void AnadirLineaConValorApuntado();
+  virtual void BorrarLineasSeleccionadas();
+  virtual void ButtonBorrarClick();
+  virtual void LabelNuevoClick();
+  virtual void LabelCopiarClick();
+  virtual void ButtonListarClick();
+  virtual void ButtonExportarClick();
+  virtual void AbrirAnalisis(const QString& informe = {});
+  virtual void ListViewChange();  // which buttons the selection allows
+
+  void PonerFicha(TFicha* ficha);
+  // The search text; empty for all records.
+  QString Busqueda() const;
+  void Buscar(const QString& texto);
+
+  TLista* ListView;
+  bool Cargada = false;
+  int MomentoListas = -1;
+
+protected:
+  // What the window offers besides "View tab", "Delete" and "Close".
+  enum TOpcion {
+    BUSCAR = 1,
+    NUEVO = 2,
+    COPIAR = 4,
+    LISTAR = 8,
+    EXPORTAR = 16,
+    ANALIZAR = 32,
+    COLORES = 64,
+    TODO = 127
+  };
+  // Composes the window around `ListView`: `enlaces` stand with its actions, `pie` below the rows.
+  void ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces = {},
+                     std::initializer_list<ui::Pieza> pie = {});
+
+  // Hooks
+  // Narrows the source further; a temporary relation given back is deleted after the fill.
+  virtual void Fuente(trelacion& fuente) { Q_UNUSED(fuente); }
+  virtual QString Celda(int columna, const tvalor& valor) const;  // columna: position in ListView->Columnas()
+  // The whole row; false leaves the record out.
+  virtual bool Linea(const tvalor& valor, QStringList& textos, int& estado) const;
+  virtual void Rellenada() {}  // totals, captions
+  virtual QStringList ElementosBusqueda() const { return {}; }
+  virtual bool ConfirmarBorrado(int numero);
+  // Whether the record pointed at may go; tells the user why not.
+  virtual bool PuedeBorrarse() { return true; }
+  virtual void Borradas(const QStringList& codigos) { Q_UNUSED(codigos); }
+
+  void FormShow() override;
+  void keyPressEvent(QKeyEvent* evento) override;
+  void PonerNumero();
+  int Parte(int columna) const { return m_partes.value(columna); }  // part number behind a column; 0: none
+
+  const trelacion& relacion;
+  int area;
+  QString clave;
+  TFicha* ficha = nullptr;
+  struct TTextos {
+    QString nombre;  // plural, also the title of the printed list
+    QString nuevo, copiar = QStringLiteral("Copy");
+    QString existentes;  // "Existing customers: "
+    QString buscar = QStringLiteral("Search");
+    QString borrar_titulo, borrar_pregunta;                            // one row
+    QString borrar_varios_titulo, borrar_varios[2], borrar_seguro[2];  // before and after the number
+    QString borrando;                                                  // "Deleting customers ..."
+    int opciones_listado = 0;
+  } textos;
+
+private:
+  void ResolverPartes(trelacion fuente) const;
+  void RellenarDesde(trelacion fuente);
+  bool LineaApuntada(QString& codigo, QStringList& textos, int& estado) const;
+  void ComboBoxBuscarChange();
+  void BorrarUno();
+  void BorrarVarios();
+
+  mutable QList<int> m_partes;
+  int m_opciones = 0;
+};

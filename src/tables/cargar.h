@@ -8,6 +8,8 @@ extern bool indices_rehechos_en_sesion;
 
 void r_cargar(trelacion& r, const QString& nombre, bool& ok);
 void r_nombre(trelacion r, const QString& nombre, bool& ok);
+// The flat file that names the parallel relations of this session.
+QString fichero_paralelas();
 void r_cargar_paralela(trelacion& paralela, trelacion principal, trelacion clave, bool& ok);
 void r_apuntar_valor_paralela(trelacion principal, trelacion clave, trelacion paralela, bool& ok);
 void r_cargar_y_apuntar_valor_paralela(trelacion& paralela, trelacion principal, trelacion clave, bool& ok);

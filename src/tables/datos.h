@@ -36,6 +36,8 @@ void r_renombrar(trelacion r, const QString& nombre, bool& ok);
 void r_sustituir_datos(trelacion r, trelacion copia, bool& ok);
 trelacion r_indice_relacion_por_nombre(const QString& nombre);
 
+// The data file of a disk relation as it is now, for the other routines of the engine.
+tarchivo_datos& r_archivo(trelacion r);
 // Folder of the relation's files as it stands in front of their names: empty for a local relation.
 QString r_prefijo(trelacion r);
 // Name of one of its files: r_fichero(rcl, ".vab"), r_fichero(rcl, ".1"). Goes through RutaReal like any other.

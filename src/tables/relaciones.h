@@ -5,6 +5,7 @@
 
 void r_crear(trelacion& r, bool& ok);
 bool r_creada(trelacion r);
+void r_liberar(trelacion r);       // gives the slot back; files stay as they are
 void r_vaciar_tabla_relaciones();  // forgets every relation, for the start of a session
 void r_descripcion(trelacion r, const QString& texto);
 void r_atributos_relacion(trelacion r, quint32 atributos);

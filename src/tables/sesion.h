@@ -8,7 +8,16 @@ extern bool modo_local;
 extern QString prefijo_sesion;
 extern bool modo_recogida_datos;
 extern QString nombre_aplicacion;
-extern QString usuario_actual;
+
+// Times of the session, in hundredths of a second, for its trace.
+struct testadistica_carga {
+  int numero = 0, centesimas = 0;
+};
+extern testadistica_carga estadistica_cargas[4];  // records opened: quotes, work orders, delivery notes, invoices
+struct testadistica_busqueda {
+  int numero = 0, primera = 0, siguientes = 0;
+};
+extern testadistica_busqueda estadistica_busquedas[2];  // fillings of the lists of quotes and of work orders
 
 void r_inicializar(bool& ok);
 void r_finalizar();

@@ -104,6 +104,7 @@ struct ttrazado {
     bool relleno = false;  // a "Fill" part: always empty
   };
   std::vector<tparte> partes;
+  bool con_relleno = false;
   int tamano = 0;  // whole record, with its mark byte at the end
 };
 
@@ -164,6 +165,7 @@ struct tdescriptor_relacion {
   bool en_uso = true;
   QString nombre;  // base name of the files, perhaps with a folder in front
   QString descripcion;
+  QString deposito;                       // "$" lines of the definition
   std::vector<tdescriptor_parte> partes;  // part i is partes[i - 1]; parte(i) says it shorter
   std::array<int, 9> ventana{};
   double escala = 0;
@@ -180,8 +182,9 @@ struct tdescriptor_relacion {
   // Result of the last operation
   bool escape = false, ninguno = false, igual = false;
   int tecla = 0;
-  bool fallo = false;          // a read or a write failed since the pass began, see r_fallo
-  int registro_ilegible = -1;  // its last read failed: it is not to be written back
+  bool fallo = false;                              // a read or a write failed since the pass began, see r_fallo
+  int registro_ilegible = -1;                      // its last read failed: it is not to be written back
+  int cursor_campo = 1, cursor_campo_inicial = 0;  // a part of the new record
   bool salvada = false;
   int referencias = 1;
   bool bloqueada_esta_sesion = false;

@@ -86,15 +86,13 @@ void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& margenes);
 void a_quitar_margenes(tmargenes& margenes);  // all but the trim
 bool algun_margen_definido(const tvalor& valor, trelacion r);
 
-// ---- The proposal window and other faces of the engine; filled at start-up, silent until then ----
+// ---- The proposal window, filled in at start-up. Until then the cheapest press is taken ----
 
 struct TCandidata {
   QString maquina, pliego, papel, articulo;  // sizes as stored
   double coste = 0;
 };
 struct TDialogoMotor {
-  std::function<void(const QString&)> mensaje;                     // h_mensaje_key
-  std::function<void(const QString&, double)> progreso;            // h_espere
   std::function<void(const QString& componente)> abrir_propuesta;  // empties the window and shows it, not modal
   // One more press was costed. False: the user has cancelled.
   std::function<bool(const QString& estado, const std::vector<TCandidata>&)> paso;

@@ -1,0 +1,37 @@
+#pragma once
+// Look-ups that leave every table's current record where it was: cards and windows rely on that.
+#include "tables/recorrido.h"
+#include "tables/relacion.h"
+
+class TCursorGuardado
+{
+public:
+  explicit TCursorGuardado(trelacion relacion) : r(relacion), n(r_ordinal_valor_apuntado(relacion)) {}
+  ~TCursorGuardado() { r_seek(r, n); }
+  TCursorGuardado(const TCursorGuardado&) = delete;
+  TCursorGuardado& operator=(const TCursorGuardado&) = delete;
+
+private:
+  trelacion r;
+  int n;
+};
+
+// The first record whose part has the value. False: none, or the search could not be made.
+inline bool leer_registro(trelacion r, const QString& parte, const QString& valor, tvalor& v)
+{
+  if (valor.isEmpty() || !r_creada(r)) return false;
+  const TCursorGuardado cursor(r);
+  bool ok = false;
+  apuntar_sin_reintento = true;
+  r_apuntar_por_valor_parte_igual(r, parte, valor, ok);
+  return ok && !r_ninguno(r) && r_leer_valor_apuntado(r, v);
+}
+
+// Every record in order, until the function answers false.
+template <class F>
+void leer_registros(trelacion r, F tratar)
+{
+  if (!r_creada(r)) return;
+  const TCursorGuardado cursor(r);
+  r_recorrer(r, QString(), [&](int, const tvalor& v) { return tratar(v); });
+}

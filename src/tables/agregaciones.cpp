@@ -20,14 +20,6 @@ bool es_fecha(ttipo_parte tipo)
   return tipo == ttipo_parte::FECHA || tipo == ttipo_parte::FECHA_HORA;
 }
 
-// Equal values of a part have the same key: numbers by what they are worth, texts whatever their case and accents.
-QByteArray clave_igualdad(const QString& texto, ttipo_parte tipo)
-{
-  if (!es_numerica(tipo)) return clave_comparacion(texto);
-  const double x = textoan(texto) + 0.0;
-  return QByteArray(reinterpret_cast<const char*>(&x), sizeof x);
-}
-
 // Months counted from year 0; -1: no readable date.
 int mes_de_fecha(const QString& fecha)
 {

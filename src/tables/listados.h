@@ -12,7 +12,21 @@ enum {
 };
 }
 
-struct tlistado;
+struct tlistado {
+  QString nombre, titulo;
+  QStringList cabeceras;  // lines repeated under the heading of every page
+  int lineas_por_pagina = 0;
+  int ancho = 0;
+  int margen_superior = 0;
+  int margen_izquierdo = 0;
+  int banderas = 0;
+  int paginas = 0;
+  int linea = 0;                                      // of the page; 0: the next line starts one
+  bool partes_listadas = false;                       // r_listado_listar_partes_fichero listed something
+  std::shared_ptr<class TPuertoImpresora> impresora;  // else page files
+  QByteArray pagina;                                  // what goes into the present page file
+};
+extern std::unique_ptr<tlistado> listado_actual;
 extern bool listado_abierto;
 
 // One listing is open at a time; opening one closes the other.
@@ -27,9 +41,6 @@ void r_listado_goto_linea(int linea, bool& ok);
 int r_listado_numero_linea();
 void r_listado_encabezamiento_sistema(int pagina, const QString& titulo, int ancho, QString& texto);
 void r_listado_finalizar(bool& ok);
-
-int r_listado_ancho();             // of the open listing
-bool r_listado_partes_listadas();  // its last r_listado_listar_partes_fichero listed something
 
 void r_listado_listar_fichero(const QString& fichero, bool& ok);
 // Text files with sections headed "[cliente]": secciones names the wanted ones, "[cliente][produccion]".

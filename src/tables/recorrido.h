@@ -1,6 +1,8 @@
 #pragma once
 // Passes over the records of a table, and their progress.
 
+#include "common/letras.h"
+#include "common/numeros.h"
 #include "common/traza.h"
 #include "tables/datos.h"
 #include "tables/dialogos.h"
@@ -40,6 +42,14 @@ private:
   bool m_visible;
   QElapsedTimer m_reloj;
 };
+
+// Equal values of a part have the same key: numbers by what they are worth, texts whatever their case and accents.
+inline QByteArray clave_igualdad(const QString& texto, ttipo_parte tipo)
+{
+  if (tipo != ttipo_parte::ENTERO && tipo != ttipo_parte::REAL) return clave_comparacion(texto);
+  const double x = textoan(texto) + 0.0;  // no negative zero
+  return QByteArray(reinterpret_cast<const char*>(&x), sizeof x);
+}
 
 // Gives every record in order, with its number from 0, to `tratar` until that returns false. The result is false when
 // a record could not be read. Afterwards the first record is pointed.

@@ -152,8 +152,9 @@ QString ExtraerInicialesEmpresa(const QString& nombre)
 
   QStringList palabras = lista.palabras;
   while (!palabras.isEmpty() && palabras.last().size() == 2 && palabras.last().endsWith(u'.')) palabras.removeLast();
-  if (palabras.size() > 3) palabras.removeIf([](const QString& p) { return p.size() <= 3 && !p.endsWith(u'.'); });
-  if (palabras.size() > 3) palabras.removeIf([](const QString& p) { return p.endsWith(u'.'); });
+  if (palabras.size() > 3) {  // short words and abbreviations say little of a long name
+    palabras.removeIf([](const QString& p) { return p.size() <= 3 || p.endsWith(u'.'); });
+  }
   if (palabras.isEmpty()) palabras = lista.palabras;
 
   QString iniciales;

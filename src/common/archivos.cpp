@@ -65,7 +65,8 @@ bool ReemplazarArchivo(const QString& nombre, const std::function<bool(QIODevice
 {
   QSaveFile fichero(RutaEscritura(nombre));
   if (!fichero.open(QIODevice::WriteOnly)) return false;
-  if (!escribir(fichero)) fichero.cancelWriting();
+  // What is still in the buffer must reach the disk now: `commit` alone does not see it fail.
+  if (!escribir(fichero) || !fichero.flush()) fichero.cancelWriting();
   return fichero.commit();
 }
 

@@ -1,5 +1,7 @@
 #include "common/fechas_campos.h"
 
+#include <charconv>
+
 #include "common/Txt.h"
 
 namespace fechas
@@ -28,12 +30,48 @@ int DiasDeMes(int mes, int anno)
 
 QString TextoFecha(int dia, int mes, int anno)
 {
-  return QString::number(dia) + u'/' + QString::number(mes) + u'/' + QString::number(anno);
+  char texto[40];
+  char* fin = std::to_chars(texto, std::end(texto), dia).ptr;
+  *fin++ = '/';
+  fin = std::to_chars(fin, std::end(texto), mes).ptr;
+  *fin++ = '/';
+  fin = std::to_chars(fin, std::end(texto), anno).ptr;
+  return QString::fromLatin1(texto, fin - texto);
 }
 
 QString DosCifras(int n)
 {
   return n >= 0 && n < 10 ? u'0' + QString::number(n) : QString::number(n);
+}
+
+QString TextoHora(int hora, int minuto)
+{
+  const QChar texto[] = {QChar(u'0' + hora / 10), QChar(u'0' + hora % 10), u':', QChar(u'0' + minuto / 10),
+                         QChar(u'0' + minuto % 10)};
+  return QString(texto, 5);
+}
+
+QStringView SinBlancosDelante(QStringView texto)
+{
+  while (texto.startsWith(u' ')) texto = texto.mid(1);
+  return texto;
+}
+
+bool SepararDiaMes(QStringView texto, QStringView& dia, QStringView& mes, QStringView& resto)
+{
+  resto = SinBlancosDelante(texto);
+  dia = TomarHasta(resto, EsSeparadorFecha);
+  if (resto.isEmpty()) return false;
+  resto = SinBlancosDelante(resto.mid(1));
+  mes = TomarHasta(resto, EsSeparadorFecha);
+  if (!resto.isEmpty()) {
+    resto = SinBlancosDelante(resto.mid(1));
+  } else if (mes.size() == 4) {
+    resto = mes;
+    mes = dia;
+    dia = u"1";
+  }
+  return true;
 }
 
 TCampos::TCampos(QStringView texto)

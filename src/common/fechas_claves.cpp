@@ -6,28 +6,13 @@ using namespace fechas;
 
 namespace
 {
-// A text read from left to right.
-struct TLector {
-  QStringView resto;
-  void SaltarBlancos()
-  {
-    while (resto.startsWith(u' ')) resto = resto.mid(1);
-  }
-  template <class F>
-  QStringView Hasta(F es_fin)
-  {
-    qsizetype i = 0;
-    while (i < resto.size() && !es_fin(resto[i])) ++i;
-    const QStringView campo = resto.left(i);
-    resto = resto.mid(i);
-    return campo;
-  }
-  bool acabado() const { return resto.isEmpty(); }
-};
-
 bool NoEsCifra(QChar c)
 {
   return c < u'0' || c > u'9';
+}
+bool EsBlanco(QChar c)
+{
+  return c == u' ';
 }
 bool EsSeparadorHora(QChar c)
 {
@@ -44,24 +29,10 @@ void Alinear(QString& clave, int n, int ancho)
 
 bool LeerFecha(const QString& texto, int& dia, int& mes, int& anno)
 {
-  TLector lector{texto};
-  lector.SaltarBlancos();
-  QStringView campo_dia = lector.Hasta(EsSeparadorFecha);
-  if (lector.acabado()) return false;
-  lector.resto = lector.resto.mid(1);
-  lector.SaltarBlancos();
-  QStringView campo_mes = lector.Hasta(EsSeparadorFecha);
-  QStringView campo_anno;
-  if (lector.acabado() && campo_mes.size() == 4) {  // m/yyyy
-    campo_anno = campo_mes;
-    campo_mes = campo_dia;
-    campo_dia = u"1";
-  } else if (!lector.acabado()) {
-    lector.resto = lector.resto.mid(1);
-    lector.SaltarBlancos();
-    campo_anno = lector.Hasta(NoEsCifra);
-    if (lector.resto.size() > 1) return false;
-  }
+  QStringView campo_dia, campo_mes, resto;
+  if (!SepararDiaMes(texto, campo_dia, campo_mes, resto)) return false;
+  const QStringView campo_anno = TomarHasta(resto, NoEsCifra);
+  if (resto.size() > 1) return false;
   dia = Numero(campo_dia);
   mes = Numero(campo_mes);
   anno = campo_anno.isEmpty() ? QDate::currentDate().year() : AnnoCompleto(Numero(campo_anno));
@@ -70,24 +41,17 @@ bool LeerFecha(const QString& texto, int& dia, int& mes, int& anno)
 
 bool LeerHora(QStringView texto, int& hora, int& minuto)
 {
-  TLector lector{texto};
-  lector.SaltarBlancos();
-  if (lector.acabado()) return false;
-  hora = Numero(lector.Hasta(NoEsCifra));
+  texto = SinBlancosDelante(texto);
+  if (texto.isEmpty()) return false;
+  hora = Numero(TomarHasta(texto, NoEsCifra));
   minuto = 0;
-  if (!lector.acabado()) {
-    if (!EsSeparadorHora(lector.resto[0])) return false;
-    lector.resto = lector.resto.mid(1);
-    lector.SaltarBlancos();
-    minuto = Numero(lector.Hasta(NoEsCifra));
-    if (!lector.acabado() && !EsSeparadorHora(lector.resto[0])) return false;
+  if (!texto.isEmpty()) {
+    if (!EsSeparadorHora(texto[0])) return false;
+    texto = SinBlancosDelante(texto.mid(1));
+    minuto = Numero(TomarHasta(texto, NoEsCifra));
+    if (!texto.isEmpty() && !EsSeparadorHora(texto[0])) return false;
   }
   return hora <= 23 && minuto <= 59;
-}
-
-QString TextoHora(int hora, int minuto)
-{
-  return DosCifras(hora) + u':' + DosCifras(minuto);
 }
 
 // The two-letter names from Sunday on: the one with which the word begins, else one that it contains.
@@ -125,15 +89,14 @@ QString texto_fecha_a_aaaammdd(const QString& texto)
 
 QString texto_fecha_hora_a_aammddhhmm(QString& texto)
 {
-  TLector lector{texto};
-  lector.SaltarBlancos();
-  QString fecha = lector.Hasta([](QChar c) { return c == u' '; }).toString();
-  lector.SaltarBlancos();
+  QStringView resto = SinBlancosDelante(texto);
+  QString fecha = TomarHasta(resto, EsBlanco).toString();
+  resto = SinBlancosDelante(resto);
   QString clave = texto_fecha_a_aammdd(fecha);
   if (clave.isEmpty()) return {};
-  if (!lector.acabado()) {
+  if (!resto.isEmpty()) {
     int hora, minuto;
-    if (!LeerHora(lector.resto, hora, minuto)) return {};
+    if (!LeerHora(resto, hora, minuto)) return {};
     const QString texto_hora = TextoHora(hora, minuto);
     fecha += u' ' + texto_hora;
     clave += texto_hora;
@@ -152,31 +115,30 @@ QString texto_hora_a_hhmm(QString& texto)
 
 QString texto_dia_semana_hora_a_dhhmm(QString& texto)
 {
-  TLector lector{texto};
-  const QString palabra = lector.Hasta([](QChar c) { return c == u' '; }).toString();
-  lector.SaltarBlancos();
+  QStringView resto = texto;
+  const QString palabra = TomarHasta(resto, EsBlanco).toString();
+  resto = SinBlancosDelante(resto);
   const int dia = DiaSemana(palabra);
   if (dia < 0) return {};
   const QString clave = QString::number((dia + 6) % 7);
-  if (lector.acabado()) {
+  if (resto.isEmpty()) {
     texto = nombres_dias_semana_cortos[dia];
     return clave;
   }
   int hora, minuto;
-  if (!LeerHora(lector.resto, hora, minuto)) return {};
+  if (!LeerHora(resto, hora, minuto)) return {};
   texto = nombres_dias_semana_cortos[dia] + u' ' + TextoHora(hora, minuto);
   return clave + TextoHora(hora, minuto);
 }
 
 QString texto_dia_mes_a_mmdd(QString& texto)
 {
-  TLector lector{texto};
-  const int dia = Numero(lector.Hasta(EsSeparadorFecha));
-  if (lector.acabado()) return {};
-  lector.resto = lector.resto.mid(1);
-  lector.SaltarBlancos();
-  const int mes = Numero(lector.Hasta(EsSeparadorFecha));
-  if (!lector.acabado() || mes < 1 || mes > 12 || dia < 1 || dia > dias_mes[mes]) return {};
+  QStringView resto = texto;
+  const int dia = Numero(TomarHasta(resto, EsSeparadorFecha));
+  if (resto.isEmpty()) return {};
+  resto = SinBlancosDelante(resto.mid(1));
+  const int mes = Numero(TomarHasta(resto, EsSeparadorFecha));
+  if (!resto.isEmpty() || mes < 1 || mes > 12 || dia < 1 || dia > dias_mes[mes]) return {};
   texto = QString::number(dia) + u'/' + QString::number(mes);
   QString clave;
   Alinear(clave, mes, 2);

@@ -75,7 +75,7 @@ QString n_a_texto_fecha_hora(int n)
   const TFecha f = FechaDeMinutos(n);
   const QString fecha = TextoFecha(f.dia, f.mes, f.anno);
   const int minutos = ResiduoPositivo(n, DIA);
-  return minutos == 0 ? fecha : fecha + u' ' + DosCifras(minutos / 60) + u':' + DosCifras(minutos % 60);
+  return minutos == 0 ? fecha : fecha + u' ' + TextoHora(minutos / 60, minutos % 60);
 }
 
 void calcular_siguiente_periodo(int& n, int periodo)

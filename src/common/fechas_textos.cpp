@@ -43,32 +43,11 @@ struct TFechaCorta {
 
 TFechaCorta::TFechaCorta(const QString& fecha)
 {
-  const auto saltar = [](QStringView v) {
-    while (v.startsWith(u' ')) v = v.mid(1);
-    return v;
-  };
-  const auto campo = [](QStringView& v) {
-    const qsizetype fin = std::find_if(v.begin(), v.end(), EsSeparadorFecha) - v.begin();
-    const QStringView leido = v.left(fin);
-    v = v.mid(fin);
-    return leido;
-  };
-  QStringView texto = saltar(fecha);
-  QStringView campo_dia = campo(texto);
-  if (texto.isEmpty()) return;
-  texto = saltar(texto.mid(1));
-  QStringView campo_mes = campo(texto), campo_anno;
-  if (texto.isEmpty() && campo_mes.size() == 4) {
-    campo_anno = campo_mes;
-    campo_mes = campo_dia;
-    campo_dia = u"1";
-  } else if (!texto.isEmpty()) {
-    texto = saltar(texto.mid(1));
-    const qsizetype blanco = texto.indexOf(u' ');
-    campo_anno = blanco < 0 ? texto : texto.left(blanco);
-    if (blanco >= 0) resto = saltar(texto.mid(blanco)).toString();
-    if (!resto.isEmpty()) resto.prepend(u' ');
-  }
+  QStringView campo_dia, campo_mes, texto;
+  if (!SepararDiaMes(fecha, campo_dia, campo_mes, texto)) return;
+  const QStringView campo_anno = TomarHasta(texto, [](QChar c) { return c == u' '; });
+  texto = SinBlancosDelante(texto);
+  if (!texto.isEmpty()) resto = u' ' + texto.toString();
   dia = EnDos(campo_dia);
   mes = EnDos(campo_mes);
   anno = EnDos(campo_anno.right(2));

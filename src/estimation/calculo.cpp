@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <string_view>
 
 double redondear(double x, int decimales)
 {
@@ -45,6 +47,13 @@ double horas(double x)
 {
   return x > 0 ? std::max(0.01, redondear(x, 2)) : 0;
 }
+}
+
+char letra_unidades(const TTarjeta& tarjeta)
+{
+  for (const char letra : std::string_view("|@#$%&/M214673LJOPKGQBHRT"))
+    if (tarjeta.es(letra)) return letra;
+  return 0;
 }
 
 int pasadas_pliego(const TTarjeta& maquina, int cara, int dorso)
@@ -169,6 +178,7 @@ private:
   void tiradas_paginadas();
   void aumento();
   double netas(const TTarjeta& m) const;
+  double golpes() const;
   // Costs
   void planchas();
   void papel();
@@ -176,6 +186,7 @@ private:
   TResultadoLinea linea_prensa(const TLinea& linea, const TTarjeta& m, bool propia);
   TResultadoLinea linea_operacion(const TLinea& linea, const TTarjeta& t) const;
   bool unidades_por_defecto(const TTarjeta& t, double& unidades) const;
+  double contar(char letra, const TTarjeta& t) const;
   double unidades_area(char letra) const;
   double preparacion(const TLinea& linea, TResultadoLinea& l, double tarjeta, double coste) const;
 
@@ -295,7 +306,7 @@ bool TCalculo::cortar_hojas()
   d.papel_alto = e.papel.medida.alto;
   d.papel_ancho = e.papel.medida.ancho;
   d.cortes = corte.piezas;
-  d.orientacion_precorte = corte.piezas > 1 || !misma_medida(pliego, e.papel.medida) ? QChar(corte.orientacion) : u'S';
+  d.orientacion_precorte = QChar(corte.orientacion);
   d.precorte[0] = corte.arreglo;
   d.precorte[1] = corte.cuenta1;
   d.precorte[2] = corte.cuenta2;
@@ -377,6 +388,13 @@ double TCalculo::netas(const TTarjeta& m) const
   return suma;
 }
 
+double TCalculo::golpes() const
+{
+  double suma = 0;
+  for (int i = 0; i < numero_tiradas; ++i) suma += tiradas[size_t(i)].pliegos * tiradas[size_t(i)].golpes();
+  return suma;
+}
+
 // ---- Press, plates, paper, ink ----
 
 void TCalculo::planchas()
@@ -432,9 +450,7 @@ void TCalculo::tintas()
     const double por_pliego = pliego.m2() * e.mancha / 100 / maquina->metros_unidad_tinta;
     const int colores = e.tintas_cara + e.tintas_dorso;
     if (e.tipo == 'P') {
-      double golpes = 0;
-      for (int i = 0; i < numero_tiradas; ++i) golpes += tiradas[size_t(i)].pliegos * tiradas[size_t(i)].golpes();
-      r.tinta_defecto = std::max(std::round(con_aumento(golpes)) * por_pliego, colores * maquina->consumo_tinta_min);
+      r.tinta_defecto = std::max(std::round(con_aumento(golpes())) * por_pliego, colores * maquina->consumo_tinta_min);
     } else {
       r.tinta_defecto = colores * std::max(r.cantidad_impresa * por_pliego, maquina->consumo_tinta_min);
     }
@@ -457,14 +473,13 @@ double TCalculo::preparacion(const TLinea& linea, TResultadoLinea& l, double tar
 TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, bool propia)
 {
   TResultadoLinea l;
-  double golpes = 0;
-  for (int i = 0; i < numero_tiradas; ++i) golpes += tiradas[size_t(i)].pliegos * tiradas[size_t(i)].golpes();
+  const double impresiones = golpes();
   const double pasadas = netas(m), m2 = pliego.m2();
-  const auto en_unidades = [&](double pases, double impresiones) {
+  const auto en_unidades = [&](double pases, double veces) {
     if (m.tipo == TTipoMaquina::DigitalGrande && m.costes == TBaseCoste::Horas) return redondear(m2 * pases, 2);
     switch (m.costes) {
       case TBaseCoste::Golpes:
-        return impresiones;
+        return veces;
       case TBaseCoste::Metros2:
         return redondear(m2 * pases, 2);
       case TBaseCoste::Pies2:
@@ -473,9 +488,9 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
         return pases;
     }
   };
-  const double todas = std::round(con_aumento(pasadas)), todos_golpes = std::round(con_aumento(golpes));
+  const double todas = std::round(con_aumento(pasadas)), todos_golpes = std::round(con_aumento(impresiones));
   const double pases = m.es('A') ? todas : pasadas;
-  l.unidades_defecto = en_unidades(pases, m.es('A') ? todos_golpes : golpes);
+  l.unidades_defecto = en_unidades(pases, m.es('A') ? todos_golpes : impresiones);
   l.unidades = linea.unidades.vigente(l.unidades_defecto, l.unidades_defecto);
   if (propia) {
     d.pasadas = int(todas);
@@ -524,6 +539,7 @@ void TCalculo::impresion()
   d.reprografia = e.tipo == 'R';
   d.articulo_u = e.papel.hay && e.papel.tal_cual;
   d.digital_pf = maquina && maquina->tipo == TTipoMaquina::DigitalPequeno;
+  d.continuo = maquina && (maquina->tipo == TTipoMaquina::DigitalGrande || maquina->es('C'));
   d.mancha = e.mancha;
   if (d.gran_formato || d.reprografia || d.articulo_u)
     margenes.pinza = margenes.salida = margenes.escuadra = margenes.contraescuadra = margenes.calle = 0;
@@ -559,6 +575,7 @@ void TCalculo::impresion()
   if (!maquina) return;
   tintas();
   r.prensa = linea_prensa(e.prensa, *maquina, true);
+  if (!e.prensa.se_hace) r.prensa.importe = r.prensa.importe_preparacion = 0;
 }
 
 // ---- Operations ----
@@ -605,56 +622,47 @@ double TCalculo::unidades_area(char letra) const
 // Which quantity of the job a card counts. False: none, the user says how many.
 bool TCalculo::unidades_por_defecto(const TTarjeta& t, double& unidades) const
 {
-  for (const char letra : {'|', '@', '#', '$', '%', '&', '/', 'M', '2', '1', '4', '6', '7'})
-    if (t.es(letra)) {
-      unidades = redondear(unidades_area(letra), 2);
-      return true;
-    }
+  const char letra = letra_unidades(t);
+  if (!letra) return false;
+  unidades = std::strchr("|@#$%&/M21467K", letra) ? redondear(unidades_area(letra), 2) : std::round(contar(letra, t));
+  return true;
+}
+
+double TCalculo::contar(char letra, const TTarjeta& t) const
+{
   const double copias = e.copias, sueltas = copias * hojas_copia();
-  const auto contar = [&](char letra) {
-    switch (letra) {
-      case '3':
-        return 1.0;
-      case 'L':
-        return r.planchas;
-      case 'J':
-        return copias;
-      case 'O':
-        return maquina ? netas(*maquina) : 0.0;
-      case 'P': {
-        double hojas = r.pliegos_netos;
-        TMedida hoja = pliego;
-        while (!t.maxima.vacia() && !hoja.vacia() && !cabe_en(hoja, t.maxima) && hoja.mayor() > 1) {
-          (hoja.alto > hoja.ancho ? hoja.alto : hoja.ancho) /= 2;
-          hojas *= 2;
-        }
-        return hojas;
-      }
-      case 'K':
-        return redondear(unidades_area('K'), 2);
-      case 'G':
-        return paginas();
-      case 'Q':
-        return double(std::max(1, e.originales));
-      case 'B':
-        return e.tipo == 'P' ? copias * r.pliegos_distintos : sueltas;
-      case 'H':
-        return e.tipo == 'P' ? copias * r.pliegos_plegados : sueltas;
-      case 'R': {
-        double golpes = 0;
-        for (int i = 0; i < numero_tiradas; ++i) golpes += tiradas[size_t(i)].pliegos * tiradas[size_t(i)].golpes();
-        return golpes;
-      }
-      default:
-        return double(e.tintas_cara + e.tintas_dorso);
-    }
-  };
-  for (const char letra : {'3', 'L', 'J', 'O', 'P', 'K', 'G', 'Q', 'B', 'H', 'R', 'T'})
-    if (t.es(letra)) {
-      unidades = letra == 'K' ? contar(letra) : std::round(contar(letra));
-      return true;
-    }
-  return false;
+  switch (letra) {
+    case '3':
+      return 1;
+    case 'L':
+      return r.planchas;
+    case 'J':
+      return copias;
+    case 'O':
+      return maquina ? netas(*maquina) : 0;
+    case 'R':
+      return golpes();
+    case 'G':
+      return paginas();
+    case 'Q':
+      return std::max(1, e.originales);
+    case 'B':
+      return e.tipo == 'P' ? copias * r.pliegos_distintos : sueltas;
+    case 'H':
+      return e.tipo == 'P' ? copias * r.pliegos_plegados : sueltas;
+    case 'T':
+      return e.tintas_cara + e.tintas_dorso;
+    default:
+      break;
+  }
+  // Sheets, halved until the machine takes them.
+  double hojas = r.pliegos_netos;
+  TMedida hoja = pliego;
+  while (!t.maxima.vacia() && !hoja.vacia() && !cabe_en(hoja, t.maxima) && hoja.mayor() > 1) {
+    (hoja.alto > hoja.ancho ? hoja.alto : hoja.ancho) /= 2;
+    hojas *= 2;
+  }
+  return hojas;
 }
 
 TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t) const

@@ -149,7 +149,7 @@ struct TEntrada {
   tdatos_planas planas;
   TDato aumento, planchas, coste_plancha, tinta, coste_tinta;
   double fotolitos = 0, coste_fotolito = 0;
-  TLinea prensa;
+  TLinea prensa{nullptr, true, 0, {}, {}, {}};
   std::array<TLinea, 15> lineas{};
   std::array<TOtroArticulo, 7> otros{};
   double margen = 0, comision = 0;  // %
@@ -206,6 +206,8 @@ inline double coste_impresion(const TResultado& r)
 double redondear(double x, int decimales);
 // The value of a card's scale for a quantity.
 double valor_segun_tabla(double cantidad, const TTarjeta& tarjeta, bool* escrito = nullptr);
+// The letter that tells which quantity of the job an operation counts; 0: none, the user types it.
+char letra_unidades(const TTarjeta& tarjeta);
 // Passes through a press of a sheet printed on both sides, or with work and turn.
 int pasadas_pliego(const TTarjeta& maquina, int tintas_cara, int tintas_dorso);
 int pasadas_tiro_retiro(const TTarjeta& maquina, int tintas);

@@ -1,4 +1,7 @@
-#include "estimation/pru.h"
+// The costing call: one component of a quote or a work order, from its records and back into them.
+#include "common/Txt.h"
+#include "estimation/busqueda.h"
+#include "estimation/registros.h"
 
 std::vector<tfila_escalado> tabla_escalado;
 int componente_error_calculo = 0;
@@ -7,3 +10,148 @@ bool escalado_en_curso = false, escalado_sin_parar = false;
 bool recordatorio_centimetros = false;
 QString maquina_elegida_propuesta;
 TDialogoMotor dialogo_motor;
+
+namespace
+{
+void mensaje(const QString& texto)
+{
+  mensaje_sin_reinicio_repeticion = true;
+  h_mensaje_key(texto);
+}
+
+QString comparacion(const QString& mayor, const QString& menor)
+{
+  return QStringLiteral(" (") + FormatoAInterfaz(mayor) + QStringLiteral(" > ") + FormatoAInterfaz(menor) +
+         QStringLiteral(").");
+}
+
+void explicar_parada(TParada parada, const TFicha& f)
+{
+  const QString pliego = TextoMedida(f.entrada.impresion);
+  switch (parada) {
+    case TParada::FaltaAcabado:
+      return mensaje(St(10041));
+    case TParada::FaltaMaquina:
+      return mensaje(St(10042));
+    case TParada::FaltaImpresion:
+      return mensaje(St(10043));
+    case TParada::ArticuloDesconocido:
+      return mensaje(St(10018) + f.texto("Art.") + St(10019));
+    case TParada::SinLineas:
+      return mensaje(St(f.es_conjunto ? 11167 : 11168));
+    case TParada::NoCabePliego:
+      return mensaje(St(853) + comparacion(pliego, f.texto("Dim. Soporte")));
+    case TParada::NoCabeAcabado: {
+      const QString acabado = f.texto("Dim. Acabado");
+      mensaje(St(851) + comparacion(acabado, pliego));
+      // Whoever types millimetres is told once.
+      if (!medidas_pulgadas && !recordatorio_centimetros && a_dimensiones_mayores_del_doble(acabado, pliego))
+        mensaje(St(1007));
+      recordatorio_centimetros = false;
+      return;
+    }
+    default:
+      return;
+  }
+}
+
+// A price must not look right while a card lacks what it is made of.
+void avisar_tarjetas(const TFicha& f, const TResultado& r)
+{
+  const auto avisar = [](const TResultadoLinea& l, const QString& codigo) {
+    if (l.aviso != TAviso::Ninguno) mensaje(St(l.aviso == TAviso::SinVelocidad ? 11148 : 11147) + codigo + u'.');
+  };
+  if (f.maquina && f.entrada.prensa.se_hace) avisar(r.prensa, f.maquina->codigo);
+  const int primera = indice_parte_relacion_por_nombre(f.rd, QStringLiteral("Operacion 1"));
+  for (int i = 0; i < 15; ++i) {
+    const TLinea& linea = f.entrada.lineas[size_t(i)];
+    if (!linea.se_hace) continue;
+    const QString codigo = f.paralelo.texto(primera + 7 * i);
+    if (!linea.tarjeta)
+      mensaje(St(10049) + codigo + u'.');
+    else
+      avisar(r.lineas[size_t(i)], codigo);
+  }
+}
+
+void pedir_papel(const TFicha& f, tdatos_impresion& datos)
+{
+  datos.papel_no_encontrado = true;
+  datos.papel_tipo = f.texto("Tipo Soporte");
+  datos.papel_gramaje = f.texto("Gr");
+  datos.papel_dimensiones = f.texto("Dim. Soporte");
+  datos.papel_fabricante = f.texto("Proveedor");
+  datos.papel_continuo =
+      f.maquina && (f.maquina->continua() || f.maquina->tipo == TTipoMaquina::DigitalGrande || f.maquina->es('C'));
+}
+
+TModoPrecio modo_precio(const TFicha& f, const TOpcionesCalculo& opciones)
+{
+  if (opciones.total_forzado) return TModoPrecio::Forzado;
+  const bool escrito = !f.es_conjunto && r_valor_parte_modificado(f.rp, QStringLiteral("TOTAL NETO")) &&
+                       !f.texto("TOTAL NETO").trimmed().isEmpty();
+  return escrito ? TModoPrecio::Escrito : TModoPrecio::Calculado;
+}
+
+bool calcular_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
+                       tdatos_impresion& datos)
+{
+  TCatalogo catalogo;
+  tvalor v, d;
+  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
+  TFicha f(principal, paralela, v, d, catalogo);
+  const QString precio_unitario = QStringLiteral("P-U"), total = QStringLiteral("TOTAL NETO");
+  f.entrada.precio = modo_precio(f, opciones);
+  f.precio_unitario_escrito = !f.es_conjunto && !f.es_ot && r_valor_parte_modificado(principal, precio_unitario) &&
+                              !f.texto("P-U").trimmed().isEmpty();
+
+  TResultado r;
+  const TParada parada = resolver(f, catalogo, r);
+  datos = r.datos;
+  datos.tipo = QChar(f.entrada.tipo);
+  if (parada != TParada::Ninguna) {
+    if (parada == TParada::PapelNoEncontrado) pedir_papel(f, datos);
+    falta_formato_acabado = parada == TParada::FaltaAcabado;
+    falta_maquina = parada == TParada::FaltaMaquina;
+    falta_formato_impresion = parada == TParada::FaltaImpresion;
+    if (falta_formato_acabado || falta_maquina || falta_formato_impresion)
+      componente_error_calculo = opciones.componente;
+    if (opciones.recalculo) explicar_parada(parada, f);
+    return false;
+  }
+  if (!opciones.recalculo) return true;
+  avisar_tarjetas(f, r);
+  f.escribir(r);
+  bool ok = false, ok_lineas = false;
+  r_reemplazar_valor_apuntado(principal, f.principal, ok);
+  r_reemplazar_valor_apuntado(paralela, f.paralelo, ok_lineas);
+  r_marcar_valor_parte_como_no_modificado(principal, total);
+  if (!f.es_ot) r_marcar_valor_parte_como_no_modificado(principal, precio_unitario);
+  return ok && ok_lineas;
+}
+}
+
+tdatos_impresion datos_de_componente(trelacion cabecera, trelacion lineas, const tvalor& principal,
+                                     const tvalor& paralelo)
+{
+  TCatalogo catalogo;
+  TFicha f(cabecera, lineas, principal, paralelo, catalogo);
+  TResultado r;
+  resolver(f, catalogo, r);
+  r.datos.tipo = QChar(f.entrada.tipo);
+  return r.datos;
+}
+
+bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
+                                  tdatos_impresion& datos)
+{
+  componente_error_calculo = 0;
+  falta_formato_acabado = falta_maquina = falta_formato_impresion = false;
+  datos.papel_no_encontrado = false;
+  try {
+    return calcular_apuntado(principal, paralela, opciones, datos);
+  } catch (const std::exception& error) {
+    d_track(QStringLiteral("Eve 505001 ") + QString::fromUtf8(error.what()));
+    return false;
+  }
+}

@@ -376,3 +376,11 @@ void borrar_parametro_funcion(QString& texto, const QString& nombre)
   qsizetype inicio, fin;
   if (buscar_parametro(texto, nombre, inicio, fin)) texto.remove(inicio, fin - inicio + 1);
 }
+
+QString leer_parametro_funcion(const QString& texto, const QString& nombre)
+{
+  qsizetype inicio, fin;
+  if (!buscar_parametro(texto, nombre, inicio, fin)) return {};
+  inicio += nombre.size() + 1;
+  return texto.mid(inicio, fin - inicio);
+}

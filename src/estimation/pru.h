@@ -149,6 +149,7 @@ QString ActualizarAtributo(const QString& texto, const QString& letras, bool pon
 // False, and the text stays, when the result would be longer than a part holds.
 bool reemplazar_parametro_funcion(QString& texto, const QString& nombre, const QString& valor);
 void borrar_parametro_funcion(QString& texto, const QString& nombre);
+QString leer_parametro_funcion(const QString& texto, const QString& nombre);  // by its whole name
 
 // ---- Articles and papers ----
 

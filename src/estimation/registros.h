@@ -35,3 +35,6 @@ void leer_registros(trelacion r, F tratar)
   const TCursorGuardado cursor(r);
   r_recorrer(r, QString(), [&](int, const tvalor& v) { return tratar(v); });
 }
+
+// Points the partner of a job's header record (pr2 or ot2) at its record and reads it.
+bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d);

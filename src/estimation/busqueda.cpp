@@ -1,0 +1,249 @@
+#include "estimation/busqueda.h"
+
+#include "common/Txt.h"
+#include "estimation/propuesta.h"
+#include "estimation/registros.h"
+
+namespace
+{
+// Papers of the wanted kind that the press can take, cheapest last decided by the calculation.
+std::vector<const TArticulo*> papeles_posibles(const TFicha& f, TCatalogo& catalogo)
+{
+  const QString tipo = mayusculas(f.texto("Tipo Soporte")), fabricante = mayusculas(f.texto("Proveedor"));
+  const TMedida medida = LeerMedida(f.texto("Dim. Soporte"));
+  const double gramaje = textoan(f.texto("Gr"));
+  const bool web = f.maquina && f.maquina->continua();
+  const bool plotter = f.maquina && f.maquina->tipo == TTipoMaquina::DigitalGrande;
+  std::vector<const TArticulo*> posibles;
+  const auto filtrar = [&](auto cumple) { std::erase_if(posibles, [&](const TArticulo* a) { return !cumple(*a); }); };
+
+  for (const TArticulo* a : catalogo.papeles())
+    if (mayusculas(a->tipo) == tipo) posibles.push_back(a);
+  if (posibles.empty())
+    for (const TArticulo* a : catalogo.papeles())
+      if (mayusculas(a->tipo).contains(tipo)) posibles.push_back(a);
+
+  if (gramaje > 0) {
+    const auto exacto = [&](const TArticulo& a) { return std::abs(a.papel.gramaje - gramaje) < 1e-6; };
+    const bool alguno = std::any_of(posibles.begin(), posibles.end(), [&](const TArticulo* a) { return exacto(*a); });
+    filtrar([&](const TArticulo& a) { return alguno ? exacto(a) : a.papel.gramaje == 0; });
+  }
+  if (medida.alto > 0)
+    filtrar([&](const TArticulo& a) {
+      return a.papel.bobina ? std::abs(a.papel.medida.ancho - medida.alto) < 1e-6
+                            : misma_medida(a.papel.medida, medida);
+    });
+  if (!fabricante.isEmpty()) filtrar([&](const TArticulo& a) { return mayusculas(a.proveedor).contains(fabricante); });
+  filtrar([&](const TArticulo& a) {
+    const bool por_peso = a.papel.unidad == TUnidad::Kg || a.papel.unidad == TUnidad::Libra;
+    if (por_peso && a.papel.gramaje == 0 && gramaje == 0) return false;
+    if (a.papel.tal_cual && !f.entrada.acabado.vacia() && !misma_medida(f.entrada.acabado, a.papel.medida))
+      return false;
+    if (web) return a.papel.bobina;
+    if (plotter)
+      return !a.papel.bobina || a.papel.medida.ancho <= f.maquina->maxima.alto + 1e-6 || f.maquina->maxima.alto == 0;
+    return !a.papel.bobina;
+  });
+  // A plotter prints on rolls; on boards when there is nothing else, or when one is named.
+  if (plotter && std::any_of(posibles.begin(), posibles.end(), [](const TArticulo* a) { return a->papel.bobina; }))
+    filtrar([](const TArticulo& a) { return a.papel.bobina; });
+  return posibles;
+}
+
+// A further sheet of a carbonless set that is printed like the first uses the first one's plates.
+bool comparte_planchas(const TFicha& f)
+{
+  if (f.entrada.tipo != 'T' || !f.es_conjunto || f.primera || !f.maquina) return false;
+  tvalor v;
+  if (!leer_registro(f.rp, QStringLiteral("Conjunto nº"), f.texto("Conjunto nº"), v)) return false;
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, f.rp, QString::fromUtf8(parte)); };
+  const TTintas tintas = leer_tintas(leer("Tintas"));
+  return misma_clave(leer("Impr."), f.maquina->codigo) && tintas.cara == f.entrada.tintas_cara &&
+         tintas.dorso == f.entrada.tintas_dorso && misma_medida(LeerMedida(leer("Dim. Acabado")), f.entrada.acabado) &&
+         misma_medida(LeerMedida(leer("Dim. Impresión")), f.entrada.impresion);
+}
+
+TParada elegir_papel_y_pliego(TFicha& f, TCatalogo& catalogo, const std::function<bool()>& probar)
+{
+  TEntrada& e = f.entrada;
+  std::vector<const TArticulo*> articulos;
+  if (f.articulo)
+    articulos.push_back(f.articulo);
+  else if (!f.texto("Tipo Soporte").trimmed().isEmpty())
+    articulos = papeles_posibles(f, catalogo);
+  const bool con_papel = f.articulo || !f.texto("Tipo Soporte").trimmed().isEmpty();
+  if (con_papel && articulos.empty()) return TParada::PapelNoEncontrado;
+
+  std::vector<TPapel> papeles;
+  for (const TArticulo* a : articulos) {
+    f.poner_papel(*a);
+    papeles.push_back(e.papel);
+  }
+  const TPropuesta p = proponer_papel_y_pliego(e, papeles, probar);
+  if (p.hay) {
+    if (p.papel >= 0) f.poner_papel(*articulos[size_t(p.papel)]);
+    e.impresion = p.impresion;
+    return TParada::Ninguna;
+  }
+  const TMedida pliego = e.impresion.vacia() ? f.maquina->maxima : e.impresion;
+  if (pliego.vacia()) return TParada::FaltaImpresion;
+  TEntrada sin_papel = e;
+  sin_papel.papel = {};
+  sin_papel.impresion = {pliego.menor(), pliego.mayor()};
+  if (!e.impresion.vacia()) sin_papel.impresion = e.impresion;
+  TResultado r;
+  calcular_impresion(sin_papel, r);
+  if (r.fallo == TFallo::NoCabeAcabado) {
+    e.impresion = sin_papel.impresion;
+    return TParada::NoCabeAcabado;
+  }
+  return f.articulo ? TParada::NoCabePliego : TParada::PapelNoEncontrado;
+}
+}
+
+TParada resolver(TFicha& f, TCatalogo& catalogo, TResultado& r, const std::function<bool()>& probar)
+{
+  TEntrada& e = f.entrada;
+  if (e.tipo != 'C') {
+    const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
+    if (!e.sin_imprimir()) {
+      if (e.acabado.vacia() && !tal_cual) return TParada::FaltaAcabado;
+      if (!f.maquina) return TParada::FaltaMaquina;
+      if (f.linea_prensa < 0) return TParada::SinLineas;
+      if (e.impresion.vacia() && f.maquina->continua()) return TParada::FaltaImpresion;
+    }
+    if (const QString codigo = f.texto("Art."); !f.articulo && !codigo.isEmpty()) return TParada::ArticuloDesconocido;
+    const bool abierto = e.impresion.vacia() || (!f.articulo && !f.texto("Tipo Soporte").trimmed().isEmpty());
+    if (abierto && !tal_cual && f.maquina && e.copias > 0)
+      if (const TParada parada = elegir_papel_y_pliego(f, catalogo, probar); parada != TParada::Ninguna) return parada;
+    e.planchas_compartidas = comparte_planchas(f);
+  }
+  r = calcular(e);
+  return r.fallo == TFallo::Ninguno         ? TParada::Ninguna
+         : r.fallo == TFallo::NoCabeAcabado ? TParada::NoCabeAcabado
+                                            : TParada::NoCabePliego;
+}
+
+// ---- The press ----
+
+namespace
+{
+bool conviene(const tdatos_operacion& m, const TFicha& f)
+{
+  const TEntrada& e = f.entrada;
+  if (m.es('R')) return false;
+  switch (m.tipo) {
+    case TTipoMaquina::DigitalGrande:
+      if (e.tipo != 'L') return false;
+      break;
+    case TTipoMaquina::Reprografia:
+      if (e.tipo != 'R') return false;
+      break;
+    case TTipoMaquina::OffsetContinuo: {
+      const QString soporte = f.texto("Dim. Soporte");
+      if (e.tipo == 'L' || e.tipo == 'R' || soporte.isEmpty() || !AnchoFormato(soporte).isEmpty()) return false;
+      break;
+    }
+    default:
+      if (e.tipo == 'L' || e.tipo == 'R') return false;
+  }
+  const TLetras pedidas = leer_letras(f.texto("Caracteristicas").mid(2));
+  for (const char letra : {'E', 'F', 'U', 'K'})
+    if (pedidas.test(size_t(letra)) && !m.puede(letra)) return false;
+  if (!e.impresion.vacia() && !m.maxima.vacia() && !cabe_en(e.impresion, m.maxima)) return false;
+  return !(m.digital() && m.cuerpos == 1 && (e.tintas_cara > 1 || e.tintas_dorso > 1));
+}
+
+struct TOpcion {
+  TCandidata fila;
+  const tdatos_operacion* maquina;
+  const TArticulo* articulo;
+  TMedida impresion;
+};
+}
+
+bool proponer_maquina(TFicha& f, TCatalogo& catalogo)
+{
+  const bool silenciosa = escalado_en_curso && escalado_sin_parar;
+  const QString componente = f.nombre_componente();
+  if (dialogo_motor.abrir_propuesta) dialogo_motor.abrir_propuesta(componente);
+  std::vector<TOpcion> opciones;
+  std::vector<TCandidata> filas;
+  int combinaciones = 0;
+  bool cancelado = false;
+  const auto detalle = [&](const QString& texto) {
+    return texto + (escalado_en_curso ? QStringLiteral(" | ") + realat(0, 2, f.entrada.copias) : QString()) +
+           (combinaciones ? QStringLiteral(" [") + enteroat(combinaciones) + u']' : QString());
+  };
+  QElapsedTimer reloj;
+  qint64 milisegundos = 0;
+  const auto a_tiempo = [&] {
+    ++combinaciones;
+    return segundos_maximo_bucle <= 0 || milisegundos + reloj.elapsed() < 1000LL * segundos_maximo_bucle;
+  };
+
+  for (const tdatos_operacion* m : catalogo.maquinas()) {
+    if (!conviene(*m, f)) continue;
+    if (dialogo_motor.paso && !dialogo_motor.paso(detalle(St(10027) + m->codigo), filas)) {
+      cancelado = true;
+      break;
+    }
+    reloj.start();
+    TFicha prueba = f;
+    prueba.poner_maquina(*m);
+    TResultado r;
+    const TParada parada = resolver(prueba, catalogo, r, a_tiempo);
+    milisegundos += reloj.elapsed();
+    if (parada == TParada::Ninguna) {
+      const TMedida& pliego = prueba.entrada.impresion;
+      const TArticulo* a = prueba.articulo;
+      opciones.push_back({{m->codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
+                           a ? a->medida : QString(), a ? a->codigo : QString(), r.total},
+                          m,
+                          a,
+                          pliego});
+      std::stable_sort(opciones.begin(), opciones.end(),
+                       [](const TOpcion& x, const TOpcion& y) { return x.fila.coste < y.fila.coste; });
+      if (opciones.size() > 100) opciones.pop_back();
+      filas.clear();
+      for (const TOpcion& o : opciones) filas.push_back(o.fila);
+    }
+    if (segundos_maximo_bucle > 0 && milisegundos >= 1000LL * segundos_maximo_bucle) {
+      d_track(QStringLiteral("Exceso bucle ") + enteroat(milisegundos / 1000));
+      break;
+    }
+  }
+
+  QString estado = detalle(cancelado ? St(10029) : St(10030));
+  if (opciones.empty()) estado = St(10033);
+  if (!componente.isEmpty()) estado = primera_mayuscula(componente) + QStringLiteral(": ") + estado;
+  if (dialogo_motor.paso) dialogo_motor.paso(estado, filas);
+  int elegida = opciones.empty() ? -1 : 0;
+  const bool hoja_siguiente = f.entrada.tipo == 'T' && f.es_conjunto && !f.primera;
+  for (size_t i = 0; hoja_siguiente && i < opciones.size(); ++i)
+    if (misma_clave(opciones[i].fila.maquina, maquina_elegida_propuesta)) elegida = int(i);
+  if (dialogo_motor.elegir) elegida = dialogo_motor.elegir(elegida, !cancelado && !silenciosa);
+  if (elegida < 0 || elegida >= int(opciones.size())) return false;
+
+  const TOpcion& o = opciones[size_t(elegida)];
+  f.poner_maquina(*o.maquina);
+  if (o.articulo) f.poner_papel(*o.articulo);
+  f.entrada.impresion = o.impresion;
+  return true;
+}
+
+bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool, int)
+{
+  TCatalogo catalogo;
+  tvalor v, d;
+  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
+  TFicha f(principal, paralela, v, d, catalogo);
+  const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
+  if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return true;
+  TResultado r;
+  if (!proponer_maquina(f, catalogo) || resolver(f, catalogo, r) != TParada::Ninguna) return true;
+  f.escribir_eleccion(r);
+  bool ok = false;
+  r_reemplazar_valor_apuntado(principal, f.principal, ok);
+  return ok;
+}

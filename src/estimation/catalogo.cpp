@@ -1,0 +1,227 @@
+#include "estimation/catalogo.h"
+
+#include "common/Txt.h"
+#include "estimation/registros.h"
+
+namespace
+{
+QString parte(const tvalor& v, trelacion r, const char* nombre)
+{
+  return r_lvp_por_nombre(v, r, QString::fromUtf8(nombre));
+}
+
+TTipoMaquina tipo_maquina(const QString& texto, const TLetras& letras)
+{
+  static const QStringList tipos{QStringLiteral("OFFSET-PLI"),  QStringLiteral("OFFSET-CON"),
+                                 QStringLiteral("DIGITAL-PF"),  QStringLiteral("DIGITAL-GF"),
+                                 QStringLiteral("REPROGRAFIA"), QStringLiteral("SERIGRAFIA")};
+  const qsizetype i = tipos.indexOf(mayusculas(texto));
+  if (i >= 0) return TTipoMaquina(i);
+  return letras.test('C') ? TTipoMaquina::OffsetContinuo : TTipoMaquina::OffsetPliego;
+}
+
+TBaseCoste base_coste(const QString& texto, const TLetras& letras)
+{
+  static const QStringList bases{QStringLiteral("HORAS"),   QStringLiteral("GOLPES"), QStringLiteral("PASADAS"),
+                                 QStringLiteral("METROS2"), QStringLiteral("PIES2"),  QStringLiteral("COPIAS")};
+  const qsizetype i = bases.indexOf(mayusculas(texto));
+  if (i >= 0) return TBaseCoste(i);
+  return letras.test('U') ? TBaseCoste::Golpes : TBaseCoste::Horas;
+}
+
+// Speeds of webs and plotters are stored in feet while the program shows inches.
+double factor_velocidad(TTipoMaquina tipo)
+{
+  if (!medidas_pulgadas) return 1;
+  return tipo == TTipoMaquina::OffsetContinuo ? 0.3048 : tipo == TTipoMaquina::DigitalGrande ? 0.09290304 : 1;
+}
+}
+
+TLetras leer_letras(const QString& texto)
+{
+  static const QRegularExpression parametros(QStringLiteral("(tmp|cmp|dma|dmi|a|h)\\([^)]*\\)?"),
+                                             QRegularExpression::CaseInsensitiveOption);
+  QString sueltas = texto;
+  if (sueltas.contains(u'(')) sueltas.remove(parametros);
+  TLetras letras;
+  for (const QChar c : mayusculas(sueltas))
+    if (c.unicode() < 128) letras.set(c.unicode());
+  return letras;
+}
+
+tmargenes leer_margenes(const QString& texto)
+{
+  const QStringList campos = texto.split(u'/');
+  const auto numero = [&](int i) { return textoan(campos.value(i)); };
+  return {numero(0), numero(1), numero(2), numero(3), numero(4), numero(5)};
+}
+
+QString texto_margenes(const tmargenes& m)
+{
+  QStringList campos;
+  for (const double x : {m.pinza, m.salida, m.escuadra, m.contraescuadra, m.calle, m.desbarbado})
+    campos << realat(0, 5, x);
+  return campos.join(u'/');
+}
+
+tdatos_operacion leer_tarjeta(const tvalor& v)
+{
+  const auto texto = [&](const char* nombre) { return parte(v, rop, nombre); };
+  const auto numero = [&](const char* nombre) { return textoan(parte(v, rop, nombre)); };
+  tdatos_operacion t;
+  t.encontrada = true;
+  t.codigo = texto("Operación");
+  t.descripcion = texto("Descripción");
+  t.atributos = mayusculas(texto("Atributos"));
+  t.caracteristicas = mayusculas(texto("Caracteristicas"));
+  t.letras = leer_letras(t.atributos);
+  t.capacidades = leer_letras(t.caracteristicas);
+  t.tipo_maquina = texto("Tipo Maquina");
+  t.tipo = tipo_maquina(t.tipo_maquina, t.letras);
+  t.costes = base_coste(texto("Tipo Costes"), t.letras);
+  if (t.es_maquina()) t.factor_velocidad = factor_velocidad(t.tipo);
+
+  const QString cuerpos = texto("Conf. Cuerpos");
+  const TTintas c = leer_tintas(cuerpos);
+  t.cuerpos = std::max(1, c.cara);
+  t.cuerpos_vuelta = c.dorso;
+
+  const int primera = indice_parte_relacion_por_nombre(rop, QStringLiteral("Cantidad Hasta 1"));
+  for (int i = 0; i < 10 && primera > 0; ++i) {
+    const QString hasta = v.texto(primera + 2 * i), valor = v.texto(primera + 2 * i + 1);
+    t.escala[size_t(i)] = {textoae(hasta), textoan(valor), !hasta.trimmed().isEmpty(), !valor.trimmed().isEmpty()};
+  }
+  t.sin_escala = !t.escala[0].acotado;
+  t.horas_a_mano = !t.es_maquina() && !t.es('U') && t.sin_escala && t.escala[0].valor == 1;
+
+  t.tiempo_preparacion = numero("Tiempo Preparación");
+  t.tiempo_prep_impreso = numero("Tiempo Prep. Impreso");
+  t.coste_preparacion = numero("Coste Preparacion");
+  t.coste_prep_impreso = numero("Coste Prep. Impreso");
+  t.unidades_max_prep = numero("Unidades Max. Prep.");
+  t.coste_hora_prod = numero("Coste Hora Prod.");
+  const QString hora_preparacion = texto("Coste Hora Prep.");
+  t.coste_hora_prep = hora_preparacion.trimmed().isEmpty() ? t.coste_hora_prod : textoan(hora_preparacion);
+  t.coste_plancha = numero("Coste Plancha");
+  t.articulo_tinta = texto("Articulo Tinta");
+  if (t.articulo_tinta.isEmpty()) t.articulo_tinta = St(708);
+  t.metros_unidad_tinta = numero("Metros-Unid. Tinta");
+  t.consumo_tinta_min = numero("Consumo Tinta Min.");
+  t.aumento_fijo = textoae(texto("Aumento Fijo"));
+  t.porcentaje_aumento = numero("% Aumento");
+  t.margenes = leer_margenes(texto("Margenes"));
+  t.margenes.desbarbado = 0;
+  const QString especial = texto("Margen Especial %");
+  t.con_margen_especial = !especial.trimmed().isEmpty();
+  t.margen_especial = textoan(especial);
+  t.tiempo_minimo = textoan(leer_parametro_funcion(t.caracteristicas, QStringLiteral("tmp")));
+  t.coste_minimo = textoan(leer_parametro_funcion(t.caracteristicas, QStringLiteral("cmp")));
+  const QString medidas = texto("Caracteristicas 2");
+  t.maxima = LeerMedida(leer_parametro_funcion(medidas, QStringLiteral("dma")));
+  t.minima = LeerMedida(leer_parametro_funcion(medidas, QStringLiteral("dmi")));
+  return t;
+}
+
+namespace
+{
+TArticulo leer_articulo(const tvalor& v)
+{
+  const auto texto = [&](const char* nombre) { return parte(v, rar, nombre); };
+  TArticulo a;
+  a.encontrado = true;
+  a.codigo = texto("Código");
+  a.tipo = texto("Tipo Soporte");
+  a.descripcion = texto("Descripción");
+  a.proveedor = texto("Proveedor");
+  a.medida = texto("Dim. Soporte");
+  a.lote = texto("Lote");
+  a.gramaje = texto("Gramaje");
+  a.peso = texto("Peso");
+  a.letras = leer_letras(texto("Atributos"));
+  a.papel.unidad = TUnidad(a_texto_a_unidad_medida(texto("Unidad Medida")));
+  a.papel.coste = textoan(texto("Coste Medio"));
+  a.papel.lote = textoan(a.lote);
+  a.papel.gramaje = textoan(a.gramaje);
+  a.papel.hay = !a.tipo.isEmpty();
+  a.papel.bobina = a.es('C');
+  a.papel.tal_cual = a.es('U');
+  a.papel.solo_ancho = a.es('S');
+  a.papel.medida = LeerMedida(a.medida);
+  if (a.papel.bobina) a.papel.medida = {0, a.papel.medida.alto};
+  return a;
+}
+}
+
+struct TCatalogo::tcontenido {
+  std::map<QString, tdatos_operacion> operaciones;  // by comparison key
+  std::map<QString, TArticulo> articulos;
+  std::vector<const tdatos_operacion*> maquinas;
+  std::vector<const TArticulo*> papeles;
+  bool maquinas_leidas = false, papeles_leidos = false;
+};
+TCatalogo::tcontenido* TCatalogo::contenido = nullptr;
+
+TCatalogo::TCatalogo()
+{
+  if (contenido) return;
+  contenido = new tcontenido;
+  propietario = true;
+}
+
+TCatalogo::~TCatalogo()
+{
+  if (!propietario) return;
+  delete contenido;
+  contenido = nullptr;
+}
+
+const TArticulo& TCatalogo::articulo(const QString& codigo)
+{
+  const auto [lugar, nuevo] = contenido->articulos.try_emplace(mayusculas(codigo));
+  tvalor v;
+  if (nuevo && leer_registro(rar, QStringLiteral("Código"), codigo, v)) lugar->second = leer_articulo(v);
+  return lugar->second;
+}
+
+const tdatos_operacion& TCatalogo::operacion(const QString& codigo)
+{
+  const auto [lugar, nueva] = contenido->operaciones.try_emplace(mayusculas(codigo));
+  tdatos_operacion& t = lugar->second;
+  tvalor v;
+  if (nueva && leer_registro(rop, QStringLiteral("Operación"), codigo, v)) {
+    t = leer_tarjeta(v);
+    if (t.es_maquina()) t.coste_tinta = articulo(t.articulo_tinta).papel.coste;
+  }
+  return t;
+}
+
+const std::vector<const tdatos_operacion*>& TCatalogo::maquinas()
+{
+  if (std::exchange(contenido->maquinas_leidas, true)) return contenido->maquinas;
+  leer_registros(rop, [&](const tvalor& v) {
+    tdatos_operacion t = leer_tarjeta(v);
+    const QString clave = mayusculas(t.codigo);
+    const bool es_maquina = t.es_maquina();
+    const auto lugar = contenido->operaciones.try_emplace(clave, std::move(t)).first;
+    if (es_maquina) contenido->maquinas.push_back(&lugar->second);
+    return true;
+  });
+  for (const tdatos_operacion* t : contenido->maquinas)
+    contenido->operaciones[mayusculas(t->codigo)].coste_tinta = articulo(t->articulo_tinta).papel.coste;
+  return contenido->maquinas;
+}
+
+const std::vector<const TArticulo*>& TCatalogo::papeles()
+{
+  if (std::exchange(contenido->papeles_leidos, true)) return contenido->papeles;
+  leer_registros(rar, [&](const tvalor& v) {
+    if (parte(v, rar, "Tipo Soporte").isEmpty()) return true;
+    TArticulo a = leer_articulo(v);
+    const QString clave = mayusculas(a.codigo);
+    contenido->papeles.push_back(&contenido->articulos.insert_or_assign(clave, std::move(a)).first->second);
+    return true;
+  });
+  std::sort(contenido->papeles.begin(), contenido->papeles.end(),
+            [](const TArticulo* a, const TArticulo* b) { return mayusculas(a->codigo) < mayusculas(b->codigo); });
+  return contenido->papeles;
+}

@@ -1,0 +1,39 @@
+#pragma once
+// Presses, operations and articles as the calculation wants them, each read from its table once.
+#include "estimation/pru.h"
+
+struct TArticulo {
+  bool encontrado = false;
+  QString codigo, tipo, descripcion, proveedor, medida, lote, gramaje, peso;
+  TLetras letras;
+  TPapel papel;  // of a paper; unit and cost of any article
+  bool es(char letra) const { return letras.test(size_t(letra)); }
+};
+
+// Letters of a text, upper-cased, without its items name(value).
+TLetras leer_letras(const QString& texto);
+tmargenes leer_margenes(const QString& texto);
+QString texto_margenes(const tmargenes& m);
+tdatos_operacion leer_tarjeta(const tvalor& registro);
+
+// Lives as long as the outermost call of the engine: other workstations change prices. What it gives stays valid for
+// as long.
+class TCatalogo
+{
+public:
+  TCatalogo();
+  ~TCatalogo();
+  TCatalogo(const TCatalogo&) = delete;
+  TCatalogo& operator=(const TCatalogo&) = delete;
+
+  // An unknown code gives a card or an article that says so.
+  const tdatos_operacion& operacion(const QString& codigo);
+  const TArticulo& articulo(const QString& codigo);
+  const std::vector<const tdatos_operacion*>& maquinas();
+  const std::vector<const TArticulo*>& papeles();  // by code
+
+private:
+  struct tcontenido;
+  static tcontenido* contenido;
+  bool propietario = false;
+};

@@ -1,0 +1,216 @@
+// One job priced for several numbers of copies, and the summary of a set.
+#include "common/Txt.h"
+#include "estimation/busqueda.h"
+#include "estimation/registros.h"
+
+namespace
+{
+constexpr int MAXIMO_CANTIDADES = 20;
+
+// "500/1000/2000", or start@end#step.
+bool leer_cantidades(const QString& texto, std::vector<double>& cantidades)
+{
+  if (texto.contains(u'#')) {
+    const double inicio = textoan(texto.section(u'@', 0, 0)), paso = textoan(texto.section(u'#', 1, 1));
+    const double fin = textoan(texto.section(u'@', 1, 1).section(u'#', 0, 0));
+    if (inicio < 0 || fin <= 0 || paso <= 0 || fin <= inicio) {
+      d_track(QStringLiteral("[Error cantidades]"));
+      return false;
+    }
+    if ((fin - inicio) / paso >= MAXIMO_CANTIDADES) {
+      h_mensaje_key(QStringLiteral("Demasiados pasos"));
+      return false;
+    }
+    for (double q = inicio; q <= fin + 1e-9; q += paso) cantidades.push_back(q);
+  } else {
+    for (const QString& t : texto.split(u'/', Qt::SkipEmptyParts)) cantidades.push_back(textoan(t));
+    if (cantidades.size() > MAXIMO_CANTIDADES) {
+      h_mensaje_key(QStringLiteral("Demasiados pasos"));
+      return false;
+    }
+  }
+  return !cantidades.empty();
+}
+
+// While quantities are priced, proposals say so, and show themselves only when the user may choose.
+class TEscaladoEnCurso
+{
+public:
+  explicit TEscaladoEnCurso(bool permitir_eleccion)
+  {
+    espere_forzar_mostrar = true;
+    escalado_en_curso = true;
+    escalado_sin_parar = !permitir_eleccion;
+  }
+  ~TEscaladoEnCurso()
+  {
+    escalado_en_curso = escalado_sin_parar = false;
+    h_espere_out();
+  }
+  TEscaladoEnCurso(const TEscaladoEnCurso&) = delete;
+  TEscaladoEnCurso& operator=(const TEscaladoEnCurso&) = delete;
+};
+
+// Sheets are listed with "/" between them, so inches are written with decimals.
+QString pliego_mostrado(const TMedida& m)
+{
+  if (!medidas_pulgadas) return TextoMedida(m);
+  return realat(0, 2, m.alto / 2.54) + u'x' + realat(0, 2, m.ancho / 2.54);
+}
+
+bool costear_cantidad(const TFicha& modelo, double cantidad, bool optimizar, TCatalogo& catalogo, int componente,
+                      tfila_escalado& fila)
+{
+  TFicha f = modelo;
+  f.entrada.copias = cantidad;
+  f.entrada.aumento = {};
+  f.entrada.precio = TModoPrecio::Calculado;
+  if (optimizar && !f.entrada.sin_imprimir()) {
+    f.quitar_maquina();
+    if (!proponer_maquina(f, catalogo)) return false;
+  }
+  TResultado r;
+  if (resolver(f, catalogo, r) != TParada::Ninguna) return false;
+  fila.importe += r.total_neto;
+  if (componente >= 1 && componente <= 8) {
+    fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
+    fila.pliego[componente] = pliego_mostrado({r.datos.pliego_alto, r.datos.pliego_ancho});
+  }
+  return true;
+}
+
+bool escalar(const std::vector<TFicha>& componentes, const TEscalado& e, TCatalogo& catalogo,
+             std::vector<tfila_escalado>& filas)
+{
+  std::vector<double> cantidades;
+  if (!leer_cantidades(e.cantidades, cantidades)) return false;
+  const TEscaladoEnCurso en_curso(e.permitir_eleccion);
+  QString hecho;
+  for (const double q : cantidades) {
+    h_espere(St(10058) + realat(0, 2, q) + hecho, double(filas.size()) / double(cantidades.size()));
+    tfila_escalado fila;
+    fila.cantidad = q;
+    for (size_t i = 0; i < componentes.size(); ++i) {
+      const int numero =
+          componentes.size() > 1 ? int(i) + 1 : (e.componente >= 1 && e.componente <= 8 ? e.componente : 1);
+      if (!costear_cantidad(componentes[i], q, e.optimizar_maquinas, catalogo, numero, fila)) {
+        filas.clear();
+        return false;
+      }
+    }
+    fila.iva = redondear(fila.importe * e.porcentaje_iva / 100, decimales_totales);
+    fila.total = fila.importe + fila.iva;
+    fila.precio_unitario = q > 0 ? fila.importe / q : 0;
+    filas.push_back(fila);
+    hecho = St(10057) + realat(0, 2, q);
+  }
+  return true;
+}
+}
+
+bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela, const TEscalado& e,
+                                        std::vector<tfila_escalado>& filas)
+{
+  filas.clear();
+  tvalor v, d;
+  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
+  TCatalogo catalogo;
+  const std::vector<TFicha> componentes{TFicha(principal, paralela, v, d, catalogo)};
+  const TFicha& f = componentes.front();
+  if (f.es_conjunto) {
+    h_mensaje_key(St(10056));
+    return false;
+  }
+  if (f.entrada.copias <= 0 || (f.entrada.sin_imprimir() && f.entrada.tipo != 'C')) return true;
+  if (!escalar(componentes, e, catalogo, filas)) return false;
+  bool ok = false;
+  r_evp_por_nombre(v, principal, QStringLiteral("Info Escalado"), e.cantidades);
+  r_reemplazar_valor_apuntado(principal, v, ok);
+  return ok;
+}
+
+bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& e,
+                                                  std::vector<tfila_escalado>& filas)
+{
+  filas.clear();
+  TCatalogo catalogo;
+  std::vector<TFicha> fichas;
+  bool ok = true;
+  leer_registros(componentes, [&](const tvalor& v) {
+    tvalor d;
+    ok = leer_paralelo(componentes, v, paralela, d);
+    if (ok) fichas.emplace_back(componentes, paralela, v, d, catalogo);
+    return ok && fichas.size() < 8;
+  });
+  return ok && !fichas.empty() && escalar(fichas, e, catalogo, filas);
+}
+
+bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes)
+{
+  componentes = 0;
+  const QString CONJUNTO = QStringLiteral("Conjunto nº");
+  tvalor v;
+  if (!r_leer_valor_apuntado(pr1, v)) return false;
+  const QString numero = r_lvp_por_nombre(v, pr1, CONJUNTO);
+  bool ok = false;
+  if (!numero.isEmpty()) r_copiar_por_valor_parte_igual(componentes, pr1, CONJUNTO, numero, ok);
+  if (!ok || r_vacia(componentes)) {
+    if (ok) r_eliminar(componentes);
+    componentes = 0;
+    h_mensaje_key(St(10067) + a_leer_presupuesto_variante(pr1, v) + St(10068));
+    return false;
+  }
+  static constexpr std::array partes{"Material",    "Oper. Int.",  "Oper. Ext.",  "TOTAL",
+                                     "Margen Int.", "Margen Ext.", "Com. Agente", "TOTAL NETO"};
+  std::array<double, partes.size()> sumas{};
+  QString copias;
+  leer_registros(componentes, [&](const tvalor& c) {
+    for (size_t i = 0; i < partes.size(); ++i)
+      sumas[i] += textoan(r_lvp_por_nombre(c, componentes, QString::fromLatin1(partes[i])));
+    if (copias.isEmpty())
+      copias = r_lvp_por_nombre(c, componentes, QStringLiteral("Cant. Acabado"))
+                   .section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+    return true;
+  });
+  r_eliminar_valores(co, ok);
+  tvalor resumen;
+  r_evp_por_nombre(resumen, co, CONJUNTO, numero);
+  r_evp_por_nombre(resumen, co, QStringLiteral("Nº Ejemplares"), copias);
+  for (size_t i = 0; i < partes.size(); ++i)
+    r_evp_por_nombre(resumen, co, QString::fromLatin1(partes[i]), realat_total(sumas[i]));
+  if (const double n = textoan(copias); n > 0)
+    r_evp_por_nombre(resumen, co, QStringLiteral("P-U"), realat_precio_unitario(sumas.back() / n));
+  r_anadir_valor(co, resumen, ok);
+  return ok;
+}
+
+// ---- Basis quantities, as last costed ----
+
+TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal)
+{
+  TCantidadesBase c;
+  tvalor v;
+  if (!r_leer_valor_apuntado(principal, v)) return c;
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
+  const QString cantidad = leer("Cant. Acabado");
+  const qsizetype x = cantidad.indexOf(u'x', 0, Qt::CaseInsensitive);
+  const bool paginado = leer("Caracteristicas").mid(1, 1).toUpper() == u'P';
+  c.copias = textoan(x < 0 ? cantidad : cantidad.left(x));
+  c.paginas = x < 0 ? 1 : textoan(cantidad.mid(x + 1)) * (paginado ? 2 : 1);
+  c.tintas = a_suma_tintas(leer("Tintas"));
+  c.pliegos = std::max(0.0, textoan(leer("Cant. Impr.")) - textoan(leer("Aumento")));
+  c.planchas = textoan(leer("Planchas"));
+  c.originales = textoan(leer("Numero Originales"));
+  c.m2 = c.pliegos * LeerMedida(leer("Dim. Impresión")).m2();
+  return c;
+}
+
+std::array<double, 15> a_memorizar_cantidades_defecto_valor_apuntado(trelacion paralela)
+{
+  std::array<double, 15> cantidades{};
+  tvalor v;
+  if (!r_leer_valor_apuntado(paralela, v)) return cantidades;
+  const int primera = indice_parte_relacion_por_nombre(paralela, QStringLiteral("Operacion 1"));
+  for (size_t i = 0; i < cantidades.size(); ++i) cantidades[i] = textoan(v.texto(primera + 7 * int(i) + 5));
+  return cantidades;
+}

@@ -1,0 +1,549 @@
+#include "estimation/ficha.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/registros.h"
+
+namespace
+{
+// Fields of "Calculo"
+enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_ARTICULO };
+// Fields of "Calculo 3" after the seven quantities
+enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA };
+
+bool iguales(double a, double b)
+{
+  return std::abs(a - b) < 1e-9;
+}
+// An empty text, "-" and choices such as "<Tab>" ask the engine for the value.
+bool pide_calculo(const QString& texto)
+{
+  const QString t = texto.trimmed();
+  return t.isEmpty() || t == u'-' || t.startsWith(u'<');
+}
+double leer_horas(QString texto)
+{
+  return textoan(texto.remove(QChar(u'h'), Qt::CaseInsensitive));
+}
+QString numero(double x, int decimales = 8)
+{
+  return realat(0, decimales, x);
+}
+}
+
+TFicha::TFicha(trelacion cabecera, trelacion lineas, const tvalor& p, const tvalor& d, TCatalogo& c)
+    : rp(cabecera), rd(lineas), principal(p), paralelo(d), catalogo(c)
+{
+  primera_linea = indice_parte_relacion_por_nombre(rd, QStringLiteral("Operacion 1"));
+  primer_articulo = indice_parte_relacion_por_nombre(rp, QStringLiteral("Variable 1"));
+  es_ot = indice_parte_relacion_por_nombre(rp, QStringLiteral("Nº OT")) > 0;
+  es_conjunto = !texto("Conjunto nº").trimmed().isEmpty();
+  memoria = texto("Calculo").split(u'/');
+  memoria_costes = texto("Calculo 2").split(u'/');
+  memoria_cantidades = texto("Calculo 3").split(u'/');
+  leer_cabecera();
+  if (const QString codigo = texto("Art."); !codigo.isEmpty())
+    if (const TArticulo& a = catalogo.articulo(codigo); a.encontrado) poner_papel(a);
+  leer_materiales();
+  buscar_linea_prensa();
+  if (const QString codigo = texto("Impr."); !codigo.isEmpty())
+    if (const tdatos_operacion& m = catalogo.operacion(codigo); m.encontrada) poner_maquina(m);
+  leer_otros_articulos();
+  leer_lineas();
+}
+
+QString TFicha::texto(const char* parte) const
+{
+  const int i = indice_parte_relacion_por_nombre(rp, QString::fromUtf8(parte));
+  return i > 0 ? principal.texto(i) : QString();
+}
+
+void TFicha::poner(const char* parte, const QString& t)
+{
+  if (const int i = indice_parte_relacion_por_nombre(rp, QString::fromUtf8(parte)); i > 0) principal.poner(i, t);
+}
+
+QString TFicha::nombre_componente() const
+{
+  return es_conjunto ? coger_funcion(texto("Trabajo"), u'[', u']') : QString();
+}
+
+// ---- Reading ----
+
+void TFicha::leer_cabecera()
+{
+  TEntrada& e = entrada;
+  const QString caracteristicas = texto("Caracteristicas");
+  const TLetras letras = leer_letras(caracteristicas.mid(2)), atributos = leer_letras(texto("Atrib."));
+  const QChar tipo = caracteristicas.size() < 2 ? u'G' : caracteristicas[1].toUpper();
+  e.tipo = QStringLiteral("GPNTLRC").contains(tipo) ? tipo.toLatin1() : 'G';
+  primera = letras.test('O');
+
+  const QString cantidad = texto("Cant. Acabado");
+  const qsizetype x = cantidad.indexOf(u'x', 0, Qt::CaseInsensitive);
+  e.copias = std::max(0.0, textoan(x < 0 ? cantidad : cantidad.left(x)));
+  e.hojas = x < 0 ? 1 : std::max(1, textoae(cantidad.mid(x + 1)));
+  e.originales = std::max(1, textoae(texto("Numero Originales")));
+  e.acabado = LeerMedida(texto("Dim. Acabado"));
+  e.impresion = LeerMedida(texto("Dim. Impresión"));
+  e.pliego = LeerMedida(texto("Dim. Pliego"));
+  const TTintas tintas = leer_tintas(texto("Tintas"));
+  e.tintas_cara = tintas.cara;
+  e.tintas_dorso = tintas.dorso;
+
+  const QString margenes = texto("Margenes");
+  margenes_automaticos = margenes.trimmed().isEmpty() || margenes.trimmed().endsWith(QStringLiteral("/A"));
+  e.margenes = leer_margenes(margenes);
+  const QString tiro_retiro = texto("Tiro/Retiro").trimmed().toUpper();
+  tiro_retiro_automatico = atributos.test('P') || (tiro_retiro != u'S' && tiro_retiro != u'N');
+  e.tiro_retiro = tiro_retiro_automatico ? 'A' : tiro_retiro[0].toLatin1();
+  e.imagen = atributos.test('C') ? 'C' : atributos.test('F') ? 'F' : ' ';
+  const QString fibra = texto("A Fibra").trimmed().toUpper();
+  e.fibra = fibra == u'S' || fibra == u'N' ? fibra[0].toLatin1() : 'M';
+  const QString mancha = texto("% Mancha");
+  e.mancha = mancha.trimmed().isEmpty() ? 10 : textoan(mancha);
+  uint64_t plegados = 0;
+  for (const QString& n : leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")).split(u' '))
+    plegados |= bit_paginas(textoae(n));
+  if (plegados) e.plegados = plegados;
+  if (e.tipo == 'P')
+    e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});
+
+  // A press sheet that followed the finished size last time follows it again.
+  const TMedida antes = LeerMedida(memoria.value(DIM_ACABADO));
+  const bool exacto = e.tipo == 'L' || e.tipo == 'R';
+  if (exacto && !antes.vacia() && e.impresion.alto == antes.alto && e.impresion.ancho == antes.ancho) e.impresion = {};
+  impresion_automatica = e.impresion.vacia();
+
+  e.margen_papel = textoan(texto("Margen Soporte %"));
+  e.margen = textoan(texto("Margen Int. %"));
+  e.comision = textoan(texto("Com. Agente %"));
+  e.total_neto = textoan(texto("TOTAL NETO"));
+  e.decimales = decimales_totales;
+}
+
+// A material figure is the user's when it differs from what the engine proposed last time. The materials window
+// writes back what it shows, so figures that look alike in the units shown count as equal.
+TDato TFicha::leer_material(const char* parte, int campo, TUnidad unidad) const
+{
+  const QString t = texto(parte);
+  if (pide_calculo(t) || memoria.size() <= CODIGO_ARTICULO) return {};
+  const double valor = textoan(t), propuesto = textoan(memoria.value(campo));
+  if (iguales(valor, propuesto)) return {};
+  const auto imperial = unidad == TUnidad::Libra ? QStringLiteral("LIBRA") : QStringLiteral("PIE");
+  if ((unidad == TUnidad::Libra || unidad == TUnidad::Pie) &&
+      (CosteAInterfaz(numero(valor), imperial) == CosteAInterfaz(numero(propuesto), imperial) ||
+       UnidadesAInterfaz(numero(valor), imperial) == UnidadesAInterfaz(numero(propuesto), imperial)))
+    return {};
+  return {true, valor, 0};
+}
+
+void TFicha::leer_materiales()
+{
+  TEntrada& e = entrada;
+  const double piezas = textoan(memoria.value(PIEZAS));
+  e.planchas = leer_material("Planchas", PLANCHAS, TUnidad::Unidad);
+  e.coste_plancha = leer_material("PC P", PC_P, TUnidad::Unidad);
+
+  // The ink follows the press until the user takes another one.
+  const QString tinta = texto("Articulo Tinta");
+  tinta_automatica = tinta.isEmpty() || memoria.size() <= CODIGO_ARTICULO ||
+                     misma_clave(tinta, memoria_cantidades.value(TINTA_PROPUESTA));
+  const TArticulo& a = catalogo.articulo(tinta);
+  const TUnidad unidad = a.encontrado ? a.papel.unidad : TUnidad::Kg;
+  e.tinta = leer_material("Tinta", TINTA, unidad);
+  if (e.tinta.puesto && iguales(e.tinta.valor, textoan(memoria_cantidades.value(TINTA_ESCRITA))))
+    e.tinta.antes = piezas;
+  e.coste_tinta = leer_material("TI P", TI_P, unidad);
+  if (!tinta_automatica) {
+    articulo_tinta = tinta;
+    coste_tinta = a.papel.coste;
+    if (!e.coste_tinta.puesto) e.coste_tinta = {true, coste_tinta, 0};
+  }
+
+  e.fotolitos = textoan(texto("Fotolitos"));
+  coste_fotolito = e.fotolitos == 0 ? 0 : catalogo.articulo(QStringLiteral("Fotolitos")).papel.coste;
+  e.coste_fotolito = leer_material("FB P", FB_P, TUnidad::Unidad).vigente(coste_fotolito, 0);
+
+  const QString aumento = texto("Aumento"), calculado = texto("Aumento Automatico");
+  aumento_automatico = pide_calculo(aumento) || (!calculado.isEmpty() && iguales(textoan(aumento), textoan(calculado)));
+  if (aumento_automatico) return;
+  e.aumento = {true, textoan(aumento), 0};
+  const QString escrito = memoria_cantidades.value(AUMENTO_ESCRITO);
+  if (!escrito.isEmpty() && iguales(e.aumento.valor, textoan(escrito))) e.aumento.antes = piezas;
+}
+
+void TFicha::leer_otros_articulos()
+{
+  const auto recordado = [](const QStringList& lista, double valor) {
+    for (int i = 0; i < 7; ++i)
+      if (const QString t = lista.value(i); !t.isEmpty() && iguales(textoan(t), valor)) return true;
+    return false;
+  };
+  for (int i = 0; i < 7; ++i) {
+    const int parte = primer_articulo + 5 * i;
+    const QString codigo = principal.texto(parte);
+    if (codigo.isEmpty()) continue;
+    const TArticulo& a = catalogo.articulo(codigo);
+    TOtroArticulo& otro = entrada.otros[size_t(i)];
+    otro.usado = true;
+    otro.fijo = a.es('F');
+    otro.cantidad = {true, textoan(principal.texto(parte + 2)), 0};
+    if (!otro.fijo && recordado(memoria_cantidades, otro.cantidad.valor))
+      otro.cantidad.antes = textoan(memoria.value(PIEZAS));
+    coste_articulo[size_t(i)] = a.papel.coste;
+    const QString coste = principal.texto(parte + 3);
+    otro.coste = pide_calculo(coste) || recordado(memoria_costes, textoan(coste)) ? a.papel.coste : textoan(coste);
+  }
+}
+
+// The operations window packs the slots: the memory of a slot is found by its operation, the one in place first.
+TFicha::TMemoria TFicha::memoria_de(const QString& codigo, int linea)
+{
+  const auto probar = [&](int i, TMemoria& m) {
+    if (memoria_usada[size_t(i)]) return false;
+    const QString t = r_lvp_por_nombre(paralelo, rd, QStringLiteral("Calculo ") + enteroat(i + 1));
+    if (t.isEmpty() || !misma_clave(t.section(u'/', 5), codigo)) return false;
+    memoria_usada[size_t(i)] = true;
+    m = {t,
+         textoan(t.section(u'/', 0, 0)),
+         textoan(t.section(u'/', 1, 1)),
+         textoan(t.section(u'/', 2, 2)),
+         textoan(t.section(u'/', 3, 3)),
+         textoan(t.section(u'/', 4, 4))};
+    return true;
+  };
+  TMemoria m;
+  if (probar(linea, m)) return m;
+  for (int i = 0; i < 15; ++i)
+    if (probar(i, m)) break;
+  return m;
+}
+
+// The press has a line of its own. Another press in its place was chosen there by the user when the old one is
+// remembered; otherwise the line is taken over.
+void TFicha::buscar_linea_prensa()
+{
+  const QString impresora = texto("Impr.");
+  int otra = -1, libre = -1;
+  for (int i = 0; i < 15; ++i) {
+    const QString codigo = slot_texto(i, 0);
+    if (codigo.isEmpty()) {
+      if (libre < 0) libre = i;
+    } else if (misma_clave(codigo, impresora)) {
+      linea_prensa = i;
+      return;
+    } else if (otra < 0 && catalogo.operacion(codigo).es_maquina()) {
+      otra = i;
+    }
+  }
+  linea_prensa = otra >= 0 ? otra : libre;
+  if (otra < 0 || impresora.isEmpty()) return;
+  for (int i = 1; i <= 15; ++i)
+    if (misma_clave(r_lvp_por_nombre(paralelo, rd, QStringLiteral("Calculo ") + enteroat(i)).section(u'/', 5),
+                    impresora))
+      return poner("Impr.", slot_texto(otra, 0));
+}
+
+TLinea TFicha::leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const
+{
+  TLinea l;
+  l.tarjeta = t.encontrada ? &t : nullptr;
+  const QString descripcion = slot_texto(linea, 1), unidades = slot_texto(linea, 2), preparacion = slot_texto(linea, 3),
+                produccion = slot_texto(linea, 4);
+  l.velocidad = textoan(coger_funcion(descripcion, u'{', u'}'));
+  const bool recordada = !m.texto.isEmpty(), por_horas = !t.por_unidades(), fija = t.es('F') && !t.es_maquina();
+  const bool sin_base = !t.es_maquina() && letra_unidades(t) == 0;
+  const double u = textoan(unidades);
+  if (!pide_calculo(unidades) && (!recordada || sin_base || !iguales(u, m.defecto)))
+    l.unidades = {true, u, recordada && !fija && iguales(u, m.unidades) ? m.defecto : 0};
+  const double p = leer_horas(preparacion);
+  if (!pide_calculo(preparacion) && (!recordada || !iguales(p, m.preparacion))) l.preparacion = {true, p, 0};
+  const double h = leer_horas(produccion);
+  if (!pide_calculo(produccion) && (!recordada || !iguales(h, m.produccion)))
+    l.produccion = {true, h, por_horas && recordada && !fija && iguales(h, m.escrita) ? m.defecto : 0};
+  l.se_hace =
+      descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || (por_horas && !produccion.trimmed().isEmpty());
+  return l;
+}
+
+void TFicha::leer_lineas()
+{
+  for (int i = 0; i < 15; ++i) {
+    const QString codigo = slot_texto(i, 0);
+    if (codigo.isEmpty() || i == linea_prensa) continue;
+    const tdatos_operacion& t = catalogo.operacion(codigo);
+    memorias[size_t(i)] = memoria_de(codigo, i);
+    // Work done once for each copy, or once for the job, belongs to the first component of a set.
+    const char letra = letra_unidades(t);
+    QString descripcion = slot_texto(i, 1);
+    if (es_conjunto && !primera && descripcion.contains(u'#') && !t.es_maquina() &&
+        (t.horas_a_mano || letra == 0 || letra == 'J' || letra == '3'))
+      poner_slot(i, 1, descripcion.remove(u'#'));
+    entrada.lineas[size_t(i)] = leer_linea(i, t, memorias[size_t(i)]);
+  }
+}
+
+void TFicha::poner_maquina(const tdatos_operacion& m)
+{
+  maquina = &m;
+  entrada.maquina = &m;
+  if (margenes_automaticos) {
+    const double borde = entrada.margenes.desbarbado;
+    entrada.margenes = m.margenes;
+    entrada.margenes.desbarbado = borde;
+  }
+  entrada.prensa = {&m, true, 0, {}, {}, {}};
+  if (linea_prensa < 0 || !misma_clave(slot_texto(linea_prensa, 0), m.codigo)) return;
+  if (memorias[size_t(linea_prensa)].texto.isEmpty())
+    memorias[size_t(linea_prensa)] = memoria_de(m.codigo, linea_prensa);
+  const TMemoria& recuerdo = memorias[size_t(linea_prensa)];
+  entrada.prensa = leer_linea(linea_prensa, m, recuerdo);
+  if (recuerdo.texto.isEmpty()) entrada.prensa.se_hace = true;  // never costed: nobody has unticked it
+}
+
+void TFicha::poner_papel(const TArticulo& a)
+{
+  articulo = &a;
+  entrada.papel = a.papel;
+  entrada.papel.hay = true;
+  if (a.papel.gramaje == 0) entrada.papel.gramaje = textoan(texto("Gr"));
+  coste_papel = a.papel.coste;
+  if (misma_clave(memoria.value(CODIGO_ARTICULO), a.codigo))
+    entrada.papel.coste = leer_material("Coste Un.", COSTE_UN, a.papel.unidad).vigente(coste_papel, 0);
+}
+
+void TFicha::quitar_maquina()
+{
+  const bool conserva_pliego = maquina && maquina->es('U');
+  maquina = nullptr;
+  entrada.maquina = nullptr;
+  entrada.planchas = entrada.coste_plancha = {};
+  poner("Impr.", {});
+  if (conserva_pliego) return;
+  entrada.impresion = {};
+  impresion_automatica = true;
+  articulo = nullptr;
+  entrada.papel = {};
+  for (const char* parte : {"Dim. Impresión", "Art.", "Dim. Soporte"}) poner(parte, {});
+}
+
+// ---- Writing ----
+
+void TFicha::escribir(const TResultado& r)
+{
+  if (!entrada.sin_imprimir()) escribir_impresion(r);
+  escribir_papel(r);
+  escribir_materiales(r);
+  escribir_lineas(r);
+  escribir_totales(r);
+}
+
+void TFicha::escribir_eleccion(const TResultado& r)
+{
+  escribir_pliego(r);
+  if (!articulo) return;
+  poner("Art.", articulo->codigo);
+  poner("Dim. Soporte", articulo->medida);
+}
+
+void TFicha::escribir_pliego(const TResultado& r)
+{
+  const TEntrada& e = entrada;
+  if (maquina) poner("Impr.", maquina->codigo);
+  if (impresion_automatica) poner("Dim. Impresión", TextoMedida({r.datos.pliego_alto, r.datos.pliego_ancho}));
+  const bool pliego_propio = e.tipo == 'P' && !e.pliego.vacia() && cabe_en(e.pliego, e.impresion);
+  if (!pliego_propio) poner("Dim. Pliego", texto("Dim. Impresión"));
+  poner("Tiro/Retiro", r.datos.tiro_retiro ? QStringLiteral("S") : QStringLiteral("N"));
+  if (tiro_retiro_automatico) poner("Atrib.", ActualizarAtributo(texto("Atrib."), QStringLiteral("P"), true));
+}
+
+void TFicha::escribir_impresion(const TResultado& r)
+{
+  const TEntrada& e = entrada;
+  escribir_pliego(r);
+  if (r.datos.articulo_u)
+    poner("Margenes", QStringLiteral("0/0/0/0/0/") + numero(e.margenes.desbarbado));
+  else if (margenes_automaticos)
+    poner("Margenes", texto_margenes(e.margenes) + QStringLiteral("/A"));
+  QString letras = texto("Caracteristicas");
+  if (letras.size() < 2) letras = QStringLiteral("PG");
+  if (maquina) letras[0] = r.datos.continuo ? u'C' : u'P';
+  poner("Caracteristicas", letras);
+
+  poner("Aumento", enteroat(r.aumento));
+  poner("Aumento Automatico", enteroat(r.aumento_automatico));
+  poner("Cant. Impr.", enteroat(r.cantidad_impresa));
+  poner("Impreso De", enteroat(r.impreso_de));
+
+  if (e.tipo != 'P') {
+    for (const char* parte : {"Planas 1", "Planas 2", "Planas 3", "Planas 4"}) poner(parte, {});
+    return;
+  }
+  const tdatos_planas& p = r.datos.planas;
+  if (!p.automatico) return;
+  const int completos = p.completos[0].numero;
+  poner("Planas 1", completos > 0 ? QStringLiteral("S/") + enteroat(completos) + u'/' + p.completos[0].tintas
+                                  : QStringLiteral("S//"));
+  poner("Planas 2", {});
+  QString medios = enteroat(p.repeticiones) + u'/' + enteroat(p.planchas_adicionales), duplicados;
+  const QString antes = texto("Planas 4");
+  for (int i : {0, 1})
+    duplicados += (i ? QStringLiteral("/") : QString()) + enteroat(textoae(antes.section(u'/', i, i)));
+  for (int i = 1; i <= 7; ++i) {
+    medios += u'/' + enteroat(p.tr_medios[i]);
+    duplicados += u'/' + enteroat(p.tr_duplicados[i]);
+  }
+  poner("Planas 3", medios);
+  poner("Planas 4", duplicados);
+}
+
+void TFicha::escribir_papel(const TResultado& r)
+{
+  const TEntrada& e = entrada;
+  const bool rollo = e.papel.hay && e.papel.bobina;
+  if (articulo) {
+    poner("Art.", articulo->codigo);
+    if (texto("Tipo Soporte").isEmpty()) poner("Tipo Soporte", articulo->tipo);
+    if (articulo->papel.gramaje > 0) poner("Gr", articulo->gramaje);
+    if (medidas_usa && !articulo->peso.isEmpty()) poner("Peso", articulo->peso);
+    poner("Dim. Soporte", articulo->medida);
+    poner("Proveedor", articulo->proveedor);
+  }
+  poner("Lote", articulo ? articulo->lote : QString());
+  poner("Nº Hojas", numero(r.hojas, 2));
+  poner("Nº Resmas", numero(r.resmas, 2));
+  poner("Nº Kgs", numero(r.kgs, 2));
+  poner("Nº Metros", rollo ? numero(r.metros, 2) : QString());
+  poner("Coste Un.", e.papel.hay ? numero(e.papel.coste) : QString());
+  double resma = 0;
+  if (e.papel.hay && !rollo)
+    resma =
+        e.papel.coste * (e.papel.unidad == TUnidad::Kg || e.papel.unidad == TUnidad::Libra ? r.datos.kgs_resma : 500);
+  poner("Coste Resma", realat_total(resma));
+}
+
+void TFicha::escribir_materiales(const TResultado& r)
+{
+  const TEntrada& e = entrada;
+  // Other windows ask for the text "0" to leave a line out.
+  const auto importe = [](double x) { return x == 0 ? QStringLiteral("0") : realat_total(x); };
+  poner("Soporte", importe(r.importe_papel));
+  poner("Planchas", numero(r.planchas, 2));
+  poner("PC P", numero(r.coste_plancha));
+  poner("PC I", importe(r.importe_planchas));
+  const QString tinta_propuesta = maquina ? maquina->articulo_tinta : QString();
+  if (tinta_automatica && maquina) {
+    articulo_tinta = tinta_propuesta;
+    coste_tinta = maquina->coste_tinta;
+    poner("Articulo Tinta", articulo_tinta);
+  }
+  poner("Tinta", numero(r.tinta, 3));
+  poner("TI P", numero(r.coste_tinta));
+  poner("TI I", importe(r.importe_tinta));
+  poner("FB P", e.fotolitos == 0 ? QString() : numero(e.coste_fotolito));
+  poner("FB I", importe(r.importe_fotolitos));
+
+  QStringList costes, cantidades;
+  for (int i = 0; i < 7; ++i) {
+    const int parte = primer_articulo + 5 * i;
+    const TOtroArticulo& otro = e.otros[size_t(i)];
+    costes << (otro.usado ? numero(coste_articulo[size_t(i)]) : QString());
+    cantidades << (otro.usado ? numero(r.otros[size_t(i)].cantidad, 5) : QString());
+    if (!otro.usado) continue;
+    if (principal.texto(parte + 1).isEmpty()) {
+      const TArticulo& a = catalogo.articulo(principal.texto(parte));
+      principal.poner(parte + 1, a.tipo.isEmpty() ? a.descripcion : a.tipo);
+    }
+    principal.poner(parte + 2, cantidades.last());
+    principal.poner(parte + 3, numero(otro.coste));
+    principal.poner(parte + 4, realat_total(r.otros[size_t(i)].importe));
+  }
+  const double piezas = e.copias * (e.tipo == 'P' || e.tipo == 'N' || e.tipo == 'T' ? e.hojas : 1);
+  poner("Calculo", QStringList{numero(piezas), numero(coste_papel), numero(r.planchas_defecto),
+                               numero(maquina ? maquina->coste_plancha : 0), numero(r.tinta_defecto, 3),
+                               numero(coste_tinta), numero(coste_fotolito), texto("Dim. Acabado"), texto("Art.")}
+                       .join(u'/'));
+  poner("Calculo 2", costes.join(u'/'));
+  cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << tinta_propuesta;
+  poner("Calculo 3", cantidades.join(u'/'));
+}
+
+void TFicha::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,
+                            QString& recuerdo)
+{
+  if (!dato.se_hace) return poner_slot(i, 6, {});
+  const bool por_horas = !t.por_unidades();
+  const QString hora = por_horas ? QStringLiteral("h") : QString();
+  const int decimales = por_horas ? 2 : 8;
+  const QString unidades = numero(l.unidades, 2), preparacion = numero(l.preparacion, decimales),
+                produccion = numero(l.produccion, decimales);
+  if (l.importe > 0) poner_slot(i, 1, slot_texto(i, 1).remove(u'#'));
+  poner_slot(i, 2, unidades);
+  poner_slot(i, 3, preparacion + hora);
+  poner_slot(i, 4, produccion + hora);
+  poner_slot(i, 5, numero(l.unidades_defecto, 2));
+  poner_slot(i, 6, realat_total(l.importe));
+  recuerdo = QStringList{numero(l.unidades_defecto, 2),           unidades,   numero(l.preparacion_defecto, decimales),
+                         numero(l.produccion_defecto, decimales), produccion, t.codigo}
+                 .join(u'/');
+}
+
+void TFicha::escribir_lineas(const TResultado& r)
+{
+  const bool imprime = maquina && !entrada.sin_imprimir();
+  for (int i = 0; i < 15; ++i) {
+    QString recuerdo = memorias[size_t(i)].texto;
+    if (i == linea_prensa && imprime) {
+      if (!misma_clave(slot_texto(i, 0), maquina->codigo)) {
+        for (int campo = 0; campo < 7; ++campo) poner_slot(i, campo, {});
+        poner_slot(i, 0, maquina->codigo);
+        poner_slot(i, 1, maquina->descripcion);
+      }
+      escribir_linea(i, *maquina, entrada.prensa, r.prensa, recuerdo);
+    } else if (const QString codigo = slot_texto(i, 0); !codigo.isEmpty()) {
+      escribir_linea(i, catalogo.operacion(codigo), entrada.lineas[size_t(i)], r.lineas[size_t(i)], recuerdo);
+    }
+    const int parte = indice_parte_relacion_por_nombre(rd, QStringLiteral("Calculo ") + enteroat(i + 1));
+    if (parte > 0) paralelo.poner(parte, recuerdo);
+  }
+}
+
+void TFicha::escribir_totales(const TResultado& r)
+{
+  const TEntrada& e = entrada;
+  bool articulo_acabado = articulo && articulo->es('A');
+  for (int i = 0; i < 7; ++i)
+    if (e.otros[size_t(i)].usado)
+      articulo_acabado |= catalogo.articulo(principal.texto(primer_articulo + 5 * i)).es('A');
+  poner("Atrib.", ActualizarAtributo(texto("Atrib."), QStringLiteral("A"), articulo_acabado));
+
+  const std::pair<const char*, double> importes[] = {
+      {"Material", r.material},          {"Oper. Int.", r.interno},
+      {"Oper. Ext.", r.externo},         {"Coste Fijo", r.fijo},
+      {"Coste Variable", r.variable},    {"TOTAL", r.total},
+      {"Margen Int.", r.margen_interno}, {"Margen Ext.", r.margen_externo},
+      {"Com. Agente", r.comision},       {"TOTAL NETO", r.total_neto}};
+  for (const auto& [parte, importe] : importes) poner(parte, realat_total(importe));
+  poner("Margen Int. %", numero(r.margen, 7));
+  poner("Margen Ext. %", es_conjunto || r.externo == 0 ? QString() : numero(r.margen_externo / r.externo * 100, 2));
+  if (!precio_unitario_escrito)
+    poner("P-U", e.copias > 0 ? realat_precio_unitario(redondear(r.total_neto / e.copias, decimales_precio_unitario))
+                              : QString());
+  if (es_ot) {
+    poner("MARGEN", realat_total(r.total_neto - r.total));
+    poner("DESV.", texto("Pres.").isEmpty() ? QString() : realat_total(r.total - textoan(texto("Total Presupuesto"))));
+    calcular_datos_plazo_entrega(rp, principal);
+  }
+  const QString juegos = leer_parametro_funcion(texto("Caracteristicas").mid(2), QStringLiteral("H"));
+  switch (e.tipo) {
+    case 'N':
+      return poner("Obs.", enteroat(e.hojas) + QStringLiteral(" Hojas"));
+    case 'T':
+      return poner("Obs.", enteroat(e.hojas) + QStringLiteral(" Juegos de ") + juegos + QStringLiteral(" Hojas"));
+    case 'P':
+      return poner("Obs.", enteroat(2 * e.hojas) + QStringLiteral(" Págs."));
+    default:
+      return;
+  }
+}

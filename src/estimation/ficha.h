@@ -1,0 +1,73 @@
+#pragma once
+// One component between its two records and the plain figures of the calculation.
+//
+// After a costing, figures typed by the user and figures calculated look alike. So the records remember what the
+// engine would have proposed (parts "Calculo ..."): a figure that equals its remembered proposal is calculated again,
+// any other one is the user's and stays; it grows with the job when it is still exactly as the last costing wrote it.
+#include "estimation/catalogo.h"
+
+class TFicha
+{
+public:
+  TFicha(trelacion cabecera, trelacion lineas, const tvalor& principal, const tvalor& paralelo, TCatalogo& c);
+
+  void poner_maquina(const tdatos_operacion& m);
+  void poner_papel(const TArticulo& a);
+  void quitar_maquina();  // the next costing proposes press, press sheet and paper again, as far as they may change
+  // Writes the results into both value records.
+  void escribir(const TResultado& r);
+  // Only the press, press sheet and paper that a proposal has chosen.
+  void escribir_eleccion(const TResultado& r);
+
+  QString texto(const char* parte) const;
+  void poner(const char* parte, const QString& texto);  // leaves the marks of changed parts alone
+  QString nombre_componente() const;
+
+  trelacion rp, rd;
+  tvalor principal, paralelo;
+  TEntrada entrada;
+  const tdatos_operacion* maquina = nullptr;
+  const TArticulo* articulo = nullptr;  // the paper
+  bool es_ot = false, es_conjunto = false, primera = false;
+  bool impresion_automatica = false;  // the press sheet is proposed
+  bool precio_unitario_escrito = false;
+  int linea_prensa = -1;  // slot of the press, from 0; -1: none is free
+
+private:
+  struct TMemoria {
+    QString texto;  // as stored; empty: none
+    double defecto = 0, unidades = 0, preparacion = 0, produccion = 0, escrita = 0;
+  };
+
+  void leer_cabecera();
+  void leer_materiales();
+  void leer_otros_articulos();
+  void leer_lineas();
+  void buscar_linea_prensa();
+  TMemoria memoria_de(const QString& codigo, int linea);
+  TLinea leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const;
+  TDato leer_material(const char* parte, int campo, TUnidad unidad) const;
+
+  QString slot_texto(int linea, int campo) const { return paralelo.texto(primera_linea + 7 * linea + campo); }
+  void poner_slot(int linea, int campo, const QString& t) { paralelo.poner(primera_linea + 7 * linea + campo, t); }
+
+  void escribir_impresion(const TResultado& r);
+  void escribir_pliego(const TResultado& r);
+  void escribir_papel(const TResultado& r);
+  void escribir_materiales(const TResultado& r);
+  void escribir_linea(int linea, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,
+                      QString& memoria);
+  void escribir_lineas(const TResultado& r);
+  void escribir_totales(const TResultado& r);
+
+  TCatalogo& catalogo;
+  int primera_linea = 0, primer_articulo = 0;               // part numbers of "Operacion 1", "Variable 1"
+  QStringList memoria, memoria_costes, memoria_cantidades;  // "Calculo", "Calculo 2", "Calculo 3"
+  std::array<TMemoria, 15> memorias;
+  std::array<bool, 15> memoria_usada{};
+  std::array<double, 7> coste_articulo{};
+  bool margenes_automaticos = false, aumento_automatico = false, tinta_automatica = false,
+       tiro_retiro_automatico = false;
+  double coste_papel = 0, coste_tinta = 0, coste_fotolito = 0;  // as the engine proposes them
+  QString articulo_tinta;
+};

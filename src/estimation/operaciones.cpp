@@ -1,0 +1,113 @@
+// Small questions of the windows about operations, press sheets and margins.
+#include "common/Txt.h"
+#include "estimation/catalogo.h"
+#include "estimation/registros.h"
+
+namespace
+{
+const QString MARGENES = QStringLiteral("Margenes");
+
+template <class F>
+double sumar_externas(trelacion r, const tvalor& v, F valor)
+{
+  TCatalogo catalogo;
+  const int primera = indice_parte_relacion_por_nombre(r, QStringLiteral("Operacion 1"));
+  double suma = 0;
+  for (int i = 0; i < 15 && primera > 0; ++i) {
+    const QString codigo = v.texto(primera + 7 * i);
+    const double importe = textoan(v.texto(primera + 7 * i + 6));
+    if (codigo.isEmpty() || importe == 0) continue;
+    const tdatos_operacion& t = catalogo.operacion(codigo);
+    if (!t.es_maquina() && t.es('E') && t.con_margen_especial) suma += valor(importe, t.margen_especial);
+  }
+  return suma;
+}
+}
+
+double CosteExternoConMargenEspecial(trelacion paralela, const tvalor& valor)
+{
+  return sumar_externas(paralela, valor, [](double importe, double) { return importe; });
+}
+double MargenExternoConMargenEspecial(trelacion paralela, const tvalor& valor)
+{
+  return sumar_externas(paralela, valor, [](double importe, double margen) { return importe * margen / 100; });
+}
+
+double calcular_precio_operacion(const tvalor& presupuesto, const tvalor& tarjeta, bool con_iva, double iva,
+                                 double importe)
+{
+  const QString especial = r_lvp_por_nombre(tarjeta, rop, QStringLiteral("Margen Especial %"));
+  const bool externa = mayusculas(r_lvp_por_nombre(tarjeta, rop, QStringLiteral("Atributos"))).contains(u'E');
+  const QString margen = externa && !especial.trimmed().isEmpty()
+                             ? especial
+                             : r_lvp_por_nombre(presupuesto, rpr1, QStringLiteral("Margen Int. %"));
+  return importe * (1 + textoan(margen) / 100) * (con_iva ? 1 + iva / 100 : 1);
+}
+
+tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& descripcion, double unidades)
+{
+  TCatalogo catalogo;
+  tdatos_operacion t = catalogo.operacion(codigo);
+  const double elegida = textoan(coger_funcion(descripcion, u'{', u'}'));
+  t.coste_unitario = elegida > 0 ? elegida : valor_segun_tabla(unidades, t);
+  return t;
+}
+
+double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion)
+{
+  return valor_segun_tabla(cantidad, operacion);
+}
+
+bool EsOperacionImpresion(const QString& codigo)
+{
+  TCatalogo catalogo;
+  return catalogo.operacion(codigo).es_maquina();
+}
+
+// ---- Press sheets of a paginated component ----
+
+tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas)
+{
+  tdatos_planas p;
+  std::array<QStringList, 4> campos;
+  for (size_t i = 0; i < 4; ++i) campos[i] = planas[i].split(u'/');
+  p.automatico = planas[0].isEmpty() || mayusculas(campos[0][0].trimmed()) != u'N';
+  const auto grupo = [](const QStringList& lista, int i) {
+    QString tintas = lista.value(i + 1).trimmed();
+    if (!tintas.isEmpty() && !tintas.contains(u'+')) tintas += QStringLiteral("+0");
+    return tgrupo_planas{textoae(lista.value(i)), tintas};
+  };
+  for (int g = 0; g < 3; ++g) p.completos[g] = grupo(campos[0], 1 + 2 * g);
+  for (int g = 0; g < 4; ++g) p.completos[3 + g] = grupo(campos[1], 2 * g);
+  p.repeticiones = textoae(campos[2].value(0));
+  p.planchas_adicionales = textoae(campos[2].value(1));
+  for (int i = 1; i <= 7; ++i) {
+    p.tr_medios[i] = textoae(campos[2].value(i + 1));
+    p.tr_duplicados[i] = textoae(campos[3].value(i + 1));
+  }
+  a_calcular_totales_datos_pliegos(p);
+  return p;
+}
+
+// ---- Margins ----
+
+tmargenes a_leer_margenes(const tvalor& valor, trelacion r)
+{
+  return leer_margenes(r_lvp_por_nombre(valor, r, MARGENES));
+}
+
+void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& m)
+{
+  r_evp_por_nombre(valor, r, MARGENES, texto_margenes(m));
+}
+
+void a_quitar_margenes(tmargenes& m)
+{
+  m = {0, 0, 0, 0, 0, m.desbarbado};
+}
+
+bool algun_margen_definido(const tvalor& valor, trelacion r)
+{
+  const tmargenes m = a_leer_margenes(valor, r);
+  return m.pinza != 0 || m.salida != 0 || m.escuadra != 0 || m.contraescuadra != 0 || m.calle != 0 || m.desbarbado != 0;
+}

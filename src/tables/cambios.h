@@ -8,28 +8,32 @@
 #include "tables/tipos.h"
 
 // Lives while data and index files of a relation are changed together. Takes the lock when this session does not hold
-// it yet. May be nested. Local relations need no such care, and it costs them nothing.
-//
-//   TCambio cambio(r);
-//   if (!cambio) return;  // another session kept the table too long: nothing may be written
+// it yet, waiting for its owner; when the user gives the waiting up, ErrorCancelado ends the operation. May be nested.
+// Local relations need no such care, and it costs them nothing.
 class TCambio
 {
 public:
-  explicit TCambio(trelacion r);
+  // diferido: the files are marked only at empezar(), after a long preparation that changes nothing yet.
+  explicit TCambio(trelacion r, bool diferido = false);
   ~TCambio();
   TCambio(const TCambio&) = delete;
   TCambio& operator=(const TCambio&) = delete;
-  explicit operator bool() const { return vale; }
+  void empezar();
   // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way.
   void anotar(qint64 posicion, const QByteArray& bytes);
+  // The same for a new end of the data file.
+  void anotar_final(qint64 posicion, const QByteArray& bytes);
+  void anotado_escrito();
 
 private:
-  struct tcompartida* tabla = nullptr;
-  bool vale = false;
-  bool suelta = false;
+  trelacion relacion;
+  std::shared_ptr<tcompartida> tabla, principal;  // null: no lock was taken
+  bool empezado = false;
 };
 
 // Mends what a dead session left half done: to be called before a data file's size is judged. Quick when all is well.
 void r_reparar(trelacion r, bool& ok);
+// After records were written past their indexes: a value that an index lacks may be in the table all the same.
+void r_indices_incompletos(trelacion r);
 // Changes with every change to the relation's files by any session; 0 for a local relation.
 quint64 r_generacion(trelacion r);

@@ -9,5 +9,3 @@ void r_ordenar_por_parte(trelacion& nueva, trelacion origen, const QString& part
 // partes: names separated by "/", each with its own direction.
 void r_ordenar_por_partes(trelacion& nueva, trelacion origen, const QString& partes, bool& ok);
 void r_ordenar_quick_sort(trelacion& nueva, trelacion origen, const QString& partes, bool& ok);
-void r_ordenar_quick_sort_ram(trelacion& nueva, trelacion origen, const QString& partes, bool& ok);
-void r_ordenar_quick_sort_fichero(trelacion& nueva, trelacion origen, const QString& partes, bool& ok);

@@ -157,6 +157,7 @@ struct tdescriptor_parte {
 };
 
 class tarchivo_datos;
+struct tcompartida;
 
 struct tdescriptor_relacion {
   tdescriptor_relacion();
@@ -197,6 +198,7 @@ struct tdescriptor_relacion {
 
   std::shared_ptr<const ttrazado> trazado;
   std::unique_ptr<tarchivo_datos> archivo;
+  std::shared_ptr<tcompartida> compartida;  // lock and indexes, see cambios.h
   mutable QHash<QString, int> numeros;  // part numbers by name, as written and as compared
 };
 

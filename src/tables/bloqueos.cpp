@@ -12,11 +12,11 @@
 bool bloqueos_activos = false;
 bool marcas_bloqueo_activas = false;
 bool desbloqueo_solo_antiguo = false;
+int espera_sin_avance = 1000;
 
 namespace
 {
 const QString seccion = "UNICA";
-constexpr int espera_sin_avance = 1000;  // hundredths of a second before the user is asked
 
 QString fichero_variables(trelacion principal)
 {
@@ -46,8 +46,10 @@ class tespera
 {
 public:
   explicit tespera(trelacion principal)
-      : m_principal(principal), m_mensaje(espere_en_curso ? espere_ultimo_mensaje : QString()),
-        m_con_ventana(espere_en_curso), m_inicio(tiempo_sistema_n())
+      : m_principal(principal),
+        m_mensaje(espere_en_curso ? espere_ultimo_mensaje : QString()),
+        m_con_ventana(espere_en_curso),
+        m_inicio(tiempo_sistema_n())
   {
   }
   ~tespera()
@@ -114,10 +116,10 @@ trelacion principal_con_bloqueo(trelacion r)
 // and every record that is saved comes through here twice.
 void mostrar_bloqueo(trelacion principal, bool bloqueada, bool rehaciendo_indices)
 {
-  const QByteArray texto = QByteArray("[UNICA]\r\nEN_SECCION_EXCLUSIVA=") + (bloqueada ? "Si" : "No") +
-                           "\r\nPORCENTAJE_SECCION_EXCLUSIVA=0\r\nREHACIENDO_INDICES=" +
-                           (rehaciendo_indices ? "Si" : "No") + "\r\nUSUARIO_REHACIENDO_INDICES=" +
-                           (rehaciendo_indices ? TextoABytes(usuario_actual) : QByteArray()) + "\r\n";
+  const QByteArray texto =
+      QByteArray("[UNICA]\r\nEN_SECCION_EXCLUSIVA=") + (bloqueada ? "Si" : "No") +
+      "\r\nPORCENTAJE_SECCION_EXCLUSIVA=0\r\nREHACIENDO_INDICES=" + (rehaciendo_indices ? "Si" : "No") +
+      "\r\nUSUARIO_REHACIENDO_INDICES=" + (rehaciendo_indices ? TextoABytes(usuario_actual) : QByteArray()) + "\r\n";
   const QByteArray ruta = QFile::encodeName(RutaEscritura(path_servidor + fichero_variables(principal)));
   const int fd = open(ruta.constData(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
   const bool escrito = fd >= 0 && pwrite(fd, texto.constData(), size_t(texto.size()), 0) == texto.size() &&
@@ -216,6 +218,8 @@ bool tomar_cerrojo(trelacion r)
   auto& principal = *r_compartida_principal(r);
   if (principal.tomas == 0 && !principal.cerrojo->tomar()) {
     if (!principal.cerrojo->disponible()) return false;
+    // Saving a record takes less than a millisecond.
+    for (int i = 0; i < 30 && !principal.cerrojo->tomar(); ++i) usleep(100);
     tespera espera(RelacionPrincipal(r));
     while (!principal.cerrojo->tomar()) espera.paso(principal.cerrojo->estado().generacion);
   }

@@ -45,7 +45,7 @@ void rehacer_al_apuntar(trelacion r, int parte)
   if (!ok) d_track("Suc 5438370");
   auto* d = r_descriptor(r);
   d->parte(parte).reindexado_al_apuntar = true;
-  procesos_largos += u"· IndApuntar: " + d->nombre + " ";
+  procesos_largos += "· IndApuntar: " + d->nombre + " ";
   AnadirASecuencia("Reindexado al r_apuntar: " + d->nombre);
   if (bloqueada) BloquearRelacion(r);
   r_h_espere_off();
@@ -89,8 +89,8 @@ struct tcodigos_consulta {
   const char *muerta, *fallo, *parte;
 };
 
-QString consultar(trelacion r, const QString& parte_a, const QString& valor, const QString& parte_b,
-                  tbusqueda busqueda, const tcodigos_consulta& codigos)
+QString consultar(trelacion r, const QString& parte_a, const QString& valor, const QString& parte_b, tbusqueda busqueda,
+                  const tcodigos_consulta& codigos)
 {
   const auto responder = [](const char* codigo) {
     d_track(codigo);
@@ -167,7 +167,8 @@ void r_apuntar_por_clave_otro_campo(trelacion r, const QString& parte_clave, con
 QString r_valor_parte_por_valor_parte_igual(trelacion r, const QString& parte_a, const QString& valor,
                                             const QString& parte_b)
 {
-  return consultar(r, parte_a, valor, parte_b, r_apuntar_por_valor_parte_igual, {"Eve 88370", "Eve 59934", "Eve 59434"});
+  return consultar(r, parte_a, valor, parte_b, r_apuntar_por_valor_parte_igual,
+                   {"Eve 88370", "Eve 59934", "Eve 59434"});
 }
 
 QString r_valor_parte_por_valor_parte_en(trelacion r, const QString& parte_a, const QString& texto,

@@ -22,7 +22,8 @@ constexpr qint64 lugar_cerrojo = qint64(1) << 61;
 
 struct flock cerrojo(short tipo)
 {
-  struct flock c {};
+  struct flock c {
+  };
   c.l_type = tipo;
   c.l_whence = SEEK_SET;
   c.l_start = lugar_cerrojo;

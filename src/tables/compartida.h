@@ -38,6 +38,7 @@ tcompartida* r_compartida(trelacion r);
 // The one whose lock covers the relation: the principal half's.
 tcompartida* r_compartida_principal(trelacion r);
 
+extern int espera_sin_avance;  // hundredths of a second that a waiting user sees nothing move before he is asked
 // Takes the lock of a relation, whether or not locks are switched on, waiting for its owner with the progress shown.
 // Throws ErrorCancelado when the user gives up. False: there is no lock to take (a disk where nothing may be written).
 // Each success needs its own soltar_cerrojo, with the table whose lock it is.

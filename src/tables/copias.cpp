@@ -55,7 +55,8 @@ void r_copiar(trelacion& nueva, trelacion origen, bool& ok)
   if (!ok) return d_track("Eve 33472");
   tavance_pasada avance(origen, 10102, r_cardinal(origen));
   avance.con_ventana = false;
-  r_copiar_pasada(nueva, origen, 0, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 33744", ok);
+  r_copiar_pasada(
+      nueva, origen, 0, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 33744", ok);
 }
 
 void r_sacar_indices_partes(trelacion r, const QString& partes, QList<int>& numeros, int& cuantas, bool& ok)

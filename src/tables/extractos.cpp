@@ -161,10 +161,11 @@ void r_copiar_por_valor_parte_igual(trelacion& nueva, trelacion origen, const QS
   const auto tipo = r_descriptor(origen)->parte(k).tipo;
   if (tipo == ttipo_parte::ENTERO || tipo == ttipo_parte::REAL) {
     const double numero = textoan(buscado);
-    return extraer(nueva, origen, opciones, "Eve 54850",
-                   [&](const tvalor& v) { return textoan(v.texto(k)) == numero; }, ok);
+    return extraer(
+        nueva, origen, opciones, "Eve 54850", [&](const tvalor& v) { return textoan(v.texto(k)) == numero; }, ok);
   }
-  extraer(nueva, origen, opciones, "Eve 54850", [&](const tvalor& v) { return misma_clave(v.texto(k), buscado); }, ok);
+  extraer(
+      nueva, origen, opciones, "Eve 54850", [&](const tvalor& v) { return misma_clave(v.texto(k), buscado); }, ok);
 }
 
 void r_copiar_por_valor_parte_en(trelacion& nueva, trelacion origen, const QString& parte, const QString& texto,
@@ -175,8 +176,9 @@ void r_copiar_por_valor_parte_en(trelacion& nueva, trelacion origen, const QStri
   if (k == 0 || !preparar(nueva, origen, "Eve 543384", "Suc 98334", ok)) return;
   const QString buscado = mayusculas(texto.left(maximo_longitud_parte));
   topciones opciones{false, false};
-  extraer(nueva, origen, opciones, "Eve 54850",
-          [&](const tvalor& v) { return mayusculas(v.texto(k)).contains(buscado); }, ok);
+  extraer(
+      nueva, origen, opciones, "Eve 54850", [&](const tvalor& v) { return mayusculas(v.texto(k)).contains(buscado); },
+      ok);
 }
 
 void r_copiar_por_valor_parte_incluye(trelacion& nueva, trelacion origen, const QString& parte, const QString& lista,
@@ -188,8 +190,9 @@ void r_copiar_por_valor_parte_incluye(trelacion& nueva, trelacion origen, const 
   if (k == 0 || !preparar(nueva, origen, "Eve 543384", "Suc 98334", ok)) return;
   const QString buscado = mayusculas(lista.left(LARGO_CORTO));
   if (!con_indice(origen, k))
-    return extraer(nueva, origen, opciones, "Eve 524850",
-                   [&](const tvalor& v) { return v.vacio(k) || buscado.contains(mayusculas(v.texto(k))); }, ok);
+    return extraer(
+        nueva, origen, opciones, "Eve 524850",
+        [&](const tvalor& v) { return v.vacio(k) || buscado.contains(mayusculas(v.texto(k))); }, ok);
 
   QList<int> registros;
   for (const QString& valor : buscado.split(separador_partes, Qt::SkipEmptyParts)) {
@@ -204,8 +207,7 @@ void r_copiar_por_valor_parte_incluye(trelacion& nueva, trelacion origen, const 
   copiar_registros(nueva, origen, registros, ok);
 }
 
-void r_copiar_por_busqueda(trelacion& nueva, trelacion origen, const QString& partes, const QString& busqueda,
-                           bool& ok)
+void r_copiar_por_busqueda(trelacion& nueva, trelacion origen, const QString& partes, const QString& busqueda, bool& ok)
 {
   ok = false;
   nueva = 0;
@@ -228,8 +230,8 @@ void r_copiar_por_busqueda(trelacion& nueva, trelacion origen, const QString& pa
   const auto elegir = [&](tvalor& v) {
     texto.resize(0);
     for (const int parte : numeros) texto += u'|' + mayusculas(v.texto(parte));
-    const bool coincide = contiene_todas(texto, palabras) ||
-                          (con_numeros && contiene_todas(NormalizarNumerosTelefono(texto), normales));
+    const bool coincide =
+        contiene_todas(texto, palabras) || (con_numeros && contiene_todas(NormalizarNumerosTelefono(texto), normales));
     return coincide ? teleccion::copiar : teleccion::dejar;
   };
   r_copiar_pasada(nueva, origen, 0, avance, elegir, "Eve 54850", ok);
@@ -247,5 +249,6 @@ void r_copiar_ultimos_valores(trelacion& nueva, trelacion origen, int cuantos, b
   tavance_pasada avance(origen, 10284, total - desde);
   avance.con_ventana = cuantos >= 500 && !opciones.sin_progreso;
   avance.publica = true;
-  r_copiar_pasada(nueva, origen, desde, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 54850", ok);
+  r_copiar_pasada(
+      nueva, origen, desde, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 54850", ok);
 }

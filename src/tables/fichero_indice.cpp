@@ -36,9 +36,12 @@ torden_clave orden_de_bytes(QByteArrayView texto)
 QString clave_de_fecha(ttipo_parte tipo, QString texto)
 {
   switch (tipo) {
-    case ttipo_parte::DIA_SEMANA_HORA: return texto_dia_semana_hora_a_dhhmm(texto);
-    case ttipo_parte::DIA_MES: return texto_dia_mes_a_mmdd(texto);
-    default: return texto_fecha_hora_a_aammddhhmm(texto);
+    case ttipo_parte::DIA_SEMANA_HORA:
+      return texto_dia_semana_hora_a_dhhmm(texto);
+    case ttipo_parte::DIA_MES:
+      return texto_dia_mes_a_mmdd(texto);
+    default:
+      return texto_fecha_hora_a_aammddhhmm(texto);
   }
 }
 
@@ -230,8 +233,7 @@ bool tfichero_indice::grabar(int desde)
   if (!abrir()) return false;
   qsizetype posicion = qsizetype(desde) * tamano_entrada;
   while (posicion < m_imagen.size()) {
-    const auto escritos =
-        pwrite(m_fd, m_imagen.constData() + posicion, size_t(m_imagen.size() - posicion), posicion);
+    const auto escritos = pwrite(m_fd, m_imagen.constData() + posicion, size_t(m_imagen.size() - posicion), posicion);
     if (escritos < 0 && errno == EINTR) continue;
     if (escritos <= 0) return false;
     posicion += escritos;

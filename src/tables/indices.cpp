@@ -228,6 +228,14 @@ void r_indice_eliminar_valor_apuntado(trelacion r, bool& ok)
     if (con_indice(*d, parte)) quitar_entrada(r, parte, clave_de_parte(*d, parte, v), ok);
 }
 
+bool r_tiene_claves(trelacion r, const tvalor& v)
+{
+  const auto* d = r_descriptor(r);
+  for (int parte = 1; d && parte <= d->numero_partes(); ++parte)
+    if (con_indice(*d, parte) && !v.vacio(parte)) return true;
+  return false;
+}
+
 void r_indice_cambiar_valor_apuntado(trelacion r, const tvalor& antes, const tvalor& despues, bool& ok)
 {
   const auto& d = *r_descriptor(r);

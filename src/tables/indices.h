@@ -20,6 +20,8 @@ void r_indice_eliminar_valor_apuntado(trelacion r, bool& ok);
 // The pointed record has been overwritten: moves the entries of the keys that changed.
 void r_indice_cambiar_valor_apuntado(trelacion r, const tvalor& antes, const tvalor& despues, bool& ok);
 
+bool r_tiene_claves(trelacion r, const tvalor& v);  // some indexed part holds a value
+
 // Seeking and walking. The walks wrap round at both ends; r_igual tells whether the key stayed the same.
 void r_indice_leer_apuntador_parte(trelacion r, int parte, int& registro, bool& ok);
 void r_indice_apuntar(trelacion r, const QString& parte, const QString& valor, bool& ok);

@@ -33,7 +33,8 @@ class tclaves_obligadas
 {
 public:
   explicit tclaves_obligadas(trelacion r)
-      : m_relacion(r), m_unica(primera_clave_unica(*r_descriptor(r))),
+      : m_relacion(r),
+        m_unica(primera_clave_unica(*r_descriptor(r))),
         m_numero(r == rpr1 ? indice_parte_relacion_por_nombre(r, "Número") : 0)
   {
   }

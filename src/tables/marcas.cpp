@@ -56,10 +56,12 @@ void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok)
   if (solo_antiguo) {
     tvalor v;
     if (!r_leer_valor_apuntado(r, v)) return d_track("Eve 92038");
-    ok = r_lvp_por_nombre(v, r, parte_por).isEmpty() || minutos_desde(r_lvp_por_nombre(v, r, parte_el)) < minutos_bloqueo;
+    ok = r_lvp_por_nombre(v, r, parte_por).isEmpty() ||
+         minutos_desde(r_lvp_por_nombre(v, r, parte_el)) < minutos_bloqueo;
     if (ok) return;
   }
-  cambiar_apuntado(r, "Eve 92038", [&](tvalor& v) { r_marcar_valor_off(r, v, marca); }, ok);
+  cambiar_apuntado(
+      r, "Eve 92038", [&](tvalor& v) { r_marcar_valor_off(r, v, marca); }, ok);
 }
 
 void r_marcar_valor_off(trelacion r, tvalor& valor, int marca)

@@ -29,13 +29,19 @@ QByteArray clave_de_valor(const tcriterio& criterio, const tvalor& v)
 {
   QString valor = v.texto(criterio.parte);
   switch (criterio.definicion.tipo) {
-    case ttipo_parte::ENTERO: return clave_de_numero(textoae(valor));
-    case ttipo_parte::REAL: return clave_de_numero(textoan(valor));
+    case ttipo_parte::ENTERO:
+      return clave_de_numero(textoae(valor));
+    case ttipo_parte::REAL:
+      return clave_de_numero(textoan(valor));
     case ttipo_parte::FECHA:
-    case ttipo_parte::FECHA_HORA: return ' ' + TextoABytes(texto_fecha_hora_a_aammddhhmm(valor));
-    case ttipo_parte::DIA_SEMANA_HORA: return ' ' + TextoABytes(texto_dia_semana_hora_a_dhhmm(valor));
-    case ttipo_parte::DIA_MES: return ' ' + TextoABytes(texto_dia_mes_a_mmdd(valor));
-    default: return ' ' + clave_comparacion(valor);
+    case ttipo_parte::FECHA_HORA:
+      return ' ' + TextoABytes(texto_fecha_hora_a_aammddhhmm(valor));
+    case ttipo_parte::DIA_SEMANA_HORA:
+      return ' ' + TextoABytes(texto_dia_semana_hora_a_dhhmm(valor));
+    case ttipo_parte::DIA_MES:
+      return ' ' + TextoABytes(texto_dia_mes_a_mmdd(valor));
+    default:
+      return ' ' + clave_comparacion(valor);
   }
 }
 
@@ -47,6 +53,7 @@ QByteArray clave_de_registro(const std::vector<tcriterio>& criterios, const tval
     if (criterio.descendente)
       for (char& c : trozo) c = char(~c);
     clave += trozo;
+    clave += '\0';  // a text that begins another comes first, whatever part follows
   }
   return clave;
 }

@@ -60,7 +60,8 @@ bool es_numerica(const tdescriptor_parte& parte)
 
 tcoincide igual_a(const tdescriptor_relacion& d, int parte, const QString& valor)
 {
-  if (es_numerica(d.parte(parte))) return [parte, n = textoan(valor)](const tvalor& v) { return textoan(v.texto(parte)) == n; };
+  if (es_numerica(d.parte(parte)))
+    return [parte, n = textoan(valor)](const tvalor& v) { return textoan(v.texto(parte)) == n; };
   return [parte, clave = mayusculas(valor)](const tvalor& v) { return misma_clave(v.texto(parte), clave); };
 }
 
@@ -91,10 +92,14 @@ void apuntar_por_contenido(trelacion r, const QString& parte, const QString& tex
     return;
   }
   const QString buscado = mayusculas(texto.left(maximo_longitud_parte));
-  apuntar_resultado(r, recorrer(r, 0, 10101, [&](const tvalor& v) {
-                      const QString valor = v.texto(k);
-                      return valor.size() >= minimo && (buscado.isEmpty() || mayusculas(valor).contains(buscado));
-                    }, ok));
+  apuntar_resultado(r, recorrer(
+                           r, 0, 10101,
+                           [&](const tvalor& v) {
+                             const QString valor = v.texto(k);
+                             return valor.size() >= minimo &&
+                                    (buscado.isEmpty() || mayusculas(valor).contains(buscado));
+                           },
+                           ok));
 }
 }
 
@@ -163,10 +168,13 @@ void r_apuntar_por_valor_parte_siguiente(trelacion r, const QString& parte, cons
     return;
   }
   const QString buscado = mayusculas(valor.left(maximo_longitud_parte));
-  const int encontrado = recorrer(r, r_ordinal_valor_apuntado(r), 10296, [&](const tvalor& v) {
-    const QString clave = mayusculas(v.texto(k));
-    return modo == 1 ? clave == buscado : modo == 2 && (clave.isEmpty() || buscado.contains(clave));
-  }, ok);
+  const int encontrado = recorrer(
+      r, r_ordinal_valor_apuntado(r), 10296,
+      [&](const tvalor& v) {
+        const QString clave = mayusculas(v.texto(k));
+        return modo == 1 ? clave == buscado : modo == 2 && (clave.isEmpty() || buscado.contains(clave));
+      },
+      ok);
   d->ninguno = encontrado < 0;
   if (encontrado >= 0) r_seek(r, encontrado);
 }

@@ -47,7 +47,7 @@ bool leer_final(trelacion r, int registro, int total, QByteArray& registros)
 // The records behind the removed one move up by one.
 std::vector<int> numeros_sin(int quitado, int total)
 {
-  std::vector<int> numeros(size_t(total));
+  std::vector<int> numeros(static_cast<size_t>(total));
   for (int i = 0; i < total; ++i) numeros[size_t(i)] = i < quitado ? i : i - 1;
   numeros[size_t(quitado)] = -1;
   return numeros;

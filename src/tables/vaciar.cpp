@@ -130,9 +130,7 @@ bool r_quitar_registros(trelacion r, const std::vector<int>& numeros, tavance_pa
     return false;
   }
   int i = 0;
-  const auto elegir = [&](tvalor&) {
-    return numeros[size_t(i++)] >= 0 ? teleccion::copiar : teleccion::dejar;
-  };
+  const auto elegir = [&](tvalor&) { return numeros[size_t(i++)] >= 0 ? teleccion::copiar : teleccion::dejar; };
   r_copiar_pasada(copia, r, 0, avance, elegir, "Eve 34322", ok);
   if (!ok) return false;
   cambio.empezar();

@@ -1,0 +1,130 @@
+#include "mesa_indices.h"
+#include "tables/compartida.h"
+
+// Locks between sessions. Another session is another holder of the lock file.
+
+namespace
+{
+class bloqueos : public mesa
+{
+protected:
+  void SetUp() override
+  {
+    mesa::SetUp();
+    bloqueos_activos = marcas_bloqueo_activas = true;
+    usuario_actual = "ANA";
+    espera_sin_avance = 30;
+  }
+  void TearDown() override
+  {
+    servicios_interfaz.procesar_mensajes = {};
+    mesa::TearDown();
+  }
+  static QString variable(const QString& fichero, const QString& clave)
+  {
+    QString texto;
+    VarRead(fichero, clave, texto);
+    return texto;
+  }
+};
+}
+
+TEST_F(bloqueos, halves_of_a_table_share_one_lock)
+{
+  rpr1 = cargar("pr1");
+  rpr2 = cargar("pr2");
+  BloquearRelacion(rpr2);
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(rpr1));
+  EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr2));
+  EXPECT_EQ(variable("pr1.var", "EN_SECCION_EXCLUSIVA"), "Si");
+  {
+    const TBloqueo dentro(rpr1);
+  }
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(rpr1)) << "a nested scope leaves the lock to the outer one";
+  BloquearRelacion(rpr1);
+  LiberarRelacion(rpr1);
+  EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1)) << "the lock is not counted";
+  EXPECT_EQ(variable("pr1.var", "EN_SECCION_EXCLUSIVA"), "No");
+  rpr1 = rpr2 = 0;
+}
+
+TEST_F(bloqueos, a_session_waits_for_another_and_may_give_up)
+{
+  const trelacion r = cargar("cl");
+  anadir(r, {{"Código", "1"}});
+  tcerrojo_tabla otra(QFile::encodeName(RutaReal("cl.lck")));
+  ASSERT_TRUE(otra.tomar());
+  EXPECT_TRUE(RelacionBloqueadaOtraSesion(r));
+
+  EXPECT_THROW(BloquearRelacion(r), ErrorCancelado);
+  EXPECT_THROW(anadir(r, {{"Código", "2"}}), ErrorCancelado);
+  EXPECT_EQ(r_cardinal(r), 1) << "nothing was written";
+
+  int avisos = 0;
+  servicios_interfaz.procesar_mensajes = [&] {
+    if (++avisos == 5) otra.soltar();
+  };
+  BloquearRelacion(r);
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(r));
+  EXPECT_FALSE(otra.tomar());
+  LiberarRelacion(r);
+  EXPECT_TRUE(otra.tomar());
+}
+
+TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)
+{
+  const trelacion r = cargar("cl");
+  VarWrite("cl.var", "EN_SECCION_EXCLUSIVA", "Si");
+  VarWrite("cl.var", "REHACIENDO_INDICES", "Si");
+  EXPECT_FALSE(RelacionBloqueadaOtraSesion(r));
+  EXPECT_FALSE(ReindexandoRelacion(r));
+}
+
+TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
+{
+  const trelacion r = cargar("cl");
+  anadir(r, {{"Código", "1"}});
+  bool ok;
+  r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_FALSE(ModificandoValorApuntado(r)) << "one's own record";
+
+  usuario_actual = "LUIS";
+  const struct {
+    int minutos;
+    bool en_uso, con_hora;
+  } casos[] = {{5, true, false}, {20, true, true}, {59, true, true}, {61, false, false}};
+  for (const auto& caso : casos) {
+    const QString cuando = n_a_texto_fecha_hora(tiempo_sistema_n_minutos() - caso.minutos);
+    tvalor v;
+    ASSERT_TRUE(r_leer_valor_apuntado(r, v));
+    r_evp_por_nombre(v, r, "Registro bloqueado el", cuando);
+    r_reemplazar_valor_apuntado(r, v, ok);
+    dialogos_sin_ventanas.mensajes.clear();
+    EXPECT_EQ(ModificandoValorApuntado(r), caso.en_uso) << caso.minutos;
+    const QString dicho = dialogos_sin_ventanas.mensajes.join("");
+    EXPECT_EQ(dicho.contains("ANA"), caso.en_uso) << caso.minutos;
+    EXPECT_EQ(dicho.contains(cuando.section(' ', 1)), caso.con_hora) << dicho.toStdString();
+  }
+
+  // The clearing of all old locks works before marks are switched on.
+  marcas_bloqueo_activas = false;
+  r_marcar_valores_off(r, marca_bloqueo, {}, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(leer(r, "Registro bloqueado por"), "");
+}
+
+TEST_F(bloqueos, clearing_locks_removes_forgotten_working_copies_only)
+{
+  const trelacion r = cargar("pr1");
+  for (const char* numero : {"1", "99807744", "2", "3"}) anadir(r, {{"Número", numero}});
+  bool ok;
+  r_seek(r, 2);
+  r_marcar_valor_apuntado_on(r, marca_general, ok);
+  r_marcar_valores_off(r, marca_bloqueo, {}, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(columna(r, "Número"), QStringList({"1", "2", "3"}));
+  r_seek(r, 1);
+  EXPECT_FALSE(r_es_marcado_valor_apuntado(r, marca_general));
+  comprobar_indices(r);
+}

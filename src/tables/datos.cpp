@@ -106,6 +106,8 @@ static int anadir_disco(trelacion r, const tvalor& v)
 
 void r_anadir_valor_disco(trelacion r, const tvalor& v, bool& ok)
 {
+  const TCambio cambio(r);
+  if (r_tiene_claves(r, v)) r_indices_incompletos(r);
   ok = anadir_disco(r, v) >= 0;
 }
 
@@ -128,12 +130,28 @@ void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
     d->registro = int(d->valores_ram.size()) - 1;
     return;
   }
+  const TCambio cambio(r);
   // The record's own number: another session may have added one behind it by now.
   const int nuevo = anadir_disco(r, v);
   if (nuevo < 0) return;
   d->registro = nuevo;
   r_indice_anadir_valor_apuntado(r, ok);
   if (!ok) d_track("Eve 00293");
+}
+
+// The indexes go along: a key that changed would else be sought in vain.
+static void reemplazar_en_disco(trelacion r, tdescriptor_relacion& d, const tvalor& v, bool& ok)
+{
+  TCambio cambio(r);
+  tvalor antes;
+  const bool con_indices = r_indice_alguna_parte(r);
+  if (con_indices && !r_leer_valor_apuntado(r, antes)) return d_track("Eve 88413");
+  const QByteArray registro = registro_de(d, v);
+  cambio.anotar(qint64(d.registro) * d.tamano_registro(), registro);
+  r_archivo(r).reemplazar(d.registro, registro);
+  cambio.anotado_escrito();
+  ok = true;
+  if (con_indices) r_indice_cambiar_valor_apuntado(r, antes, v, ok);
 }
 
 void r_reemplazar_valor_apuntado(trelacion r, const tvalor& v, bool& ok)
@@ -149,7 +167,8 @@ void r_reemplazar_valor_apuntado(trelacion r, const tvalor& v, bool& ok)
     d->valores_ram[d->registro] = v;
   } else {
     if (d->registro_ilegible == d->registro) return d_track("Eve 88413");
-    r_archivo(r).reemplazar(d->registro, registro_de(*d, v));
+    reemplazar_en_disco(r, *d, v, ok);
+    return;
   }
   ok = true;
 }
@@ -284,6 +303,7 @@ void r_rewrite(trelacion r)
     return d_track(d->nombre);
   }
   if (!empezar_pasada(*d, "Eve 87734")) return;
+  r_indices_incompletos(r);
   r_archivo(r).empezar_de_nuevo(d->nombre.contains(u'_'));
   d->registro = -1;
 }
@@ -292,6 +312,7 @@ void r_append(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d || !d->disco || !empezar_pasada(*d, "Eve 87766")) return;
+  r_indices_incompletos(r);
   r_archivo(r).empezar_detras();
   r_apuntar_ultimo_valor(r);
 }

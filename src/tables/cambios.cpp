@@ -141,7 +141,9 @@ tcompartida* r_compartida_principal(trelacion r)
 TCambio::TCambio(trelacion r, bool diferido) : relacion(r)
 {
   auto* t = r_compartida(r);
-  if (!t || !t->de_varios || !tomar_cerrojo(r)) return;
+  if (!t || !t->de_varios) return;
+  vale = tomar_cerrojo(r);
+  if (!vale) return;
   tabla = t->shared_from_this();
   principal = r_compartida_principal(r)->shared_from_this();
   if (!diferido) empezar();

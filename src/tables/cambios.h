@@ -18,6 +18,8 @@ public:
   ~TCambio();
   TCambio(const TCambio&) = delete;
   TCambio& operator=(const TCambio&) = delete;
+  // False where there is no lock to take, because nothing may be written there.
+  explicit operator bool() const { return vale; }
   void empezar();
   // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way.
   void anotar(qint64 posicion, const QByteArray& bytes);
@@ -28,6 +30,7 @@ public:
 private:
   trelacion relacion;
   std::shared_ptr<tcompartida> tabla, principal;  // null: no lock was taken
+  bool vale = true;
   bool empezado = false;
 };
 

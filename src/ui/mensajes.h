@@ -21,6 +21,9 @@ public:
   TFormMessagePregunta();
   void FormShow() override;
   bool respuesta = false, cancelado = true;
+
+protected:
+  void keyPressEvent(QKeyEvent* evento) override;
 };
 
 class TFormMessageInput : public TVentana
@@ -28,6 +31,8 @@ class TFormMessageInput : public TVentana
   Q_OBJECT
 public:
   TFormMessageInput();
+  void Poner(const QString& rotulo, const QString& titulo, const QString& antes, const QString& despues,
+             const QString& icono);
   void FormShow() override;
   bool aceptado = false;
 };
@@ -44,7 +49,6 @@ public:
 
 protected:
   void showEvent(QShowEvent* evento) override;
-  void hideEvent(QHideEvent* evento) override;
   void closeEvent(QCloseEvent* evento) override;
 };
 

@@ -332,6 +332,13 @@ QSize TVentana::sizeHint() const
   return s.boundedTo(sitio_de_pantalla(this).size() - QSize(16, 40));  // room for the window's own frame
 }
 
+void TVentana::AjustarAlContenido()
+{
+  m_ajustada = false;
+  setAttribute(Qt::WA_Resized, false);
+  if (isVisible()) resize(sizeHint());
+}
+
 void TVentana::showEvent(QShowEvent* evento)
 {
   if (!m_ajustada && !evento->spontaneous()) {
@@ -350,10 +357,6 @@ void TVentana::showEvent(QShowEvent* evento)
   QDialog::showEvent(evento);
 }
 
-void TVentana::keyPressEvent(QKeyEvent* evento)
-{
-  QDialog::keyPressEvent(evento);
-}
 
 void TVentana::ComoUsuario(const QString& nombre, const QString& texto)
 {

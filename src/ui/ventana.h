@@ -64,9 +64,10 @@ protected:
   void Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> botones = {});
   // Controls made after Componer, so that they are found and listened to.
   void Reconocer(QWidget* contenedor);
+  // For windows whose texts differ each time: the next showing takes their present size.
+  void AjustarAlContenido();
   bool eventFilter(QObject* objeto, QEvent* evento) override;
   void showEvent(QShowEvent* evento) override;
-  void keyPressEvent(QKeyEvent* evento) override;
 
   bool maximizada = false;  // set by windows that open over the whole screen
 

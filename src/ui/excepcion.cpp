@@ -1,0 +1,69 @@
+#include "common/Txt.h"
+#include "tables/dialogos.h"
+#include "ui/interfaz.h"
+#include "ui/mensajes.h"
+
+namespace
+{
+struct terror {
+  QString clase, mensaje;
+  QStringList pila;
+  bool callado = false;
+};
+
+terror describir(std::exception_ptr error)
+{
+  try {
+    std::rethrow_exception(error);
+  } catch (const ErrorCancelado& e) {
+    return {"ErrorCancelado", {}, e.pila(), true};
+  } catch (const ErrorES& e) {
+    return {"ErrorES", e.mensaje(), e.pila()};
+  } catch (const ErrorPrograma& e) {
+    return {"ErrorPrograma", e.mensaje(), e.pila()};
+  } catch (const std::exception& e) {
+    return {QString::fromLatin1(typeid(e).name()), QString::fromUtf8(e.what()), {}};
+  } catch (...) {
+    return {"?", {}, {}};
+  }
+}
+
+// Once a day the message names the file that support will want to see.
+QString donde_esta_la_traza()
+{
+  const QString hoy = tiempo_sistema_dd_mm_aaaa();
+  if (var_read_local("clk.cr", "ULTIMA_EXCEPCION") == hoy) return {};
+  var_write_local("clk.cr", "ULTIMA_EXCEPCION", hoy);
+  return "$" + St(12006) + RutaEscritura("st" + QString::number(numero_sesion) + ".t");
+}
+
+void tratar(const terror& e)
+{
+  if (FormMessageEspere && FormMessageEspere->isVisible()) h_espere_out();
+  CursorEsperarOn();
+  CursorNormal();
+  const QWidget* ventana = QApplication::activeWindow();
+  d_track("Eve EXCEPCION " + e.clase + ": " + e.mensaje + " | Enlace: " + ultimo_enlace +
+          " | Ventana: " + (ventana ? ventana->metaObject()->className() : ""));
+  for (const QString& llamada : e.pila) d_ft(llamada);
+  if (e.callado) return;
+  const QString texto = St(12005) + e.mensaje;
+  if (FormMessageBox)
+    h_mensaje_key(texto + donde_esta_la_traza());
+  else
+    QMessageBox::warning(nullptr, QString(), texto);
+}
+}
+
+void TratarExcepcion(std::exception_ptr error)
+{
+  static bool tratando = false;
+  try {
+    const terror e = describir(error);
+    if (tratando) return d_track("Eve EXCEPCION " + e.clase + ": " + e.mensaje);
+    tratando = true;
+    const auto fin = qScopeGuard([] { tratando = false; });
+    tratar(e);
+  } catch (...) {  // telling of a failure has failed too: the program goes on all the same
+  }
+}

@@ -71,7 +71,7 @@ TFecha::TFecha(bool puede_faltar, QWidget* padre) : QDateEdit(padre), m_puede_fa
   setCalendarPopup(true);
   setMinimumDate(SIN_FECHA);
   setFocusPolicy(Qt::StrongFocus);
-  if (m_puede_faltar) setSpecialValueText(QStringLiteral(" "));
+  setSpecialValueText(QStringLiteral(" "));
   const QSignalBlocker silencio(this);
   setDate(m_puede_faltar ? SIN_FECHA : QDate::currentDate());
 }
@@ -103,7 +103,7 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
 {
   const bool borrar = evento->key() == Qt::Key_Delete || evento->key() == Qt::Key_Backspace;
   if (m_puede_faltar && borrar) return setDate(SIN_FECHA);
-  if (m_puede_faltar && !Hay() && !evento->text().isEmpty() && evento->text().at(0).isDigit())
+  if (!Hay() && !evento->text().isEmpty() && evento->text().at(0).isDigit())
     setDate(QDate::currentDate());  // begins to type a date where there was none
   QDateEdit::keyPressEvent(evento);
 }

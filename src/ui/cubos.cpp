@@ -91,8 +91,8 @@ void TCubos::paintEvent(QPaintEvent*)
   QPainter pintor(this);
   pintor.setRenderHint(QPainter::Antialiasing);
   const double lado = std::min(width(), height());
-  pintor.scale(lado / 120, lado / 120);
-  pintor.translate(10, 12);
+  pintor.translate(width() / 2.0, height() / 2.0);
+  pintor.scale(lado / 200, lado / 200);
   const double t = m_fase;
   tcuerpo cuerpos[2] = {m_base[0], m_base[1]};
   const double dx[2] = {70.54, 50.54}, dy[2] = {120, 150}, dz[2] = {176.66, 156.66};
@@ -104,27 +104,28 @@ void TCubos::paintEvent(QPaintEvent*)
     for (size_t p = 0; p < 8; p++) fondo[i] += cuerpos[i][p][2] / 8;
   }
   const size_t lejos = fondo[0] < fondo[1] ? 0 : 1;
-  for (const size_t i : {lejos, 1 - lejos}) Dibujar(pintor, cuerpos[i], i == 0 ? estilo::acento() : colores_lista[5], i == 1);
+  for (const size_t i : {lejos, 1 - lejos})
+    Dibujar(pintor, cuerpos[i], i == 0 ? estilo::acento() : colores_lista[5], i == 1);
 }
 
 void TCubos::Dibujar(QPainter& pintor, const tcuerpo& cuerpo, const QColor& color, bool con_punta) const
 {
-  static constexpr int ARISTAS[][2] = {{0, 1},   {1, 2},   {2, 3},   {3, 0},   {4, 5},   {5, 6},   {6, 7},   {7, 4},
-                                       {0, 4},   {1, 5},   {2, 6},   {3, 7},   {8, 9},   {9, 10},  {10, 11}, {11, 8},
-                                       {12, 13}, {13, 14}, {14, 15}, {15, 12}, {8, 12},  {9, 13},  {10, 14}, {11, 15},
-                                       {16, 8},  {16, 9},  {16, 12}, {16, 13}};
+  static constexpr int ARISTAS[][2] = {{0, 1},   {1, 2},   {2, 3},   {3, 0},   {4, 5},   {5, 6},   {6, 7},
+                                       {7, 4},   {0, 4},   {1, 5},   {2, 6},   {3, 7},   {8, 9},   {9, 10},
+                                       {10, 11}, {11, 8},  {12, 13}, {13, 14}, {14, 15}, {15, 12}, {8, 12},
+                                       {9, 13},  {10, 14}, {11, 15}, {16, 8},  {16, 9},  {16, 12}, {16, 13}};
   const auto punto = [&](int i) {
     const auto& p = cuerpo[size_t(i)];
     const double f = 1 / (1 - std::min(p[2], 250.0) / 260);
-    return QPointF(f * p[0] + 50, f * p[1] * 0.5 + 45);
+    return QPointF(f * p[0] + 18, f * p[1] * 0.75);
   };
   double fondo = 0;
   for (size_t i = 0; i < 8; i++) fondo += cuerpo[i][2] / 8;
   const double cerca = std::clamp((fondo + 200) / 400, 0.0, 1.0);
-  pintor.setPen(QPen(color, 0.9 + 1.8 * cerca, Qt::SolidLine, Qt::RoundCap));
+  pintor.setPen(QPen(color, 1.4 + 2 * cerca, Qt::SolidLine, Qt::RoundCap));
   const int aristas = con_punta ? 28 : 24;
   for (int i = 0; i < aristas; i++) pintor.drawLine(punto(ARISTAS[i][0]), punto(ARISTAS[i][1]));
   pintor.setBrush(estilo::superficie());
-  const double radio = 1.5 + 2 * cerca;
+  const double radio = 2 + 2.5 * cerca;
   for (int i = 0; i < (con_punta ? 17 : 16); i++) pintor.drawEllipse(punto(i), radio, radio);
 }

@@ -6,9 +6,15 @@
 
 namespace
 {
-int desde(int momento) { return std::abs(tiempo_sistema_n() - momento); }
+int desde(int momento)
+{
+  return std::abs(tiempo_sistema_n() - momento);
+}
 
-QString para_secuencia(const QString& texto) { return quitar_simbolos(quitar_acentos(texto)); }
+QString para_secuencia(const QString& texto)
+{
+  return quitar_simbolos(quitar_acentos(texto));
+}
 
 // --- Wait window: an operation that is soon over never shows it.
 
@@ -141,8 +147,7 @@ void aconsejar(const QString& mensaje, int repeticiones)
 {
   const QString texto = ultimo_mensaje_key;
   const int cuenta = repeticiones_mensaje;
-  if (tenm(St(735), mensaje) && r_cardinal(rar) < 25 &&
-      textoae(var_read_local("Splash.cfg", "NUMERO_SESIONES")) < 10)
+  if (tenm(St(735), mensaje) && r_cardinal(rar) < 25 && textoae(var_read_local("Splash.cfg", "NUMERO_SESIONES")) < 10)
     mensaje_key(St(1003));
   else if (episodios_bucle >= 3 && repeticiones == 2 && DuracionSesionMinutosSinDescansos() > 60) {
     mensaje_imagen_bienvenida = true;
@@ -201,7 +206,8 @@ QString clave_sugerencia(const QString& texto)
 {
   qint32 suma = 0;
   const QByteArray letras = texto.toLatin1();
-  for (qsizetype i = 0; i < letras.size(); i++) suma = qint32(quint32(suma) + quint32(quint8(letras[i])) * quint32(i + 1));
+  for (qsizetype i = 0; i < letras.size(); i++)
+    suma = qint32(quint32(suma) + quint32(quint8(letras[i])) * quint32(i + 1));
   return "SUGERENCIA_" + QString::number(std::abs(qint64(suma)));
 }
 
@@ -244,7 +250,8 @@ bool sugerencia(const QString& texto, bool es_nota)
   sugerencia_mostrada = true;
   veces++;
   const bool figura = (veces == 2) != o.otra_figura;
-  FormMessageBox->Poner(St(es_nota ? 10237 : 10238), texto, figura ? TFormMessageBox::FIGURA : TFormMessageBox::SUGERENCIA);
+  FormMessageBox->Poner(St(es_nota ? 10237 : 10238), texto,
+                        figura ? TFormMessageBox::FIGURA : TFormMessageBox::SUGERENCIA);
   AnadirASecuencia("Sugerencia " + QString::number(veces) + "ª:" + texto);
   hora_ultimo_mensaje = tiempo_sistema_n();
   mostrar_mensaje();
@@ -274,22 +281,14 @@ struct ttipo_input {
   const char* icono;
 };
 constexpr ttipo_input TIPOS_INPUT[] = {
-    {"cliente", 10239, 10239, 10240, 10241, "cliente"},
-    {"proveedor", 10242, 10242, 10243, 10241, "proveedor"},
-    {"soporte", 10244, 10244, 10245, 10246, "papel"},
-    {"maquina", 10247, 10247, 10248, 10249, "maquina"},
-    {"operacion", 10250, 10251, 10252, 10253, "operacion"},
-    {"articulo", 10254, 10254, 10245, 10255, "articulo"},
-    {"empresa", 10256, 10256, 10257, 10241, "empresa"},
-    {"forma pago", 10258, 10258, 10259, 10260, "forma_pago"},
-    {"banco", 10261, 10261, 10262, 10263, "banco"},
-    {"producto", 10264, 10264, 10265, 10266, "producto"},
-    {"plantilla", 10267, 10267, 10268, 10266, "plantilla"},
-    {"perfil", 10269, 10269, 10270, 10271, "perfil"},
-    {"usuario", 10272, 10272, 10273, 10274, "usuario"},
-    {"agente", 10275, 10275, 10276, 10274, "agente"},
-    {"pedido", 10277, 10277, 10278, 10241, "pedido"},
-    {"grado papel", 10279, 10279, 10280, 10241, "grado_papel"},
+    {"cliente", 10239, 10239, 10240, 10241, "cliente"},     {"proveedor", 10242, 10242, 10243, 10241, "proveedor"},
+    {"soporte", 10244, 10244, 10245, 10246, "papel"},       {"maquina", 10247, 10247, 10248, 10249, "maquina"},
+    {"operacion", 10250, 10251, 10252, 10253, "operacion"}, {"articulo", 10254, 10254, 10245, 10255, "articulo"},
+    {"empresa", 10256, 10256, 10257, 10241, "empresa"},     {"forma pago", 10258, 10258, 10259, 10260, "forma_pago"},
+    {"banco", 10261, 10261, 10262, 10263, "banco"},         {"producto", 10264, 10264, 10265, 10266, "producto"},
+    {"plantilla", 10267, 10267, 10268, 10266, "plantilla"}, {"perfil", 10269, 10269, 10270, 10271, "perfil"},
+    {"usuario", 10272, 10272, 10273, 10274, "usuario"},     {"agente", 10275, 10275, 10276, 10274, "agente"},
+    {"pedido", 10277, 10277, 10278, 10241, "pedido"},       {"grado papel", 10279, 10279, 10280, 10241, "grado_papel"},
 };
 
 bool input(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,
@@ -327,9 +326,7 @@ void conectar_cursor()
   };
   servicios_interfaz.cursor_es_enlace = [] { return false; };  // links change the cursor by themselves
   servicios_interfaz.ventana_activa = []() -> QObject* { return QApplication::activeWindow(); };
-  servicios_interfaz.texto_control = [](QObject* control) {
-    return control->property("text").toString().remove(u'&');
-  };
+  servicios_interfaz.texto_control = [](QObject* control) { return control->property("text").toString().remove(u'&'); };
   // Nothing greys out: what the user clicks while the hourglass is up reaches no window, and is forgotten at its end.
   servicios_interfaz.habilitar_controles = [](QObject*) { DescartarEntrada(); };
   servicios_interfaz.ancho_pantalla = [] { return QGuiApplication::primaryScreen()->size().width(); };

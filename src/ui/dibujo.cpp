@@ -167,7 +167,8 @@ int TEstilo::pixelMetric(PixelMetric medida, const QStyleOption* o, const QWidge
     case PM_ButtonIconSize:
       return 16;
     case PM_HeaderMargin:
-      return 5;
+    case PM_FocusFrameHMargin:
+      return paso(2) - 1;  // room beside the text of a cell
     case PM_ToolTipLabelFrameWidth:
       return 5;
     default:
@@ -233,6 +234,25 @@ QRect TEstilo::subControlRect(ComplexControl cual, const QStyleOptionComplex* o,
     if (parte == SC_ComboBoxArrow) lugar = QRect(r.right() - flecha_ancho, r.top(), flecha_ancho, r.height());
     if (parte == SC_ComboBoxEditField) lugar = r.adjusted(4, 2, -flecha_ancho, -2);
     if (lugar.isValid()) return visualRect(o->direction, r, lugar);
+  }
+  // The title stands inside the card.
+  if (const auto* g = qstyleoption_cast<const QStyleOptionGroupBox*>(o); cual == CC_GroupBox && g) {
+    const bool con_marca = g->subControls & SC_GroupBoxCheckBox;
+    const int alto = g->text.isEmpty() && !con_marca ? 0 : QFontMetrics(fuente(letra::destacada)).height() + paso(2);
+    const int sangria = con_marca ? 16 + paso(2) : 0;
+    switch (parte) {
+      case SC_GroupBoxFrame:
+        return g->rect;
+      case SC_GroupBoxContents:
+        return g->rect.adjusted(0, alto, 0, 0);
+      case SC_GroupBoxCheckBox:
+        return QRect(g->rect.left() + paso(3), g->rect.top() + alto / 2 - 5, 16, 16);
+      case SC_GroupBoxLabel:
+        return QRect(g->rect.left() + paso(3) + sangria, g->rect.top() + paso(2), g->rect.width() - paso(6) - sangria,
+                     std::max(0, alto - paso(1)));
+      default:
+        break;
+    }
   }
   if (const auto* b = qstyleoption_cast<const QStyleOptionSlider*>(o); cual == CC_ScrollBar && b) {
     const bool vertical = b->orientation == Qt::Vertical;
@@ -398,6 +418,22 @@ void TEstilo::drawComplexControl(ComplexControl cual, const QStyleOptionComplex*
   if (const auto* c = qstyleoption_cast<const QStyleOptionComboBox*>(o); cual == CC_ComboBox && c) {
     if (c->frame) campo(p, o, false);
     flecha(p, proxy()->subControlRect(cual, o, SC_ComboBoxArrow, w), activo(o) ? texto_secundario() : borde());
+    return;
+  }
+  if (const auto* g = qstyleoption_cast<const QStyleOptionGroupBox*>(o); cual == CC_GroupBox && g) {
+    caja(p, g->rect, superficie(), borde(), 6);
+    p->save();
+    p->setFont(fuente(letra::destacada));
+    drawItemText(p, proxy()->subControlRect(cual, o, SC_GroupBoxLabel, w),
+                 Qt::AlignLeft | Qt::AlignVCenter | Qt::TextShowMnemonic, g->palette, activo(o), g->text,
+                 QPalette::WindowText);
+    p->restore();
+    if (g->subControls & SC_GroupBoxCheckBox) {
+      QStyleOptionButton caja_marca;
+      caja_marca.QStyleOption::operator=(*o);
+      caja_marca.rect = proxy()->subControlRect(cual, o, SC_GroupBoxCheckBox, w);
+      marca(p, &caja_marca, false);
+    }
     return;
   }
   if (const auto* b = qstyleoption_cast<const QStyleOptionSlider*>(o); cual == CC_ScrollBar && b)

@@ -162,6 +162,10 @@ Formulario& Formulario::Anadir(const Renglon& r)
   auto* etiqueta = qobject_cast<QLabel*>(r.etiqueta.control());
   if (etiqueta && guia) etiqueta->setBuddy(guia->focusProxy() ? guia->focusProxy() : guia);
   meter(capa_, r.etiqueta, fila, 0);
+  if (etiqueta && guia && guia->sizePolicy().expandingDirections() & Qt::Vertical) {
+    capa_->setAlignment(etiqueta, Qt::AlignTop);
+    etiqueta->setContentsMargins(0, paso(1), 0, 0);
+  }
   // A control of fixed width stays at the left of its cell, with its unit right behind it.
   const bool estrecho = r.campo.control() && r.campo.control()->minimumWidth() == r.campo.control()->maximumWidth();
   if (estrecho)

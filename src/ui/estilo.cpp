@@ -54,6 +54,10 @@ QColor acento_suave()
 {
   return mezcla(acento(), Qt::white, 0.14);
 }
+QColor seleccion()
+{
+  return mezcla(acento(), Qt::white, 0.3);
+}
 QColor fondo()
 {
   return QColor(0xF4, 0xF6, 0xF7);
@@ -173,7 +177,7 @@ void AplicarEstilo(QApplication& aplicacion)
 
   // Rows stay readable when selected: a pale ground instead of white letters.
   QPalette listas = p;
-  listas.setColor(QPalette::Highlight, acento_suave());
+  listas.setColor(QPalette::Highlight, seleccion());
   listas.setColor(QPalette::HighlightedText, texto());
   listas.setColor(QPalette::Disabled, QPalette::Base, superficie());
 

@@ -11,7 +11,8 @@ namespace estilo
 {
 // Colours by their role. The accent follows the colour scheme that the user chose for his lists.
 QColor acento();
-QColor acento_suave();  // ground of what is selected or marked
+QColor acento_suave();  // ground of what is marked or pressed
+QColor seleccion();     // ground of selected rows
 QColor fondo();         // behind the cards of a window
 QColor superficie();    // cards, fields, lists
 QColor borde();

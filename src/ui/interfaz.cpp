@@ -221,6 +221,19 @@ void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& ima
   lienzo.drawPixmap(lugar, imagen);
 }
 
+void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
+{
+  const QString texto = poblacion->Texto().trimmed();
+  if (texto.isEmpty()) return;
+  for (const trelacion r : {rcl, rpr}) {
+    apuntar_sin_reintento = true;
+    const QString hallada = r_valor_parte_por_valor_parte_igual(r, "Población", texto, "Provincia");
+    if (hallada.isEmpty()) continue;
+    provincia->PonerTexto(hallada);
+    return;
+  }
+}
+
 void MostrarPaginaManual(const QString& pagina)
 {
   QDesktopServices::openUrl(QUrl::fromLocalFile(carpeta_recursos() + "/manual/" + pagina));
@@ -243,6 +256,14 @@ void MostrarPaginaTranslate(const QString& texto)
   const int idioma = IdiomaEjecutable();
   MostrarPagina("https://www.deepl.com/translator" + idiomas.value(idioma, "#auto") + (idioma == 2 ? "/fr/" : "/en/") +
                 QString::fromLatin1(QUrl::toPercentEncoding(texto)));
+}
+
+void MostrarMapa(const QStringList& direccion)
+{
+  QStringList partes = direccion;
+  partes.removeAll(QString());
+  MostrarPagina("https://www.openstreetmap.org/search?query=" +
+                QString::fromLatin1(QUrl::toPercentEncoding(partes.join(", "))));
 }
 
 QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo)

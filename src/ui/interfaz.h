@@ -50,10 +50,14 @@ void LineaCanvas(QPainter& lienzo, int x1, int y1, int x2, int y2);
 void ImprimirBitmap(QPainter& lienzo, int x, int y, const QPixmap& imagen);
 void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& imagen);
 
+// The province of the first customer, or else supplier, of that town.
+void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia);
+
 // Pages open in the user's browser.
 void MostrarPaginaManual(const QString& pagina);
 void MostrarPagina(const QString& direccion);
 void MostrarPaginaTranslate(const QString& texto);
+void MostrarMapa(const QStringList& direccion);  // from the street to the country
 QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo);
 
 // The addresses of a list of customers or suppliers, to the clipboard; how many there were.

@@ -9,14 +9,38 @@
 //   lista->Terminar();
 
 struct TColumna {
-  enum TTipo { TEXTO, NUMERO, ENTERO, FECHA };
-  QString id;       // most often the part of the record
-  QString titulo;   // what the user reads
-  int ancho = 100;  // in pixels of an ordinary screen: columns keep these proportions
+  enum TTipo { TEXTO, NUMERO, ENTERO, FECHA };  // amounts begin with the greatest, whole numbers with the least
+
+  TColumna() = default;
+  // The id is most often the part of the record. Widths are pixels of an ordinary screen; columns keep their
+  // proportions.
+  TColumna(const QString& id_, const QString& titulo_, int ancho_ = 100, TTipo tipo_ = TEXTO)
+      : id(id_), titulo(titulo_), ancho(ancho_), tipo(tipo_)
+  {
+  }
+  // The column that decides between equal values.
+  TColumna& Desempata(const QString& columna)
+  {
+    desempate = columna;
+    return *this;
+  }
+  TColumna& Oculta()
+  {
+    oculta = true;
+    return *this;
+  }
+  // Offered as a grouping by the analysis window.
+  TColumna& Agrupa()
+  {
+    agrupa = true;
+    return *this;
+  }
+
+  QString id, titulo;
+  int ancho = 100;
   TTipo tipo = TEXTO;
-  QString desempate;  // id of the column that decides between equal values
-  bool oculta = false;
-  bool agrupa = false;  // offered as a grouping by the analysis window
+  QString desempate;
+  bool oculta = false, agrupa = false;
 };
 
 struct TFilaAspecto {

@@ -53,8 +53,9 @@ void poner_imagen(TVentana& ventana, const QString& icono)
 TFormMessageBox::TFormMessageBox() : TVentana("FormMessageBox")
 {
   setWindowFlag(Qt::WindowMinMaxButtonsHint, false);
-  Componer(con_imagen("informacion", Columna{titulo("LabelTitulo"), texto_largo("LabelTexto1"), texto_largo("LabelTexto2")}),
-           {BotonPrincipal("Button", "OK", [this] { accept(); })});
+  Componer(
+      con_imagen("informacion", Columna{titulo("LabelTitulo"), texto_largo("LabelTexto1"), texto_largo("LabelTexto2")}),
+      {BotonPrincipal("Button", "OK", [this] { accept(); })});
 }
 
 void TFormMessageBox::Poner(const QString& titulo_, const QString& texto, TFigura figura)
@@ -120,8 +121,8 @@ TFormMessageInput::TFormMessageInput() : TVentana("FormMessageInput")
   setWindowFlag(Qt::WindowMinMaxButtonsHint, false);
   QLineEdit* edit = Edit("Edit");
   edit->setFont(estilo::fuente(estilo::letra::apartado));
-  Componer(con_imagen("tecla", Columna{titulo("LabelTitulo"), texto_largo("LabelPreTexto"), edit, ComboLista("ComboBox"),
-                                       texto_largo("LabelPostTexto")}),
+  Componer(con_imagen("tecla", Columna{titulo("LabelTitulo"), texto_largo("LabelPreTexto"), edit,
+                                       ComboLista("ComboBox"), texto_largo("LabelPostTexto")}),
            {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
               aceptado = true;
               accept();
@@ -129,8 +130,8 @@ TFormMessageInput::TFormMessageInput() : TVentana("FormMessageInput")
   estilo::PonerLetra(Control("LabelPostTexto"), estilo::letra::nota);
 }
 
-void TFormMessageInput::Poner(const QString& rotulo, const QString& titulo_, const QString& antes, const QString& despues,
-                              const QString& icono)
+void TFormMessageInput::Poner(const QString& rotulo, const QString& titulo_, const QString& antes,
+                              const QString& despues, const QString& icono)
 {
   setWindowTitle(rotulo);
   PonerTexto("LabelTitulo", titulo_);
@@ -196,7 +197,10 @@ void TFormMessageEspere::PonerSegundaBarra(double hecho)
   barra->setValue(int(std::lround(hecho * 1000)));
 }
 
-bool TFormMessageEspere::HaySegundaBarra() const { return !findChild<QProgressBar*>("ProgressBar2")->isHidden(); }
+bool TFormMessageEspere::HaySegundaBarra() const
+{
+  return !findChild<QProgressBar*>("ProgressBar2")->isHidden();
+}
 
 void TFormMessageEspere::showEvent(QShowEvent* evento)
 {

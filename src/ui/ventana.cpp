@@ -335,6 +335,9 @@ QSize TVentana::sizeHint() const
 void TVentana::AjustarAlContenido()
 {
   m_ajustada = false;
+  for (QLabel* texto : findChildren<QLabel*>())
+    if (texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth())
+      texto->setMinimumHeight(texto->text().isEmpty() ? 0 : texto->heightForWidth(texto->minimumWidth()));
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());
 }
@@ -356,7 +359,6 @@ void TVentana::showEvent(QShowEvent* evento)
   }
   QDialog::showEvent(evento);
 }
-
 
 void TVentana::ComoUsuario(const QString& nombre, const QString& texto)
 {

@@ -1,0 +1,85 @@
+#include "partners/UnitAgentes.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "partners/partners.h"
+#include "tables/relacion.h"
+#include "ui/interfaz.h"
+#include "ui/ventana_lista.h"
+
+using namespace ui;
+
+static QStringList porcentajes()
+{
+  QStringList lista;
+  for (int i = 0; i <= 10; i++) lista << realat(0, 1, i / 2.0);
+  for (int i = 6; i <= 20; i++) lista << QString::number(i);
+  return lista;
+}
+
+TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, tarea::AG, "agente")
+{
+  rotulo_ficha = St(10317);
+  ComponerFicha(Columna{
+      Grupo("GroupBoxDatos", "Agent", {Formulario{
+          {"Name:", Edit("EditNombre", 44)},
+          {"Address:", Edit("EditDireccion", 44),
+           Enlace("LabelMapa", "Map", [this] {
+             MostrarMapa({DejarCalleNumero(Texto("EditDireccion")), Texto("ComboBoxPoblacion"), Texto("ComboBoxProvincia")});
+           }, "mapa")},
+          {"Town:", Combo("ComboBoxPoblacion", {}, 30)},
+          {"Province:", Combo("ComboBoxProvincia", {}, 30)},
+          {"Tax ID:", Edit("EditCIF", 18)},
+      }}),
+      Grupo("GroupBoxContacto", "Contact", {Formulario{
+          {"Telephone:", Edit("EditTelefono1", 24)},
+          {"Fax:", Edit("EditFax", 24)},
+          {"E-mail:", Edit("EditEMail1", 44),
+           Enlace("LabelEMail", "Write", [this] { MostrarPagina("mailto:" + Texto("EditEMail1")); }, "correo")},
+      }}),
+      Grupo("GroupBoxComision", "Commission", {
+          Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", porcentajes(), 6), "%"}},
+          Parrafo("LabelSugerencia", St(1021)),
+      }),
+  });
+  campos = TCampos(this, {
+      {"EditNombre", "Nombre"},
+      {"EditDireccion", "Dirección"},
+      Campo("ComboBoxPoblacion", "Población").Elementos([] { return FormPrincipal->ListaPoblaciones; }),
+      Campo("ComboBoxProvincia", "Provincia").Elementos([] { return FormPrincipal->ListaProvincias; }),
+      {"EditTelefono1", "Teléfono"},
+      {"EditFax", "Fax"},
+      {"EditEMail1", "e-mail"},
+      {"EditCIF", "CIF"},
+      Campo("ComboBoxPorcentajeComision", "% Comision", como::numero).Obligatorio(),
+  });
+  const auto provincia = [this] { GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia")); };
+  AlSalir("ComboBoxPoblacion", provincia);
+  HabilitarSi("LabelMapa", [this] {
+    return !Texto("EditDireccion").trimmed().isEmpty() || !Texto("ComboBoxPoblacion").trimmed().isEmpty();
+  });
+  HabilitarSi("LabelEMail", [this] { return EMailValido(Texto("EditEMail1")); });
+}
+
+void TFormAgentes::FormShow()
+{
+  TFicha::FormShow();
+  Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
+}
+
+// Quotes and customers offer the agents by name.
+void TFormAgentes::Escrito()
+{
+  if (campos.Modificado("EditNombre")) FormPrincipal->InicializarCombos();
+}
+
+void TFormAgentes::ActualizarLista()
+{
+  if (lista && lista->Cargada) lista->RefrescarLista();
+}
+
+void EditarAgenteApuntado()
+{
+  TFormAgentes ficha;
+  ficha.EditarApuntado();
+}

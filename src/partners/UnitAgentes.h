@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/ficha.h"
+
+// The card of a sales agent.
+class TFormAgentes : public TFicha
+{
+  Q_OBJECT
+public:
+  TFormAgentes();
+
+protected:
+  void Escrito() override;
+  void ActualizarLista() override;
+  void Creada() override {}
+  void FormShow() override;
+};

@@ -74,7 +74,7 @@ bool SepararDiaMes(QStringView texto, QStringView& dia, QStringView& mes, QStrin
   return true;
 }
 
-TCampos::TCampos(QStringView texto)
+TCamposFecha::TCamposFecha(QStringView texto)
 {
   const qsizetype primera = texto.indexOf(u'/');
   if (primera < 0) {
@@ -95,7 +95,7 @@ TCampos::TCampos(QStringView texto)
   if (blanco >= 0) resto = texto.mid(blanco + 1);
 }
 
-int TCampos::numero_mes() const
+int TCamposFecha::numero_mes() const
 {
   const int n = mes.isEmpty() ? 0 : Numero(mes);
   return n >= 1 && n <= 12 ? n : 0;
@@ -104,7 +104,7 @@ int TCampos::numero_mes() const
 bool LeerMinutos(const QString& texto, int& n)
 {
   n = 0;
-  const TCampos campos(texto);
+  const TCamposFecha campos(texto);
   const int mes = campos.numero_mes();
   if (!campos.valida() || mes == 0) return false;
 

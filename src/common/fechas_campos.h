@@ -27,9 +27,9 @@ QString TextoHora(int hora, int minuto);  // hh:mm
 QString DosCifras(int n);                 // with a leading zero
 
 // The fields of a stored date, as written. The year ends at a blank; what follows is the rest.
-struct TCampos {
+struct TCamposFecha {
   QStringView dia, mes, anno, resto;
-  explicit TCampos(QStringView texto);
+  explicit TCamposFecha(QStringView texto);
   bool valida() const { return !dia.isEmpty() && !mes.isEmpty(); }
   int numero_mes() const;  // 0 when outside 1-12
 };

@@ -25,7 +25,7 @@ QString NombreDia(const std::array<QString, 7>& nombres, const QString& fecha)
 
 QString ConDia(const QString& nombre, const QString& fecha)
 {
-  return nombre.isEmpty() ? QString() : nombre + u' ' + TCampos(fecha).dia.toString();
+  return nombre.isEmpty() ? QString() : nombre + u' ' + TCamposFecha(fecha).dia.toString();
 }
 
 // "3/2024": the month's number and the text of its year
@@ -39,7 +39,7 @@ int MesYAnno(const QString& texto, QString& anno)
 
 QString EnPalabras(const QString& fecha, const std::array<QString, 13>& meses, const QString& union_, bool minuscula)
 {
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   const int mes = campos.numero_mes();
   if (mes == 0) return {};
   const QStringView dia = campos.dia.startsWith(u'0') ? campos.dia.mid(1) : campos.dia;
@@ -78,7 +78,7 @@ QString texto_fecha_a_dia_semana_largo_dia(const QString& fecha)
 
 QString texto_fecha_a_dd_mes_corto(const QString& fecha)
 {
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   return campos.dia.toString() + u' ' + nombres_meses_cortos[campos.numero_mes()];
 }
 
@@ -125,7 +125,7 @@ int nombre_mes_corto_a_numero(const QString& nombre)
 
 QString FechaALargo(const QString& fecha)
 {
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   const QDate dia(AnnoCompleto(Numero(campos.anno)), campos.numero_mes(), Numero(campos.dia));
   if (!dia.isValid()) return {};
   QString texto = TextoDePagina(QLocale::system().toString(dia, QLocale::LongFormat));

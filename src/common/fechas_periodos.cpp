@@ -111,12 +111,12 @@ int DiasMes(int mes, int anno)
 
 QString texto_fecha_a_primer_dia_mes(const QString& fecha)
 {
-  return TCampos(fecha).numero_mes() == 0 ? QString() : u"1/"_s + texto_fecha_a_mm_aaaa(fecha);
+  return TCamposFecha(fecha).numero_mes() == 0 ? QString() : u"1/"_s + texto_fecha_a_mm_aaaa(fecha);
 }
 
 QString texto_fecha_a_ultimo_dia_mes(const QString& fecha)
 {
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   const int dias = DiasDeMes(campos.numero_mes(), Numero(campos.anno));
   return dias == 0 ? QString() : QString::number(dias) + u'/' + texto_fecha_a_mm_aaaa(fecha);
 }

@@ -14,7 +14,7 @@ namespace
 {
 QString FechaConCeros(const QString& fecha, const char* orden)
 {
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   if (campos.anno.isEmpty()) return {};
   QString texto;
   for (const char* c = orden; *c; ++c) {

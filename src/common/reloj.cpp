@@ -36,7 +36,7 @@ QDateTime DateTimeAQt(double fecha)
 double texto_fecha_hora_a_date_time(const QString& fecha)
 {
   if (fecha.isEmpty()) return 2;  // 1 January 1900
-  const TCampos campos(fecha);
+  const TCamposFecha campos(fecha);
   if (!campos.valida()) return 0;
   const QDate dia(AnnoCompleto(Numero(campos.anno)), Numero(campos.mes), Numero(campos.dia));
   const qsizetype dos_puntos = campos.resto.indexOf(u':');

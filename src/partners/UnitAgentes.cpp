@@ -21,28 +21,27 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
 {
   rotulo_ficha = St(10317);
   ComponerFicha(Columna{
-      Grupo("GroupBoxDatos", "Agent", {Formulario{
-          {"Name:", Edit("EditNombre", 44)},
-          {"Address:", Edit("EditDireccion", 44),
-           Enlace("LabelMapa", "Map", [this] {
-             MostrarMapa({DejarCalleNumero(Texto("EditDireccion")), Texto("ComboBoxPoblacion"), Texto("ComboBoxProvincia")});
-           }, "mapa")},
-          {"Town:", Combo("ComboBoxPoblacion", {}, 30)},
-          {"Province:", Combo("ComboBoxProvincia", {}, 30)},
-          {"Tax ID:", Edit("EditCIF", 18)},
-      }}),
-      Grupo("GroupBoxContacto", "Contact", {Formulario{
-          {"Telephone:", Edit("EditTelefono1", 24)},
-          {"Fax:", Edit("EditFax", 24)},
-          {"E-mail:", Edit("EditEMail1", 44),
-           Enlace("LabelEMail", "Write", [this] { MostrarPagina("mailto:" + Texto("EditEMail1")); }, "correo")},
-      }}),
-      Grupo("GroupBoxComision", "Commission", {
-          Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", porcentajes(), 6), "%"}},
-          Parrafo("LabelSugerencia", St(1021)),
-      }),
+      Grupo(
+          "GroupBoxDatos", "Agent",
+          Formulario{
+              {"Name:", Edit("EditNombre", 44)},
+              {"Address:", Edit("EditDireccion", 44), Enlace("LabelMapa", "Map", "mapa", [this] { LabelMapaClick(); })},
+              {"Town:", Combo("ComboBoxPoblacion", {}, 30)},
+              {"Province:", Combo("ComboBoxProvincia", {}, 30)},
+              {"Tax ID:", Edit("EditCIF", 18)},
+          }),
+      Grupo("GroupBoxContacto", "Contact",
+            Formulario{
+                {"Telephone:", Edit("EditTelefono1", 24)},
+                {"Fax:", Edit("EditFax", 24)},
+                {"E-mail:", Edit("EditEMail1", 44),
+                 Enlace("LabelEMail", "Write", "correo", [this] { MostrarPagina("mailto:" + Texto("EditEMail1")); })},
+            }),
+      Grupo("GroupBoxComision", "Commission",
+            Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", porcentajes(), 6), "%"}},
+            Parrafo("LabelSugerencia", St(1021))),
   });
-  campos = TCampos(this, {
+  campos.Poner({
       {"EditNombre", "Nombre"},
       {"EditDireccion", "Dirección"},
       Campo("ComboBoxPoblacion", "Población").Elementos([] { return FormPrincipal->ListaPoblaciones; }),
@@ -53,7 +52,9 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
       {"EditCIF", "CIF"},
       Campo("ComboBoxPorcentajeComision", "% Comision", como::numero).Obligatorio(),
   });
-  const auto provincia = [this] { GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia")); };
+  const auto provincia = [this] {
+    GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia"));
+  };
   AlSalir("ComboBoxPoblacion", provincia);
   HabilitarSi("LabelMapa", [this] {
     return !Texto("EditDireccion").trimmed().isEmpty() || !Texto("ComboBoxPoblacion").trimmed().isEmpty();
@@ -65,6 +66,11 @@ void TFormAgentes::FormShow()
 {
   TFicha::FormShow();
   Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
+}
+
+void TFormAgentes::LabelMapaClick()
+{
+  MostrarMapa({DejarCalleNumero(Texto("EditDireccion")), Texto("ComboBoxPoblacion"), Texto("ComboBoxProvincia")});
 }
 
 // Quotes and customers offer the agents by name.

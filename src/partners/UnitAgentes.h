@@ -13,4 +13,7 @@ protected:
   void ActualizarLista() override;
   void Creada() override {}
   void FormShow() override;
+
+private:
+  void LabelMapaClick();
 };

@@ -119,20 +119,20 @@ Campo& Campo::Elementos(std::function<QStringList()> lista)
   return *this;
 }
 
-TCampos::TCampos(TVentana* ventana, std::initializer_list<Campo> campos, int numerados)
-    : m_ventana(ventana), m_campos(campos)
+void TCampos::Poner(std::initializer_list<Campo> campos, int numerados)
 {
+  m_campos = campos;
   for (const Campo& campo : std::as_const(m_campos)) {
     for (int n = numerados ? 1 : 0; n <= numerados; n++) {
       if (!campo.conversion.es_numero) continue;
       const QString nombre = Nombre(campo, n);
-      if (auto* combo = ventana->Control<QComboBox>(nombre); combo && combo->lineEdit())
+      if (auto* combo = m_ventana->Control<QComboBox>(nombre); combo && combo->lineEdit())
         combo->lineEdit()->setAlignment(Qt::AlignRight);
-      else if (auto* edit = ventana->Control<QLineEdit>(nombre))
+      else if (auto* edit = m_ventana->Control<QLineEdit>(nombre))
         edit->setAlignment(Qt::AlignRight);
     }
-    if (campo.visible) ventana->MostrarSi(campo.control, campo.visible);
-    if (campo.habilitado) ventana->HabilitarSi(campo.control, campo.habilitado);
+    if (campo.visible) m_ventana->MostrarSi(campo.control, campo.visible);
+    if (campo.habilitado) m_ventana->HabilitarSi(campo.control, campo.habilitado);
   }
 }
 

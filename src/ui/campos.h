@@ -5,12 +5,12 @@
 // The fields of a window as a table: which part of its record (or which key of the configuration) a control shows,
 // and how. Reading, writing, "was it changed" and the checks on OK follow from it.
 //
-//   TCampos campos{this, {
+//   campos.Poner({
 //       {"EditNombre", "Nombre"},
 //       {"DateTimePickerFecha", "Fecha Costes", como::fecha},
 //       {"ComboBoxCosteHora", "Coste Hora Prep.", como::vacio(658)},
 //       Campo("ComboBoxComision", "% Comision", como::numero).Obligatorio(),
-//   }};
+//   });
 
 // How a stored text is shown and how what is shown is stored. An empty function leaves the text as it is.
 struct TConversion {
@@ -68,10 +68,14 @@ struct Campo {
 class TCampos
 {
 public:
-  TCampos() = default;
-  // Made after the window is composed. `numerados`: the table serves that many equal tabs or lines, whose controls
+  explicit TCampos(TVentana* ventana = nullptr) : m_ventana(ventana) {}
+  TCampos(TVentana* ventana, std::initializer_list<Campo> campos, int numerados = 0) : m_ventana(ventana)
+  {
+    Poner(campos, numerados);
+  }
+  // Called after the window is composed. `numerados`: the table serves that many equal tabs or lines, whose controls
   // bear the number behind their name.
-  TCampos(TVentana* ventana, std::initializer_list<Campo> campos, int numerados = 0);
+  void Poner(std::initializer_list<Campo> campos, int numerados = 0);
 
   using TLector = std::function<QString(const QString& parte)>;
   using TEscritor = std::function<void(const QString& parte, const QString& texto)>;
@@ -95,7 +99,7 @@ public:
 private:
   QString Nombre(const Campo& campo, int numero) const;
 
-  TVentana* m_ventana = nullptr;
+  TVentana* m_ventana;
   QList<Campo> m_campos;
   struct TLeido {
     QString guardado, mostrado;

@@ -323,7 +323,7 @@ QRadioButton* Radio(const QString& nombre, const QString& rotulo)
   return nombrado(new QRadioButton(rotulo), nombre);
 }
 
-QPushButton* Boton(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar, const QString& icono)
+QPushButton* Boton(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar)
 {
   auto* boton = nombrado(new QPushButton(rotulo), nombre);
   if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono));
@@ -333,23 +333,31 @@ QPushButton* Boton(const QString& nombre, const QString& rotulo, std::function<v
   return boton;
 }
 
-QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar,
-                            const QString& icono)
+QPushButton* Boton(const QString& nombre, const QString& rotulo, taccion al_pulsar)
+{
+  return Boton(nombre, rotulo, QString(), std::move(al_pulsar));
+}
+
+QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo, taccion al_pulsar)
 {
   QPushButton* boton = Boton(nombre, rotulo, std::move(al_pulsar));
-  if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono, Qt::white));
   boton->setProperty("principal", true);
   boton->setDefault(true);
   return boton;
 }
 
-TEnlace* Enlace(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar, const QString& icono)
+TEnlace* Enlace(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar)
 {
   auto* enlace = nombrado(new TEnlace(rotulo), nombre);
   if (!icono.isEmpty()) enlace->setIcon(estilo::icono(icono));
   QObject::connect(enlace, &TEnlace::clicked, enlace, [enlace] { SalirOver(enlace); });
   if (al_pulsar) QObject::connect(enlace, &TEnlace::clicked, enlace, std::move(al_pulsar));
   return enlace;
+}
+
+TEnlace* Enlace(const QString& nombre, const QString& rotulo, taccion al_pulsar)
+{
+  return Enlace(nombre, rotulo, QString(), std::move(al_pulsar));
 }
 
 QLabel* Etiqueta(const QString& nombre, const QString& texto)

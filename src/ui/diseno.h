@@ -90,6 +90,11 @@ private:
 
 // A titled card of pieces.
 QGroupBox* Grupo(const QString& nombre, const QString& titulo, std::initializer_list<Pieza> piezas);
+template <class... P>
+QGroupBox* Grupo(const QString& nombre, const QString& titulo, const P&... piezas)
+{
+  return Grupo(nombre, titulo, {Pieza(piezas)...});
+}
 // A nameable stretch of the window, to show and hide as one.
 QWidget* Panel(const QString& nombre, const Pieza& pieza);
 
@@ -117,12 +122,13 @@ TFecha* FechaOpcional(const QString& nombre);  // may be empty
 QCheckBox* Check(const QString& nombre, const QString& rotulo);
 QRadioButton* Radio(const QString& nombre, const QString& rotulo);
 // Buttons and links enter the step sequence by themselves before their work begins.
-QPushButton* Boton(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar = {},
-                   const QString& icono = {});
-QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar = {},
-                            const QString& icono = {});  // the one action that the window is for
-TEnlace* Enlace(const QString& nombre, const QString& rotulo, std::function<void()> al_pulsar = {},
-                const QString& icono = {});
+using taccion = std::function<void()>;
+QPushButton* Boton(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar);
+QPushButton* Boton(const QString& nombre, const QString& rotulo, taccion al_pulsar = {});
+QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo,
+                            taccion al_pulsar = {});  // the one action that the window is for
+TEnlace* Enlace(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar);
+TEnlace* Enlace(const QString& nombre, const QString& rotulo, taccion al_pulsar = {});
 QLabel* Etiqueta(const QString& nombre, const QString& texto = {});
 QLabel* Parrafo(const QString& nombre, const QString& texto);  // explanation in several lines, paler
 QLabel* Titulo(const QString& nombre, const QString& texto);

@@ -49,7 +49,7 @@ protected:
   int area;
   QString entidad, clave;
   QString rotulo_ficha;  // "Agent Card ID "
-  TCampos campos;
+  TCampos campos{this};
   tvalor valor;  // the record on the card
 
 private:

@@ -28,24 +28,17 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
                 Relleno()};
   if (opciones & BUSCAR) {
     cabecera.Anadir(Combo("ComboBoxBuscar", {St(600)}, 34));
-    cabecera.Anadir(Boton(
-        "ButtonBuscar", textos.buscar, [this] { Buscar(Texto("ComboBoxBuscar")); }, "buscar"));
+    cabecera.Anadir(Boton("ButtonBuscar", textos.buscar, "buscar", [this] { Buscar(Texto("ComboBoxBuscar")); }));
   }
   Fila acciones;
-  if (opciones & NUEVO)
-    acciones.Anadir(Boton(
-        "LabelNuevo", textos.nuevo, [this] { LabelNuevoClick(); }, "nuevo"));
-  if (opciones & COPIAR)
-    acciones.Anadir(Boton(
-        "LabelCopiar", textos.copiar, [this] { LabelCopiarClick(); }, "copiar"));
+  if (opciones & NUEVO) acciones.Anadir(Boton("LabelNuevo", textos.nuevo, "nuevo", [this] { LabelNuevoClick(); }));
+  if (opciones & COPIAR) acciones.Anadir(Boton("LabelCopiar", textos.copiar, "copiar", [this] { LabelCopiarClick(); }));
   for (const Pieza& enlace : enlaces) acciones.Anadir(enlace);
   acciones.Anadir(Relleno());
   if (opciones & ANALIZAR)
-    acciones.Anadir(Enlace(
-        "LabelAnalisis", "Analysis and charts", [this] { AbrirAnalisis(); }, "analizar"));
+    acciones.Anadir(Enlace("LabelAnalisis", "Analysis and charts", "analizar", [this] { AbrirAnalisis(); }));
   if (opciones & COLORES)
-    acciones.Anadir(Enlace(
-        "LabelEspacio", "Change the color of the lists", [] { CambiarColorListas(); }, "color"));
+    acciones.Anadir(Enlace("LabelEspacio", "Change the color of the lists", "color", [] { CambiarColorListas(); }));
 
   Columna contenido{cabecera};
   if (!explicacion.isEmpty()) contenido.Anadir(Parrafo("LabelExplicacion", explicacion));
@@ -55,14 +48,11 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
 
   Fila izquierda;
   if (opciones & LISTAR)
-    izquierda.Anadir(Boton(
-        "ButtonListar", "List ...", [this] { ButtonListarClick(); }, "imprimir"));
+    izquierda.Anadir(Boton("ButtonListar", "List ...", "imprimir", [this] { ButtonListarClick(); }));
   if (opciones & EXPORTAR)
-    izquierda.Anadir(Boton(
-        "ButtonExportar", "Export data ...", [this] { ButtonExportarClick(); }, "exportar"));
-  Componer(contenido, {Boton(
-                           "ButtonBorrar", "Delete", [this] { ButtonBorrarClick(); }, "borrar"),
-                       izquierda, Relleno(), Boton("ButtonCerrar", "Close", [this] { reject(); }),
+    izquierda.Anadir(Boton("ButtonExportar", "Export data ...", "exportar", [this] { ButtonExportarClick(); }));
+  Componer(contenido, {Boton("ButtonBorrar", "Delete", "borrar", [this] { ButtonBorrarClick(); }), izquierda, Relleno(),
+                       Boton("ButtonCerrar", "Close", [this] { reject(); }),
                        BotonPrincipal("ButtonEditar", "View tab", [this] { EditarSeleccionado(); })});
   estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
   estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);

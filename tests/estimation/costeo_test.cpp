@@ -1,0 +1,230 @@
+#include "empresa.h"
+
+namespace
+{
+// The presses, operations and papers of the worked examples, as cards.
+class Costeo : public Empresa
+{
+protected:
+  void SetUp() override
+  {
+    Empresa::SetUp();
+    anadir(rop, {{"Operación", "OFFSET4"},
+                 {"Atributos", "INA"},
+                 {"Tipo Maquina", "OFFSET-PLI"},
+                 {"Tipo Costes", "HORAS"},
+                 {"Conf. Cuerpos", "4"},
+                 {"Caracteristicas", "E"},
+                 {"Cantidad Hasta 1", "2000"},
+                 {"Precio 1", "4000"},
+                 {"Cantidad Hasta 2", "10000"},
+                 {"Precio 2", "8000"},
+                 {"Precio 3", "8000"},
+                 {"Tiempo Preparación", "0.1"},
+                 {"Tiempo Prep. Impreso", "0.25"},
+                 {"Coste Hora Prod.", "80"},
+                 {"Coste Hora Prep.", "60"},
+                 {"Coste Plancha", "9"},
+                 {"Articulo Tinta", "INK20"},
+                 {"Metros-Unid. Tinta", "350"},
+                 {"Consumo Tinta Min.", "0.05"},
+                 {"Aumento Fijo", "50"},
+                 {"% Aumento", "3"},
+                 {"Margenes", "1/0.5/0.5/0.5/0.4"},
+                 {"Caracteristicas 2", "dma(52x74) dmi(21x28)"}});
+    anadir(rop, {{"Operación", "CUTTING"},
+                 {"Atributos", "P"},
+                 {"Precio 1", "5000"},
+                 {"Caracteristicas", "tmp(0.1)"},
+                 {"Tiempo Preparación", "0.08"},
+                 {"Coste Hora Prod.", "30"}});
+    anadir(rop, {{"Operación", "FOLD"},
+                 {"Atributos", "H"},
+                 {"Precio 1", "4000"},
+                 {"Tiempo Preparación", "0.33"},
+                 {"Coste Hora Prod.", "35"}});
+    anadir(rar, {{"Código", "INK20"}, {"Unidad Medida", "KG"}, {"Coste Medio", "20"}, {"Atributos", "N"}});
+    anadir(rar, {{"Código", "P135"},
+                 {"Tipo Soporte", "Test matt"},
+                 {"Gramaje", "135"},
+                 {"Dim. Soporte", "70x100"},
+                 {"Unidad Medida", "KG"},
+                 {"Coste Medio", "0.95"}});
+  }
+  void folleto()
+  {
+    presupuesto({{"Cant. Acabado", "5000"},
+                 {"Dim. Acabado", "21x29.7"},
+                 {"Tintas", "4+4"},
+                 {"Dim. Impresión", "50x70"},
+                 {"Impr.", "OFFSET4"},
+                 {"Tiro/Retiro", "N"},
+                 {"% Mancha", "30"},
+                 {"Art.", "P135"}});
+    poner_linea(0, {"CUTTING", "Cutting#"});
+    poner_linea(1, {"FOLD", "Folding#"});
+  }
+};
+}
+
+TEST_F(Costeo, ALeafletInItsRecords)
+{
+  folleto();
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL"), "374,08");
+  EXPECT_EQ(leer("TOTAL NETO"), "523,71");
+  EXPECT_EQ(leer("P-U"), "0,1047");
+  EXPECT_EQ(leer("Margenes"), "1/0,5/0,5/0,5/0,4/0/A");
+  EXPECT_EQ(leer("Impreso De"), "4");
+  EXPECT_EQ(leer("Cant. Impr."), "1338");
+  EXPECT_EQ(leer("Nº Metros"), "");
+  EXPECT_EQ(leer("FB I"), "0");
+  EXPECT_EQ(linea("OFFSET4", 2), "2676");
+  EXPECT_EQ(linea("OFFSET4", 6), "112,60");
+  EXPECT_EQ(linea("FOLD", 4), "1,25h");
+  EXPECT_EQ(linea("FOLD", 1), "Folding");
+  // Nothing changes when nothing was changed.
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL NETO"), "523,71");
+}
+
+TEST_F(Costeo, TypedFiguresStayAndGrowWithTheJob)
+{
+  folleto();
+  ASSERT_TRUE(calcular_apuntado());
+  poner_linea(1, {"FOLD", "Folding", "2500"});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(linea("FOLD", 2), "2500");
+  cambiar(rpr1, {{"Cant. Acabado", "10000"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(linea("FOLD", 2), "5000");
+  EXPECT_EQ(linea("CUTTING", 2), "2500");
+  EXPECT_EQ(leer("TOTAL"), "525,98");
+  EXPECT_EQ(leer("TOTAL NETO"), "736,37");
+
+  // The operations window packs the lines; what was typed is still known. A card's new price counts at once.
+  tvalor v;
+  ASSERT_TRUE(r_leer_valor_apuntado(rpr2, v));
+  QStringList doblado;
+  for (int c = 0; c < 7; ++c) doblado << v.texto(8 + c);
+  poner_linea(0, doblado);
+  poner_linea(1, {"", "", "", "", "", "", ""});
+  cambiar(rpr1, {{"Cant. Acabado", "20000"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(linea("FOLD", 2), "10000");
+}
+
+TEST_F(Costeo, ATypedTotalBecomesAMargin)
+{
+  folleto();
+  ASSERT_TRUE(calcular_apuntado());
+  cambiar(rpr1, {{"TOTAL NETO", "600"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL NETO"), "600,00");
+  EXPECT_NEAR(numero("Margen Int. %"), (600 / 374.08 - 1) * 100, 1e-6);
+  EXPECT_FALSE(r_valor_parte_modificado(rpr1, "TOTAL NETO"));
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL NETO"), "600,00");
+}
+
+TEST_F(Costeo, WhatIsMissingIsSaidAndNothingWritten)
+{
+  struct {
+    TPartesTrabajo cambio;
+    int texto;
+    bool* falta;
+  } const casos[] = {{{{"Dim. Acabado", ""}}, 10041, &falta_formato_acabado},
+                     {{{"Impr.", ""}}, 10042, &falta_maquina},
+                     {{{"Art.", "NONE"}}, 10018, nullptr},
+                     {{{"Dim. Acabado", "60x90"}}, 851, nullptr},
+                     {{{"Dim. Impresión", "72x102"}}, 853, nullptr}};
+  for (const auto& c : casos) {
+    SCOPED_TRACE(c.texto);
+    folleto();
+    ASSERT_TRUE(calcular_apuntado());
+    cambiar(rpr1, c.cambio);
+    dialogos_sin_ventanas.mensajes.clear();
+    TOpcionesCalculo opciones;
+    opciones.componente = 2;
+    EXPECT_FALSE(calcular_apuntado(opciones));
+    ASSERT_FALSE(dialogos_sin_ventanas.mensajes.isEmpty());
+    EXPECT_TRUE(dialogos_sin_ventanas.mensajes.front().startsWith(St(c.texto)));
+    EXPECT_EQ(leer("TOTAL"), "374,08");
+    EXPECT_EQ(componente_error_calculo, c.falta ? 2 : 0);
+    EXPECT_TRUE(!c.falta || *c.falta);
+  }
+}
+
+TEST_F(Costeo, APaperThatIsNotThere)
+{
+  folleto();
+  cambiar(rpr1, {{"Art.", ""}, {"Tipo Soporte", "Test matt"}, {"Gr", "170"}});
+  EXPECT_FALSE(calcular_apuntado());
+  EXPECT_TRUE(datos.papel_no_encontrado);
+  EXPECT_EQ(datos.papel_gramaje, "170");
+  EXPECT_TRUE(dialogos_sin_ventanas.mensajes.isEmpty());
+  cambiar(rpr1, {{"Gr", "135"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Art."), "P135");
+  EXPECT_EQ(leer("TOTAL"), "374,08");
+}
+
+TEST_F(Costeo, PrintDataLeaveTheRecordAlone)
+{
+  folleto();
+  TOpcionesCalculo opciones;
+  opciones.recalculo = false;
+  ASSERT_TRUE(calcular_apuntado(opciones));
+  EXPECT_EQ(leer("TOTAL"), "");
+  EXPECT_EQ(datos.pasadas, 2676);
+  EXPECT_EQ(datos.cortes, 2);
+  TComponentesConjunto c;
+  ASSERT_TRUE(LeerComponentesTrabajoApuntado(rpr1, rpr2, true, c));
+  ASSERT_EQ(c.componente.size(), 1u);
+  EXPECT_EQ(c.componente[0].datos.pasadas, 2676);
+  EXPECT_EQ(c.componente[0].nombre, St(830));
+}
+
+TEST_F(Costeo, SeveralQuantitiesAtOnce)
+{
+  folleto();
+  ASSERT_TRUE(calcular_apuntado());
+  TEscalado e;
+  e.cantidades = "5000/10000";
+  std::vector<tfila_escalado> filas;
+  ASSERT_TRUE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
+  ASSERT_EQ(filas.size(), 2u);
+  EXPECT_DOUBLE_EQ(filas[0].importe, 523.71);
+  EXPECT_EQ(filas[1].maquina[1], "OFFSET4");
+  EXPECT_EQ(filas[1].pliego[1], "50x70");
+  EXPECT_EQ(leer("Info Escalado"), "5000/10000");
+  EXPECT_EQ(leer("Cant. Acabado"), "5000");
+  e.cantidades = "1000@500#100";
+  EXPECT_FALSE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
+  EXPECT_FALSE(escalado_en_curso);
+}
+
+TEST_F(Costeo, TheUserPicksThePress)
+{
+  folleto();
+  cambiar(rpr1, {{"Impr.", ""}, {"Dim. Impresión", ""}, {"Tiro/Retiro", ""}});
+  const TDialogoMotor antes = dialogo_motor;
+  std::vector<TCandidata> vistas;
+  dialogo_motor.paso = [&](const QString&, const std::vector<TCandidata>& filas) {
+    vistas = filas;
+    return true;
+  };
+  dialogo_motor.elegir = [&](int preseleccion, bool modal) {
+    EXPECT_EQ(preseleccion, 0);
+    EXPECT_TRUE(modal);
+    for (size_t i = 0; i < vistas.size(); ++i)
+      if (vistas[i].maquina == "OFFSET4") return int(i);
+    return -1;
+  };
+  ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+  dialogo_motor = antes;
+  EXPECT_GT(vistas.size(), 1u);
+  EXPECT_EQ(leer("Impr."), "OFFSET4");
+  EXPECT_TRUE(a_dimensiones_validas(leer("Dim. Impresión")));
+  EXPECT_TRUE(calcular_apuntado());
+}

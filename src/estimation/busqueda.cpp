@@ -7,34 +7,38 @@
 namespace
 {
 // Papers of the wanted kind that the press can take, cheapest last decided by the calculation.
-std::vector<const TArticulo*> papeles_posibles(const TFicha& f, TCatalogo& catalogo)
+std::vector<const TArticuloCosteo*> papeles_posibles(const TComponenteCosteo& f, TCatalogoCosteo& catalogo)
 {
   const QString tipo = mayusculas(f.texto("Tipo Soporte")), fabricante = mayusculas(f.texto("Proveedor"));
   const TMedida medida = LeerMedida(f.texto("Dim. Soporte"));
   const double gramaje = textoan(f.texto("Gr"));
   const bool web = f.maquina && f.maquina->continua();
   const bool plotter = f.maquina && f.maquina->tipo == TTipoMaquina::DigitalGrande;
-  std::vector<const TArticulo*> posibles;
-  const auto filtrar = [&](auto cumple) { std::erase_if(posibles, [&](const TArticulo* a) { return !cumple(*a); }); };
+  std::vector<const TArticuloCosteo*> posibles;
+  const auto filtrar = [&](auto cumple) {
+    std::erase_if(posibles, [&](const TArticuloCosteo* a) { return !cumple(*a); });
+  };
 
-  for (const TArticulo* a : catalogo.papeles())
+  for (const TArticuloCosteo* a : catalogo.papeles())
     if (mayusculas(a->tipo) == tipo) posibles.push_back(a);
   if (posibles.empty())
-    for (const TArticulo* a : catalogo.papeles())
+    for (const TArticuloCosteo* a : catalogo.papeles())
       if (mayusculas(a->tipo).contains(tipo)) posibles.push_back(a);
 
   if (gramaje > 0) {
-    const auto exacto = [&](const TArticulo& a) { return std::abs(a.papel.gramaje - gramaje) < 1e-6; };
-    const bool alguno = std::any_of(posibles.begin(), posibles.end(), [&](const TArticulo* a) { return exacto(*a); });
-    filtrar([&](const TArticulo& a) { return alguno ? exacto(a) : a.papel.gramaje == 0; });
+    const auto exacto = [&](const TArticuloCosteo& a) { return std::abs(a.papel.gramaje - gramaje) < 1e-6; };
+    const bool alguno =
+        std::any_of(posibles.begin(), posibles.end(), [&](const TArticuloCosteo* a) { return exacto(*a); });
+    filtrar([&](const TArticuloCosteo& a) { return alguno ? exacto(a) : a.papel.gramaje == 0; });
   }
   if (medida.alto > 0)
-    filtrar([&](const TArticulo& a) {
+    filtrar([&](const TArticuloCosteo& a) {
       return a.papel.bobina ? std::abs(a.papel.medida.ancho - medida.alto) < 1e-6
                             : misma_medida(a.papel.medida, medida);
     });
-  if (!fabricante.isEmpty()) filtrar([&](const TArticulo& a) { return mayusculas(a.proveedor).contains(fabricante); });
-  filtrar([&](const TArticulo& a) {
+  if (!fabricante.isEmpty())
+    filtrar([&](const TArticuloCosteo& a) { return mayusculas(a.proveedor).contains(fabricante); });
+  filtrar([&](const TArticuloCosteo& a) {
     const bool por_peso = a.papel.unidad == TUnidad::Kg || a.papel.unidad == TUnidad::Libra;
     if (por_peso && a.papel.gramaje == 0 && gramaje == 0) return false;
     if (a.papel.tal_cual && !f.entrada.acabado.vacia() && !misma_medida(f.entrada.acabado, a.papel.medida))
@@ -45,13 +49,14 @@ std::vector<const TArticulo*> papeles_posibles(const TFicha& f, TCatalogo& catal
     return !a.papel.bobina;
   });
   // A plotter prints on rolls; on boards when there is nothing else, or when one is named.
-  if (plotter && std::any_of(posibles.begin(), posibles.end(), [](const TArticulo* a) { return a->papel.bobina; }))
-    filtrar([](const TArticulo& a) { return a.papel.bobina; });
+  if (plotter &&
+      std::any_of(posibles.begin(), posibles.end(), [](const TArticuloCosteo* a) { return a->papel.bobina; }))
+    filtrar([](const TArticuloCosteo& a) { return a.papel.bobina; });
   return posibles;
 }
 
 // A further sheet of a carbonless set that is printed like the first uses the first one's plates.
-bool comparte_planchas(const TFicha& f)
+bool comparte_planchas(const TComponenteCosteo& f)
 {
   if (f.entrada.tipo != 'T' || !f.es_conjunto || f.primera || !f.maquina) return false;
   tvalor v;
@@ -63,10 +68,10 @@ bool comparte_planchas(const TFicha& f)
          misma_medida(LeerMedida(leer("Dim. Impresión")), f.entrada.impresion);
 }
 
-TParada elegir_papel_y_pliego(TFicha& f, TCatalogo& catalogo, const std::function<bool()>& probar)
+TParada elegir_papel_y_pliego(TComponenteCosteo& f, TCatalogoCosteo& catalogo, const std::function<bool()>& probar)
 {
   TEntrada& e = f.entrada;
-  std::vector<const TArticulo*> articulos;
+  std::vector<const TArticuloCosteo*> articulos;
   if (f.articulo)
     articulos.push_back(f.articulo);
   else if (!f.texto("Tipo Soporte").trimmed().isEmpty())
@@ -75,7 +80,7 @@ TParada elegir_papel_y_pliego(TFicha& f, TCatalogo& catalogo, const std::functio
   if (con_papel && articulos.empty()) return TParada::PapelNoEncontrado;
 
   std::vector<TPapel> papeles;
-  for (const TArticulo* a : articulos) {
+  for (const TArticuloCosteo* a : articulos) {
     f.poner_papel(*a);
     papeles.push_back(e.papel);
   }
@@ -101,7 +106,7 @@ TParada elegir_papel_y_pliego(TFicha& f, TCatalogo& catalogo, const std::functio
 }
 }
 
-TParada resolver(TFicha& f, TCatalogo& catalogo, TResultado& r, const std::function<bool()>& probar)
+TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r, const std::function<bool()>& probar)
 {
   TEntrada& e = f.entrada;
   if (e.tipo != 'C') {
@@ -128,7 +133,7 @@ TParada resolver(TFicha& f, TCatalogo& catalogo, TResultado& r, const std::funct
 
 namespace
 {
-bool conviene(const tdatos_operacion& m, const TFicha& f)
+bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
 {
   const TEntrada& e = f.entrada;
   if (m.es('R')) return false;
@@ -144,6 +149,9 @@ bool conviene(const tdatos_operacion& m, const TFicha& f)
       if (e.tipo == 'L' || e.tipo == 'R' || soporte.isEmpty() || !AnchoFormato(soporte).isEmpty()) return false;
       break;
     }
+    case TTipoMaquina::Serigrafia:
+      if (e.tipo != 'G') return false;
+      break;
     default:
       if (e.tipo == 'L' || e.tipo == 'R') return false;
   }
@@ -157,12 +165,12 @@ bool conviene(const tdatos_operacion& m, const TFicha& f)
 struct TOpcion {
   TCandidata fila;
   const tdatos_operacion* maquina;
-  const TArticulo* articulo;
+  const TArticuloCosteo* articulo;
   TMedida impresion;
 };
 }
 
-bool proponer_maquina(TFicha& f, TCatalogo& catalogo)
+bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo)
 {
   const bool silenciosa = escalado_en_curso && escalado_sin_parar;
   const QString componente = f.nombre_componente();
@@ -189,14 +197,14 @@ bool proponer_maquina(TFicha& f, TCatalogo& catalogo)
       break;
     }
     reloj.start();
-    TFicha prueba = f;
+    TComponenteCosteo prueba = f;
     prueba.poner_maquina(*m);
     TResultado r;
     const TParada parada = resolver(prueba, catalogo, r, a_tiempo);
     milisegundos += reloj.elapsed();
     if (parada == TParada::Ninguna) {
       const TMedida& pliego = prueba.entrada.impresion;
-      const TArticulo* a = prueba.articulo;
+      const TArticuloCosteo* a = prueba.articulo;
       opciones.push_back({{m->codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
                            a ? a->medida : QString(), a ? a->codigo : QString(), r.total},
                           m,
@@ -234,10 +242,10 @@ bool proponer_maquina(TFicha& f, TCatalogo& catalogo)
 
 bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool, int)
 {
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   tvalor v, d;
   if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
-  TFicha f(principal, paralela, v, d, catalogo);
+  TComponenteCosteo f(principal, paralela, v, d, catalogo);
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return true;
   TResultado r;

@@ -372,9 +372,12 @@ void TCalculo::tiradas_paginadas()
 
 void TCalculo::aumento()
 {
-  if (maquina && r.pliegos_netos > 0)
+  if (maquina && r.pliegos_netos > 0) {
+    // A share of a few banners is no whole banner more.
+    const double parte = r.pliegos_netos * maquina->porcentaje_aumento / 100;
     r.aumento_automatico = maquina->aumento_fijo * r.pliegos_distintos +
-                           entero_por_exceso(r.pliegos_netos * maquina->porcentaje_aumento / 100);
+                           (e.tipo == 'L' ? int(std::lround(parte)) : entero_por_exceso(parte));
+  }
   r.aumento = std::max(0, int(std::lround(e.aumento.vigente(r.aumento_automatico, e.copias * hojas_copia()))));
   if (r.pliegos_netos <= 0) r.aumento = 0;
   r.cantidad_impresa = int(r.pliegos_netos) + r.aumento;

@@ -124,10 +124,10 @@ tdatos_operacion leer_tarjeta(const tvalor& v)
 
 namespace
 {
-TArticulo leer_articulo(const tvalor& v)
+TArticuloCosteo leer_articulo(const tvalor& v)
 {
   const auto texto = [&](const char* nombre) { return parte(v, rar, nombre); };
-  TArticulo a;
+  TArticuloCosteo a;
   a.encontrado = true;
   a.codigo = texto("Código");
   a.tipo = texto("Tipo Soporte");
@@ -152,30 +152,30 @@ TArticulo leer_articulo(const tvalor& v)
 }
 }
 
-struct TCatalogo::tcontenido {
+struct TCatalogoCosteo::tcontenido {
   std::map<QString, tdatos_operacion> operaciones;  // by comparison key
-  std::map<QString, TArticulo> articulos;
+  std::map<QString, TArticuloCosteo> articulos;
   std::vector<const tdatos_operacion*> maquinas;
-  std::vector<const TArticulo*> papeles;
+  std::vector<const TArticuloCosteo*> papeles;
   bool maquinas_leidas = false, papeles_leidos = false;
 };
-TCatalogo::tcontenido* TCatalogo::contenido = nullptr;
+TCatalogoCosteo::tcontenido* TCatalogoCosteo::contenido = nullptr;
 
-TCatalogo::TCatalogo()
+TCatalogoCosteo::TCatalogoCosteo()
 {
   if (contenido) return;
   contenido = new tcontenido;
   propietario = true;
 }
 
-TCatalogo::~TCatalogo()
+TCatalogoCosteo::~TCatalogoCosteo()
 {
   if (!propietario) return;
   delete contenido;
   contenido = nullptr;
 }
 
-const TArticulo& TCatalogo::articulo(const QString& codigo)
+const TArticuloCosteo& TCatalogoCosteo::articulo(const QString& codigo)
 {
   const auto [lugar, nuevo] = contenido->articulos.try_emplace(mayusculas(codigo));
   tvalor v;
@@ -183,7 +183,7 @@ const TArticulo& TCatalogo::articulo(const QString& codigo)
   return lugar->second;
 }
 
-const tdatos_operacion& TCatalogo::operacion(const QString& codigo)
+const tdatos_operacion& TCatalogoCosteo::operacion(const QString& codigo)
 {
   const auto [lugar, nueva] = contenido->operaciones.try_emplace(mayusculas(codigo));
   tdatos_operacion& t = lugar->second;
@@ -195,7 +195,7 @@ const tdatos_operacion& TCatalogo::operacion(const QString& codigo)
   return t;
 }
 
-const std::vector<const tdatos_operacion*>& TCatalogo::maquinas()
+const std::vector<const tdatos_operacion*>& TCatalogoCosteo::maquinas()
 {
   if (std::exchange(contenido->maquinas_leidas, true)) return contenido->maquinas;
   leer_registros(rop, [&](const tvalor& v) {
@@ -211,17 +211,18 @@ const std::vector<const tdatos_operacion*>& TCatalogo::maquinas()
   return contenido->maquinas;
 }
 
-const std::vector<const TArticulo*>& TCatalogo::papeles()
+const std::vector<const TArticuloCosteo*>& TCatalogoCosteo::papeles()
 {
   if (std::exchange(contenido->papeles_leidos, true)) return contenido->papeles;
   leer_registros(rar, [&](const tvalor& v) {
     if (parte(v, rar, "Tipo Soporte").isEmpty()) return true;
-    TArticulo a = leer_articulo(v);
+    TArticuloCosteo a = leer_articulo(v);
     const QString clave = mayusculas(a.codigo);
     contenido->papeles.push_back(&contenido->articulos.insert_or_assign(clave, std::move(a)).first->second);
     return true;
   });
-  std::sort(contenido->papeles.begin(), contenido->papeles.end(),
-            [](const TArticulo* a, const TArticulo* b) { return mayusculas(a->codigo) < mayusculas(b->codigo); });
+  std::sort(
+      contenido->papeles.begin(), contenido->papeles.end(),
+      [](const TArticuloCosteo* a, const TArticuloCosteo* b) { return mayusculas(a->codigo) < mayusculas(b->codigo); });
   return contenido->papeles;
 }

@@ -2,7 +2,7 @@
 // Presses, operations and articles as the calculation wants them, each read from its table once.
 #include "estimation/pru.h"
 
-struct TArticulo {
+struct TArticuloCosteo {
   bool encontrado = false;
   QString codigo, tipo, descripcion, proveedor, medida, lote, gramaje, peso;
   TLetras letras;
@@ -18,19 +18,19 @@ tdatos_operacion leer_tarjeta(const tvalor& registro);
 
 // Lives as long as the outermost call of the engine: other workstations change prices. What it gives stays valid for
 // as long.
-class TCatalogo
+class TCatalogoCosteo
 {
 public:
-  TCatalogo();
-  ~TCatalogo();
-  TCatalogo(const TCatalogo&) = delete;
-  TCatalogo& operator=(const TCatalogo&) = delete;
+  TCatalogoCosteo();
+  ~TCatalogoCosteo();
+  TCatalogoCosteo(const TCatalogoCosteo&) = delete;
+  TCatalogoCosteo& operator=(const TCatalogoCosteo&) = delete;
 
   // An unknown code gives a card or an article that says so.
   const tdatos_operacion& operacion(const QString& codigo);
-  const TArticulo& articulo(const QString& codigo);
+  const TArticuloCosteo& articulo(const QString& codigo);
   const std::vector<const tdatos_operacion*>& maquinas();
-  const std::vector<const TArticulo*>& papeles();  // by code
+  const std::vector<const TArticuloCosteo*>& papeles();  // by code
 
 private:
   struct tcontenido;

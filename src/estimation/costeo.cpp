@@ -25,7 +25,7 @@ QString comparacion(const QString& mayor, const QString& menor)
          QStringLiteral(").");
 }
 
-void explicar_parada(TParada parada, const TFicha& f)
+void explicar_parada(TParada parada, const TComponenteCosteo& f)
 {
   const QString pliego = TextoMedida(f.entrada.impresion);
   switch (parada) {
@@ -56,7 +56,7 @@ void explicar_parada(TParada parada, const TFicha& f)
 }
 
 // A price must not look right while a card lacks what it is made of.
-void avisar_tarjetas(const TFicha& f, const TResultado& r)
+void avisar_tarjetas(const TComponenteCosteo& f, const TResultado& r)
 {
   const auto avisar = [](const TResultadoLinea& l, const QString& codigo) {
     if (l.aviso != TAviso::Ninguno) mensaje(St(l.aviso == TAviso::SinVelocidad ? 11148 : 11147) + codigo + u'.');
@@ -74,7 +74,7 @@ void avisar_tarjetas(const TFicha& f, const TResultado& r)
   }
 }
 
-void pedir_papel(const TFicha& f, tdatos_impresion& datos)
+void pedir_papel(const TComponenteCosteo& f, tdatos_impresion& datos)
 {
   datos.papel_no_encontrado = true;
   datos.papel_tipo = f.texto("Tipo Soporte");
@@ -85,7 +85,7 @@ void pedir_papel(const TFicha& f, tdatos_impresion& datos)
       f.maquina && (f.maquina->continua() || f.maquina->tipo == TTipoMaquina::DigitalGrande || f.maquina->es('C'));
 }
 
-TModoPrecio modo_precio(const TFicha& f, const TOpcionesCalculo& opciones)
+TModoPrecio modo_precio(const TComponenteCosteo& f, const TOpcionesCalculo& opciones)
 {
   if (opciones.total_forzado) return TModoPrecio::Forzado;
   const bool escrito = !f.es_conjunto && r_valor_parte_modificado(f.rp, QStringLiteral("TOTAL NETO")) &&
@@ -96,10 +96,10 @@ TModoPrecio modo_precio(const TFicha& f, const TOpcionesCalculo& opciones)
 bool calcular_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
                        tdatos_impresion& datos)
 {
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   tvalor v, d;
   if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
-  TFicha f(principal, paralela, v, d, catalogo);
+  TComponenteCosteo f(principal, paralela, v, d, catalogo);
   const QString precio_unitario = QStringLiteral("P-U"), total = QStringLiteral("TOTAL NETO");
   f.entrada.precio = modo_precio(f, opciones);
   f.precio_unitario_escrito = !f.es_conjunto && !f.es_ot && r_valor_parte_modificado(principal, precio_unitario) &&
@@ -134,8 +134,8 @@ bool calcular_apuntado(trelacion principal, trelacion paralela, const TOpcionesC
 tdatos_impresion datos_de_componente(trelacion cabecera, trelacion lineas, const tvalor& principal,
                                      const tvalor& paralelo)
 {
-  TCatalogo catalogo;
-  TFicha f(cabecera, lineas, principal, paralelo, catalogo);
+  TCatalogoCosteo catalogo;
+  TComponenteCosteo f(cabecera, lineas, principal, paralelo, catalogo);
   TResultado r;
   resolver(f, catalogo, r);
   r.datos.tipo = QChar(f.entrada.tipo);

@@ -58,10 +58,10 @@ QString pliego_mostrado(const TMedida& m)
   return realat(0, 2, m.alto / 2.54) + u'x' + realat(0, 2, m.ancho / 2.54);
 }
 
-bool costear_cantidad(const TFicha& modelo, double cantidad, bool optimizar, TCatalogo& catalogo, int componente,
-                      tfila_escalado& fila)
+bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool optimizar, TCatalogoCosteo& catalogo,
+                      int componente, tfila_escalado& fila)
 {
-  TFicha f = modelo;
+  TComponenteCosteo f = modelo;
   f.entrada.copias = cantidad;
   f.entrada.aumento = {};
   f.entrada.precio = TModoPrecio::Calculado;
@@ -79,7 +79,7 @@ bool costear_cantidad(const TFicha& modelo, double cantidad, bool optimizar, TCa
   return true;
 }
 
-bool escalar(const std::vector<TFicha>& componentes, const TEscalado& e, TCatalogo& catalogo,
+bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado& e, TCatalogoCosteo& catalogo,
              std::vector<tfila_escalado>& filas)
 {
   std::vector<double> cantidades;
@@ -114,9 +114,9 @@ bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela,
   filas.clear();
   tvalor v, d;
   if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
-  TCatalogo catalogo;
-  const std::vector<TFicha> componentes{TFicha(principal, paralela, v, d, catalogo)};
-  const TFicha& f = componentes.front();
+  TCatalogoCosteo catalogo;
+  const std::vector<TComponenteCosteo> componentes{TComponenteCosteo(principal, paralela, v, d, catalogo)};
+  const TComponenteCosteo& f = componentes.front();
   if (f.es_conjunto) {
     h_mensaje_key(St(10056));
     return false;
@@ -133,8 +133,8 @@ bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelaci
                                                   std::vector<tfila_escalado>& filas)
 {
   filas.clear();
-  TCatalogo catalogo;
-  std::vector<TFicha> fichas;
+  TCatalogoCosteo catalogo;
+  std::vector<TComponenteCosteo> fichas;
   bool ok = true;
   leer_registros(componentes, [&](const tvalor& v) {
     tvalor d;

@@ -10,7 +10,7 @@ const QString MARGENES = QStringLiteral("Margenes");
 template <class F>
 double sumar_externas(trelacion r, const tvalor& v, F valor)
 {
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   const int primera = indice_parte_relacion_por_nombre(r, QStringLiteral("Operacion 1"));
   double suma = 0;
   for (int i = 0; i < 15 && primera > 0; ++i) {
@@ -46,7 +46,7 @@ double calcular_precio_operacion(const tvalor& presupuesto, const tvalor& tarjet
 
 tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& descripcion, double unidades)
 {
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   tdatos_operacion t = catalogo.operacion(codigo);
   const double elegida = textoan(coger_funcion(descripcion, u'{', u'}'));
   t.coste_unitario = elegida > 0 ? elegida : valor_segun_tabla(unidades, t);
@@ -60,7 +60,7 @@ double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_o
 
 bool EsOperacionImpresion(const QString& codigo)
 {
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   return catalogo.operacion(codigo).es_maquina();
 }
 

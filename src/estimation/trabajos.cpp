@@ -280,7 +280,7 @@ bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, boo
   if (!r_leer_valor_apuntado(principal, apuntado)) return false;
   const TCursorGuardado cursor(principal), cursor_paralela(paralela);
   const QString numero = r_lvp_por_nombre(apuntado, principal, CONJUNTO);
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   const auto anadir = [&](const tvalor& v) {
     TComponente k;
     k.principal = v;
@@ -333,7 +333,7 @@ bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, cons
     if (plantilla.vacio(i) || nombre.startsWith(QStringLiteral("Registro "))) continue;
     if (indice_parte_relacion_por_nombre(r, nombre) > 0) r_evp_por_nombre(valor, r, nombre, plantilla.texto(i));
   }
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   for (int linea = 0; detalle && linea < 15; ++linea)
     if (!catalogo.operacion(valor.texto(primera + 7 * linea)).encontrada) vaciar(linea);
   return true;
@@ -353,7 +353,7 @@ QString extraer_acabados(const tvalor& valor, trelacion principal, trelacion par
 {
   QStringList acabados;
   const TCursorGuardado cursor(paralela);
-  TCatalogo catalogo;
+  TCatalogoCosteo catalogo;
   tvalor d;
   const int primera = indice_parte_relacion_por_nombre(paralela, QStringLiteral("Operacion 1"));
   const bool leido = leer_paralelo(principal, valor, paralela, d);

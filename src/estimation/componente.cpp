@@ -1,4 +1,4 @@
-#include "estimation/ficha.h"
+#include "estimation/componente.h"
 
 #include "admin/admin.h"
 #include "common/Txt.h"
@@ -31,7 +31,8 @@ QString numero(double x, int decimales = 8)
 }
 }
 
-TFicha::TFicha(trelacion cabecera, trelacion lineas, const tvalor& p, const tvalor& d, TCatalogo& c)
+TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const tvalor& p, const tvalor& d,
+                                     TCatalogoCosteo& c)
     : rp(cabecera), rd(lineas), principal(p), paralelo(d), catalogo(c)
 {
   primera_linea = indice_parte_relacion_por_nombre(rd, QStringLiteral("Operacion 1"));
@@ -43,7 +44,7 @@ TFicha::TFicha(trelacion cabecera, trelacion lineas, const tvalor& p, const tval
   memoria_cantidades = texto("Calculo 3").split(u'/');
   leer_cabecera();
   if (const QString codigo = texto("Art."); !codigo.isEmpty())
-    if (const TArticulo& a = catalogo.articulo(codigo); a.encontrado) poner_papel(a);
+    if (const TArticuloCosteo& a = catalogo.articulo(codigo); a.encontrado) poner_papel(a);
   leer_materiales();
   buscar_linea_prensa();
   if (const QString codigo = texto("Impr."); !codigo.isEmpty())
@@ -52,25 +53,25 @@ TFicha::TFicha(trelacion cabecera, trelacion lineas, const tvalor& p, const tval
   leer_lineas();
 }
 
-QString TFicha::texto(const char* parte) const
+QString TComponenteCosteo::texto(const char* parte) const
 {
   const int i = indice_parte_relacion_por_nombre(rp, QString::fromUtf8(parte));
   return i > 0 ? principal.texto(i) : QString();
 }
 
-void TFicha::poner(const char* parte, const QString& t)
+void TComponenteCosteo::poner(const char* parte, const QString& t)
 {
   if (const int i = indice_parte_relacion_por_nombre(rp, QString::fromUtf8(parte)); i > 0) principal.poner(i, t);
 }
 
-QString TFicha::nombre_componente() const
+QString TComponenteCosteo::nombre_componente() const
 {
   return es_conjunto ? coger_funcion(texto("Trabajo"), u'[', u']') : QString();
 }
 
 // ---- Reading ----
 
-void TFicha::leer_cabecera()
+void TComponenteCosteo::leer_cabecera()
 {
   TEntrada& e = entrada;
   const QString caracteristicas = texto("Caracteristicas");
@@ -124,7 +125,7 @@ void TFicha::leer_cabecera()
 
 // A material figure is the user's when it differs from what the engine proposed last time. The materials window
 // writes back what it shows, so figures that look alike in the units shown count as equal.
-TDato TFicha::leer_material(const char* parte, int campo, TUnidad unidad) const
+TDato TComponenteCosteo::leer_material(const char* parte, int campo, TUnidad unidad) const
 {
   const QString t = texto(parte);
   if (pide_calculo(t) || memoria.size() <= CODIGO_ARTICULO) return {};
@@ -138,7 +139,7 @@ TDato TFicha::leer_material(const char* parte, int campo, TUnidad unidad) const
   return {true, valor, 0};
 }
 
-void TFicha::leer_materiales()
+void TComponenteCosteo::leer_materiales()
 {
   TEntrada& e = entrada;
   const double piezas = textoan(memoria.value(PIEZAS));
@@ -149,7 +150,7 @@ void TFicha::leer_materiales()
   const QString tinta = texto("Articulo Tinta");
   tinta_automatica = tinta.isEmpty() || memoria.size() <= CODIGO_ARTICULO ||
                      misma_clave(tinta, memoria_cantidades.value(TINTA_PROPUESTA));
-  const TArticulo& a = catalogo.articulo(tinta);
+  const TArticuloCosteo& a = catalogo.articulo(tinta);
   const TUnidad unidad = a.encontrado ? a.papel.unidad : TUnidad::Kg;
   e.tinta = leer_material("Tinta", TINTA, unidad);
   if (e.tinta.puesto && iguales(e.tinta.valor, textoan(memoria_cantidades.value(TINTA_ESCRITA))))
@@ -173,7 +174,7 @@ void TFicha::leer_materiales()
   if (!escrito.isEmpty() && iguales(e.aumento.valor, textoan(escrito))) e.aumento.antes = piezas;
 }
 
-void TFicha::leer_otros_articulos()
+void TComponenteCosteo::leer_otros_articulos()
 {
   const auto recordado = [](const QStringList& lista, double valor) {
     for (int i = 0; i < 7; ++i)
@@ -184,7 +185,7 @@ void TFicha::leer_otros_articulos()
     const int parte = primer_articulo + 5 * i;
     const QString codigo = principal.texto(parte);
     if (codigo.isEmpty()) continue;
-    const TArticulo& a = catalogo.articulo(codigo);
+    const TArticuloCosteo& a = catalogo.articulo(codigo);
     TOtroArticulo& otro = entrada.otros[size_t(i)];
     otro.usado = true;
     otro.fijo = a.es('F');
@@ -198,7 +199,7 @@ void TFicha::leer_otros_articulos()
 }
 
 // The operations window packs the slots: the memory of a slot is found by its operation, the one in place first.
-TFicha::TMemoria TFicha::memoria_de(const QString& codigo, int linea)
+TComponenteCosteo::TMemoria TComponenteCosteo::memoria_de(const QString& codigo, int linea)
 {
   const auto probar = [&](int i, TMemoria& m) {
     if (memoria_usada[size_t(i)]) return false;
@@ -222,7 +223,7 @@ TFicha::TMemoria TFicha::memoria_de(const QString& codigo, int linea)
 
 // The press has a line of its own. Another press in its place was chosen there by the user when the old one is
 // remembered; otherwise the line is taken over.
-void TFicha::buscar_linea_prensa()
+void TComponenteCosteo::buscar_linea_prensa()
 {
   const QString impresora = texto("Impr.");
   int otra = -1, libre = -1;
@@ -245,7 +246,7 @@ void TFicha::buscar_linea_prensa()
       return poner("Impr.", slot_texto(otra, 0));
 }
 
-TLinea TFicha::leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const
+TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const
 {
   TLinea l;
   l.tarjeta = t.encontrada ? &t : nullptr;
@@ -267,7 +268,7 @@ TLinea TFicha::leer_linea(int linea, const tdatos_operacion& t, const TMemoria& 
   return l;
 }
 
-void TFicha::leer_lineas()
+void TComponenteCosteo::leer_lineas()
 {
   for (int i = 0; i < 15; ++i) {
     const QString codigo = slot_texto(i, 0);
@@ -284,7 +285,7 @@ void TFicha::leer_lineas()
   }
 }
 
-void TFicha::poner_maquina(const tdatos_operacion& m)
+void TComponenteCosteo::poner_maquina(const tdatos_operacion& m)
 {
   maquina = &m;
   entrada.maquina = &m;
@@ -302,7 +303,7 @@ void TFicha::poner_maquina(const tdatos_operacion& m)
   if (recuerdo.texto.isEmpty()) entrada.prensa.se_hace = true;  // never costed: nobody has unticked it
 }
 
-void TFicha::poner_papel(const TArticulo& a)
+void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
 {
   articulo = &a;
   entrada.papel = a.papel;
@@ -313,7 +314,7 @@ void TFicha::poner_papel(const TArticulo& a)
     entrada.papel.coste = leer_material("Coste Un.", COSTE_UN, a.papel.unidad).vigente(coste_papel, 0);
 }
 
-void TFicha::quitar_maquina()
+void TComponenteCosteo::quitar_maquina()
 {
   const bool conserva_pliego = maquina && maquina->es('U');
   maquina = nullptr;
@@ -330,7 +331,7 @@ void TFicha::quitar_maquina()
 
 // ---- Writing ----
 
-void TFicha::escribir(const TResultado& r)
+void TComponenteCosteo::escribir(const TResultado& r)
 {
   if (!entrada.sin_imprimir()) escribir_impresion(r);
   escribir_papel(r);
@@ -339,7 +340,7 @@ void TFicha::escribir(const TResultado& r)
   escribir_totales(r);
 }
 
-void TFicha::escribir_eleccion(const TResultado& r)
+void TComponenteCosteo::escribir_eleccion(const TResultado& r)
 {
   escribir_pliego(r);
   if (!articulo) return;
@@ -347,7 +348,7 @@ void TFicha::escribir_eleccion(const TResultado& r)
   poner("Dim. Soporte", articulo->medida);
 }
 
-void TFicha::escribir_pliego(const TResultado& r)
+void TComponenteCosteo::escribir_pliego(const TResultado& r)
 {
   const TEntrada& e = entrada;
   if (maquina) poner("Impr.", maquina->codigo);
@@ -358,7 +359,7 @@ void TFicha::escribir_pliego(const TResultado& r)
   if (tiro_retiro_automatico) poner("Atrib.", ActualizarAtributo(texto("Atrib."), QStringLiteral("P"), true));
 }
 
-void TFicha::escribir_impresion(const TResultado& r)
+void TComponenteCosteo::escribir_impresion(const TResultado& r)
 {
   const TEntrada& e = entrada;
   escribir_pliego(r);
@@ -398,7 +399,7 @@ void TFicha::escribir_impresion(const TResultado& r)
   poner("Planas 4", duplicados);
 }
 
-void TFicha::escribir_papel(const TResultado& r)
+void TComponenteCosteo::escribir_papel(const TResultado& r)
 {
   const TEntrada& e = entrada;
   const bool rollo = e.papel.hay && e.papel.bobina;
@@ -423,7 +424,7 @@ void TFicha::escribir_papel(const TResultado& r)
   poner("Coste Resma", realat_total(resma));
 }
 
-void TFicha::escribir_materiales(const TResultado& r)
+void TComponenteCosteo::escribir_materiales(const TResultado& r)
 {
   const TEntrada& e = entrada;
   // Other windows ask for the text "0" to leave a line out.
@@ -452,7 +453,7 @@ void TFicha::escribir_materiales(const TResultado& r)
     cantidades << (otro.usado ? numero(r.otros[size_t(i)].cantidad, 5) : QString());
     if (!otro.usado) continue;
     if (principal.texto(parte + 1).isEmpty()) {
-      const TArticulo& a = catalogo.articulo(principal.texto(parte));
+      const TArticuloCosteo& a = catalogo.articulo(principal.texto(parte));
       principal.poner(parte + 1, a.tipo.isEmpty() ? a.descripcion : a.tipo);
     }
     principal.poner(parte + 2, cantidades.last());
@@ -469,8 +470,8 @@ void TFicha::escribir_materiales(const TResultado& r)
   poner("Calculo 3", cantidades.join(u'/'));
 }
 
-void TFicha::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,
-                            QString& recuerdo)
+void TComponenteCosteo::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,
+                                       QString& recuerdo)
 {
   if (!dato.se_hace) return poner_slot(i, 6, {});
   const bool por_horas = !t.por_unidades();
@@ -489,7 +490,7 @@ void TFicha::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato
                  .join(u'/');
 }
 
-void TFicha::escribir_lineas(const TResultado& r)
+void TComponenteCosteo::escribir_lineas(const TResultado& r)
 {
   const bool imprime = maquina && !entrada.sin_imprimir();
   for (int i = 0; i < 15; ++i) {
@@ -509,7 +510,7 @@ void TFicha::escribir_lineas(const TResultado& r)
   }
 }
 
-void TFicha::escribir_totales(const TResultado& r)
+void TComponenteCosteo::escribir_totales(const TResultado& r)
 {
   const TEntrada& e = entrada;
   bool articulo_acabado = articulo && articulo->es('A');

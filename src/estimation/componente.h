@@ -6,13 +6,14 @@
 // any other one is the user's and stays; it grows with the job when it is still exactly as the last costing wrote it.
 #include "estimation/catalogo.h"
 
-class TFicha
+class TComponenteCosteo
 {
 public:
-  TFicha(trelacion cabecera, trelacion lineas, const tvalor& principal, const tvalor& paralelo, TCatalogo& c);
+  TComponenteCosteo(trelacion cabecera, trelacion lineas, const tvalor& principal, const tvalor& paralelo,
+                    TCatalogoCosteo& c);
 
   void poner_maquina(const tdatos_operacion& m);
-  void poner_papel(const TArticulo& a);
+  void poner_papel(const TArticuloCosteo& a);
   void quitar_maquina();  // the next costing proposes press, press sheet and paper again, as far as they may change
   // Writes the results into both value records.
   void escribir(const TResultado& r);
@@ -27,7 +28,7 @@ public:
   tvalor principal, paralelo;
   TEntrada entrada;
   const tdatos_operacion* maquina = nullptr;
-  const TArticulo* articulo = nullptr;  // the paper
+  const TArticuloCosteo* articulo = nullptr;  // the paper
   bool es_ot = false, es_conjunto = false, primera = false;
   bool impresion_automatica = false;  // the press sheet is proposed
   bool precio_unitario_escrito = false;
@@ -60,7 +61,7 @@ private:
   void escribir_lineas(const TResultado& r);
   void escribir_totales(const TResultado& r);
 
-  TCatalogo& catalogo;
+  TCatalogoCosteo& catalogo;
   int primera_linea = 0, primer_articulo = 0;               // part numbers of "Operacion 1", "Variable 1"
   QStringList memoria, memoria_costes, memoria_cantidades;  // "Calculo", "Calculo 2", "Calculo 3"
   std::array<TMemoria, 15> memorias;

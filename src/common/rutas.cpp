@@ -35,6 +35,9 @@ QString EnDisco(const QString& base, const QString& ruta, bool& existe)
 {
   const QString completa = base.isEmpty() ? ruta : base + u'/' + ruta;
   existe = QFileInfo::exists(completa);
+#ifdef Q_OS_WIN
+  return completa;  // the system itself ignores case
+#endif
   if (existe) return completa;
 
   QString real = base;

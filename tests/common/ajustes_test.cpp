@@ -4,6 +4,7 @@
 #include <csignal>
 
 #include "common/Txt.h"
+#include "support/mostrar.h"
 #include "support/entorno.h"
 
 using namespace Qt::StringLiterals;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/Txt.h"
+#include "support/mostrar.h"
 
 using namespace Qt::StringLiterals;
 

@@ -14,36 +14,6 @@ namespace
 {
 constexpr int maximo_mensaje = 80;
 
-toperador operador_por_nombre(const QString& nombre)
-{
-  static const QHash<QString, toperador> operadores{{u">"_s, toperador::MAYOR},
-                                                    {u"<"_s, toperador::MENOR},
-                                                    {u">="_s, toperador::MAYOR_IGUAL},
-                                                    {u"<="_s, toperador::MENOR_IGUAL},
-                                                    {u"="_s, toperador::IGUAL},
-                                                    {u"<>"_s, toperador::DISTINTO},
-                                                    {u"EN"_s, toperador::EN},
-                                                    {u"EX"_s, toperador::EX},
-                                                    {u"¿?"_s, toperador::APROXIMADO},
-                                                    {u"Y"_s, toperador::Y},
-                                                    {u"O"_s, toperador::O},
-                                                    {u"NO"_s, toperador::NO},
-                                                    {u"+"_s, toperador::SUMA},
-                                                    {u"-"_s, toperador::RESTA},
-                                                    {u"*"_s, toperador::PRODUCTO},
-                                                    {u":"_s, toperador::DIVISION},
-                                                    {u"**"_s, toperador::POTENCIA},
-                                                    {u"RAIZ"_s, toperador::RAIZ},
-                                                    {u"LN"_s, toperador::LN},
-                                                    {u"SEN"_s, toperador::SEN},
-                                                    {u"COS"_s, toperador::COS},
-                                                    {u"TAN"_s, toperador::TAN},
-                                                    {u"ATN"_s, toperador::ATN},
-                                                    {u"RAD"_s, toperador::RAD},
-                                                    {u"EN_"_s, toperador::EN_REGISTRO}};
-  return operadores.value(nombre, toperador::NINGUNO);
-}
-
 ttipo_nodo tipo_de_parte(ttipo_parte tipo)
 {
   switch (tipo) {
@@ -288,6 +258,36 @@ private:
   const tvalor& m_v;
 };
 }  // namespace
+
+toperador operador_por_nombre(const QString& nombre)
+{
+  static const QHash<QString, toperador> operadores{{u">"_s, toperador::MAYOR},
+                                                    {u"<"_s, toperador::MENOR},
+                                                    {u">="_s, toperador::MAYOR_IGUAL},
+                                                    {u"<="_s, toperador::MENOR_IGUAL},
+                                                    {u"="_s, toperador::IGUAL},
+                                                    {u"<>"_s, toperador::DISTINTO},
+                                                    {u"EN"_s, toperador::EN},
+                                                    {u"EX"_s, toperador::EX},
+                                                    {u"¿?"_s, toperador::APROXIMADO},
+                                                    {u"Y"_s, toperador::Y},
+                                                    {u"O"_s, toperador::O},
+                                                    {u"NO"_s, toperador::NO},
+                                                    {u"+"_s, toperador::SUMA},
+                                                    {u"-"_s, toperador::RESTA},
+                                                    {u"*"_s, toperador::PRODUCTO},
+                                                    {u":"_s, toperador::DIVISION},
+                                                    {u"**"_s, toperador::POTENCIA},
+                                                    {u"RAIZ"_s, toperador::RAIZ},
+                                                    {u"LN"_s, toperador::LN},
+                                                    {u"SEN"_s, toperador::SEN},
+                                                    {u"COS"_s, toperador::COS},
+                                                    {u"TAN"_s, toperador::TAN},
+                                                    {u"ATN"_s, toperador::ATN},
+                                                    {u"RAD"_s, toperador::RAD},
+                                                    {u"EN_"_s, toperador::EN_REGISTRO}};
+  return operadores.value(nombre, toperador::NINGUNO);
+}
 
 void tborrar_expresion::operator()(tnodo_expresion* nodo) const
 {

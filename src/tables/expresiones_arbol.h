@@ -51,6 +51,7 @@ struct tnodo_expresion {
   ttipo_nodo tipo = ttipo_nodo::TEXTO;
 };
 
+toperador operador_por_nombre(const QString& nombre);  // upper case
 // Takes the mark of r_eval_literal off; false when the text does not carry it.
 bool leer_literal(QString& texto);
 // The key by which values of that type are compared.

@@ -12,6 +12,11 @@ constexpr int maximo_texto = 250;
 constexpr char16_t marca_literal = 0x10;
 constexpr char16_t reservados[] = {u'"', u'\'', u'(', u')'};
 
+bool es_operador(const QString& texto)
+{
+  return operador_por_nombre(mayusculas(texto)) != toperador::NINGUNO;
+}
+
 class TLector
 {
 public:
@@ -72,6 +77,7 @@ public:
   {
     saltar_blancos();
     if (actual() == u'(') return parentesis();
+    if (es_comillas(actual())) return operador_entre_comillas();
     QString signos = mientras(es_caracter_operador);
     if (signos.isEmpty()) return mientras(es_caracter_nombre);
     if (signos.size() > 1 && signos.endsWith(u'-')) {  // the sign of the right operand
@@ -82,6 +88,17 @@ public:
   }
 
 private:
+  // Operators may be written in quotes; any other quoted text here is an operand.
+  QString operador_entre_comillas()
+  {
+    const qsizetype desde = m_lugar;
+    const QString texto = entre_comillas();
+    const QString nombre = texto.mid(1, texto.size() - 2);
+    if (es_operador(nombre)) return nombre;
+    m_lugar = desde;
+    return {};
+  }
+
   const QString m_texto;
   qsizetype m_lugar = 0;
 };
@@ -119,6 +136,8 @@ void partir_a_x_b(const QString& texto, QString& izquierda, QString& operador, Q
     partir_a_x_b(izquierda.mid(1, izquierda.size() - 2), izquierda, operador, derecha);
   } else if (derecha.isEmpty() && !operador.isEmpty()) {  // two tokens: the operator stands in front
     std::swap(izquierda, operador);
+  } else if (operador.isEmpty() && !derecha.isEmpty() && es_operador(izquierda)) {  // the same with a quoted operand
+    operador = std::exchange(izquierda, std::exchange(derecha, QString()));
   }
 }
 

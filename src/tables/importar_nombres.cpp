@@ -186,4 +186,5 @@ void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escr
   }
   if (!ok) d_track(u"Eve 202408 "_s + archivo);
   r_eliminar(copia);
+  r_apuntar_primer_valor(r);
 }

@@ -1,0 +1,119 @@
+#include "mesa_indices.h"
+
+// Tables in and out of delimited text.
+
+namespace
+{
+class importar : public mesa
+{
+protected:
+  int escritos = 0;
+  QStringList desconocidos;
+
+  bool importar_texto(trelacion r, const QString& texto, int modo)
+  {
+    EXPECT_TRUE(ReemplazarArchivo("lista.csv", TextoABytes(texto)));
+    bool ok = false;
+    ImportarPorNombres(r, "lista.csv", modo, escritos, desconocidos, ok);
+    return ok;
+  }
+  static QString campo(trelacion r, const QString& clave, const QString& parte)
+  {
+    return r_valor_parte_por_valor_parte_igual(r, r_descriptor(r)->parte(1).nombre, clave, parte);
+  }
+};
+}
+
+TEST_F(importar, a_new_installation_and_the_sample_company_load_whole)
+{
+  for (const QString carpeta : {"inicial", "ejemplo"}) {
+    const QDir dir(carpeta_recursos() + "/" + carpeta);
+    const QStringList archivos = dir.entryList({"*.csv"}, QDir::Files);
+    ASSERT_FALSE(archivos.isEmpty());
+    for (const QString& archivo : archivos) {
+      const trelacion r = cargar(archivo.section('.', 0, 0));
+      bool ok = false, leido = false;
+      const int antes = r_cardinal(r), lineas = int(LeerLineas(dir.filePath(archivo), leido).size()) - 1;
+      ImportarPorNombres(r, dir.filePath(archivo), IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok);
+      EXPECT_TRUE(ok) << archivo.toStdString();
+      EXPECT_EQ(desconocidos, QStringList()) << archivo.toStdString();
+      EXPECT_GE(r_cardinal(r), std::max(antes, lineas));
+      comprobar_indices(r);
+    }
+  }
+  const trelacion ti2 = cargar("ti2"), cf = cargar("cf");
+  EXPECT_EQ(r_cardinal(ti2), 6) << "the general template is filled, not doubled";
+  EXPECT_EQ(campo(ti2, "GENERAL", "Descripcion 2"), "File check and plate imposition#");
+  EXPECT_EQ(leer(cf, "Moneda Primaria"), "Euros");
+  const trelacion op = cargar("op");
+  EXPECT_EQ(campo(op, "OFF52-2", "Fecha Costes"), tiempo_sistema_dd_mm_aaaa());
+  EXPECT_EQ(campo(op, "OFF52-2", "Precio 4"), "7500");
+  EXPECT_EQ(r_cardinal(cargar("arm")), 18);
+}
+
+TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)
+{
+  const trelacion r = cargar("ar");
+  const QString lista =
+      "Código;\"Coste Medio\";Descripción\r\nA1;2,5;\"Ink \"\"X\"\"; red\"\r\nb2;x;Glue\r\n\r\na1;3;\r\n";
+  EXPECT_TRUE(importar_texto(r, lista, IMPORTAR_SOLO_EXISTENTES));
+  EXPECT_EQ(escritos, 0);
+  EXPECT_EQ(desconocidos, QStringList({"A1", "b2", "a1"}));
+  EXPECT_EQ(r_cardinal(r), 0);
+
+  EXPECT_TRUE(importar_texto(r, lista, IMPORTAR_SOLO_NUEVOS));
+  EXPECT_EQ(escritos, 2);
+  EXPECT_EQ(campo(r, "A1", "Descripción"), "Ink \"X\"; red");
+  EXPECT_EQ(campo(r, "A1", "Coste Medio"), "2,5");
+  EXPECT_EQ(campo(r, "B2", "Coste Medio"), "");
+  EXPECT_EQ(desconocidos, QStringList("Coste Medio: x"));
+
+  EXPECT_TRUE(importar_texto(r, "Coste Medio;Código\n4;A1\n5;C3\n", IMPORTAR_SOLO_EXISTENTES));
+  EXPECT_EQ(escritos, 1);
+  EXPECT_EQ(desconocidos, QStringList("C3"));
+  EXPECT_EQ(campo(r, "A1", "Coste Medio"), "4");
+  EXPECT_EQ(campo(r, "A1", "Descripción"), "Ink \"X\"; red");
+  EXPECT_EQ(campo(r, "A1", "Registro modificado por"), usuario_actual);
+
+  EXPECT_FALSE(importar_texto(r, "Código;Colour\r\nD4;red\r\n", IMPORTAR_SOLO_NUEVOS));
+  EXPECT_FALSE(importar_texto(r, "Descripción\r\nred\r\n", IMPORTAR_SOLO_NUEVOS)) << "no key";
+  EXPECT_EQ(r_cardinal(r), 2);
+  comprobar_indices(r);
+}
+
+TEST_F(importar, an_exported_table_reads_back_the_same)
+{
+  const trelacion r = cargar("ag");
+  anadir(r, {{"Código", "A"}, {"Nombre", "Núñez \"Pepe\"; S.A."}, {"Población", "Cádiz €"}});
+  anadir(r, {{"Código", "B"}, {"% Comision", "2.5"}});
+  bool ok;
+  r_exportar_a_texto_delimitado(r, "ag.csv", 0, ";", ok);
+  ASSERT_TRUE(ok);
+  trelacion copia;
+  r_copiar_vacia(copia, r, ok);
+  r_importar_de_texto_delimitado_flexible(copia, "ag.csv", ok);
+  ASSERT_TRUE(ok);
+  for (const auto& parte : r_descriptor(r)->partes)
+    EXPECT_EQ(columna(copia, parte.nombre), columna(r, parte.nombre)) << parte.nombre.toStdString();
+
+  ASSERT_TRUE(ReemplazarArchivo("libre.txt", QByteArray("C;Carla;;\r\nD")));
+  r_importar_de_texto_delimitado_flexible(copia, "libre.txt", ok);
+  EXPECT_EQ(columna(copia, "Código"), QStringList({"A", "B", "C", "D"}));
+  EXPECT_EQ(columna(copia, "Nombre").mid(2), QStringList({"Carla", ""}));
+}
+
+TEST_F(importar, another_installations_table_takes_the_place_of_ours)
+{
+  const trelacion r = cargar("cl");
+  anadir(r, {{"Código", "OLD"}});
+  bool ok;
+  trelacion otra;
+  r_copiar_vacia_por_nombres_partes(otra, r, "Nombre/Código", 0, ok);
+  ASSERT_TRUE(ok);
+  anadir(otra, {{"Código", "1"}, {"Nombre", "Ana"}});
+  anadir(otra, {{"Código", "2"}, {"Nombre", "Luis"}});
+  r_importar_desde_otra_relacion_por_nombres_partes(r, otra, {}, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(columna(r, "Nombre"), QStringList({"Ana", "Luis"}));
+  comprobar_indices(r);
+}

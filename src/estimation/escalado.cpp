@@ -152,8 +152,7 @@ bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr
   tvalor v;
   if (!r_leer_valor_apuntado(pr1, v)) return false;
   const QString numero = r_lvp_por_nombre(v, pr1, CONJUNTO);
-  bool ok = false;
-  if (!numero.isEmpty()) r_copiar_por_valor_parte_igual(componentes, pr1, CONJUNTO, numero, ok);
+  bool ok = !numero.isEmpty() && extraer_registros(pr1, CONJUNTO, numero, componentes);
   if (!ok || r_vacia(componentes)) {
     if (ok) r_eliminar(componentes);
     componentes = 0;

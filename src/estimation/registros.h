@@ -16,6 +16,16 @@ private:
   int n;
 };
 
+// A temporary relation with the records whose part has the value. False: there is none to use.
+inline bool extraer_registros(trelacion r, const QString& parte, const QString& valor, trelacion& nueva)
+{
+  const TCursorGuardado cursor(r);
+  bool ok = false;
+  r_copiar_por_valor_parte_igual(nueva, r, parte, valor, ok);
+  if (!ok) nueva = 0;
+  return ok;
+}
+
 // The first record whose part has the value. False: none, or the search could not be made.
 inline bool leer_registro(trelacion r, const QString& parte, const QString& valor, tvalor& v)
 {

@@ -229,9 +229,8 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
                 numero = r_lvp_por_nombre(apuntada, principal, OT);
   if (conjunto.isEmpty()) return false;
   trelacion miembros = 0;
+  if (!extraer_registros(principal, CONJUNTO, conjunto, miembros)) return false;
   bool ok = false;
-  r_copiar_por_valor_parte_igual(miembros, principal, CONJUNTO, conjunto, ok);
-  if (!ok) return false;
 
   if (!o.numero_conjunto.isEmpty()) {  // a working copy: every member under its own number
     r_copiar_vacia(copia.paralela, paralela, ok);
@@ -299,9 +298,7 @@ bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, boo
     return !c.componente.empty();
   }
   trelacion miembros = 0;
-  bool ok = false;
-  r_copiar_por_valor_parte_igual(miembros, principal, CONJUNTO, numero, ok);
-  if (!ok) return false;
+  if (!extraer_registros(principal, CONJUNTO, numero, miembros)) return false;
   leer_registros(miembros, anadir);
   if (conjunto && !c.componente.empty())
     *conjunto = miembros;

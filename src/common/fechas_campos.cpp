@@ -30,12 +30,13 @@ int DiasDeMes(int mes, int anno)
 
 QString TextoFecha(int dia, int mes, int anno)
 {
-  char texto[40];
-  char* fin = std::to_chars(texto, std::end(texto), dia).ptr;
+  constexpr int largo_entero = 11;
+  char texto[3 * largo_entero + 2];
+  char* fin = std::to_chars(texto, texto + largo_entero, dia).ptr;
   *fin++ = '/';
-  fin = std::to_chars(fin, std::end(texto), mes).ptr;
+  fin = std::to_chars(fin, fin + largo_entero, mes).ptr;
   *fin++ = '/';
-  fin = std::to_chars(fin, std::end(texto), anno).ptr;
+  fin = std::to_chars(fin, fin + largo_entero, anno).ptr;
   return QString::fromLatin1(texto, fin - texto);
 }
 

@@ -1,0 +1,253 @@
+#include "mesa_datos.h"
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+// Data files to the byte, the cursor, passes over a table, and what a crash or another session may do meanwhile.
+
+class datos : public mesa_datos
+{
+protected:
+  trelacion tabla()
+  {
+    escribir_definicion("prueba", parte("Código", 10) + parte("Fill 1", 3) + parte("Tipo", 1));
+    return cargar("prueba");
+  }
+};
+
+TEST_F(datos, records_are_stored_to_the_byte)
+{
+  const trelacion r = tabla();
+  anadir(r, {"Peña", "xx", "S"});
+  tvalor v;
+  EXPECT_TRUE(r_leer_valor_apuntado(r, v));
+  EXPECT_EQ(v.texto(1), "Peña");
+  EXPECT_EQ(v.texto(2), "");
+  v.marcas = marca_general;
+  bool ok;
+  r_reemplazar_valor_apuntado(r, v, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_TRUE(r_es_marcado_valor_apuntado(r, marca_general));
+  EXPECT_EQ(bytes(r), QByteArray("\4Pe\xf1"
+                                 "a\0\0\0\0\0\0"
+                                 "\0\0\0\0"
+                                 "\1S"
+                                 "\1",
+                                 18));
+  // Lengths that a damaged file makes too long end at the part's own.
+  QByteArray danado = bytes(r);
+  danado[0] = char(200);
+  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), danado));
+  EXPECT_EQ(leido(r).size(), 10);
+}
+
+TEST_F(datos, the_cursor_goes_round_and_falls_back_to_the_last_record)
+{
+  const trelacion r = tabla();
+  tvalor v;
+  EXPECT_FALSE(r_leer_valor_apuntado(r, v));
+  r_apuntar_siguiente_valor(r);
+  EXPECT_EQ(r_ordinal_valor_apuntado(r), -1);
+  for (const char* c : {"A", "B", "C"}) anadir(r, {c});
+  EXPECT_EQ(leido(r), "C");
+  r_apuntar_siguiente_valor(r);
+  EXPECT_EQ(leido(r), "A");
+  r_apuntar_anterior_valor(r);
+  EXPECT_EQ(leido(r), "C");
+  r_seek(r, 1);
+  r_seek(r, 3);  // beyond the end: stays
+  EXPECT_EQ(leido(r), "B");
+  r_apuntar_ultimo_valor(r);
+  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r).left(36)));  // another session removes the last
+  EXPECT_EQ(leido(r), "B");
+  EXPECT_EQ(r_cardinal(r), 2);
+}
+
+TEST_F(datos, passes_read_forwards_and_backwards_and_survive_a_replaced_file)
+{
+  const trelacion r = tabla();
+  r_rewrite(r);
+  bool ok;
+  for (int i = 0; i < 30000; ++i) {
+    tvalor v;
+    v.poner(1, QString::number(i));
+    r_write_valor(r, v, ok);
+    ASSERT_TRUE(ok);
+  }
+  EXPECT_EQ(r_cardinal(r), 30000);
+  r_close(r);
+  EXPECT_FALSE(r_fallo(r));
+  r_reset(r);
+  tvalor v;
+  for (int i = 0; i < 30000; ++i) {
+    if (i == 20000) {
+      ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r).left(18)));
+    }
+    ASSERT_TRUE(r_leer_siguiente_valor(r, v));
+    ASSERT_EQ(v.texto(1), QString::number(i));
+  }
+  EXPECT_FALSE(r_leer_siguiente_valor(r, v));
+  r_close(r);
+  EXPECT_TRUE(r_fallo(r));
+  EXPECT_EQ(r_cardinal(r), 1);
+
+  for (const char* c : {"B", "C", "D"}) anadir(r, {c});
+  r_seek(r, 2);
+  r_reset_en_valor_apuntado(r);
+  QStringList vistos;
+  while (r_leer_anterior_valor(r, v)) vistos << v.texto(1);
+  r_close(r);
+  EXPECT_EQ(vistos, (QStringList{"C", "B", "0"}));
+  EXPECT_FALSE(r_fallo(r));
+}
+
+TEST_F(datos, what_an_interrupted_append_left_is_overwritten)
+{
+  const trelacion r = tabla();
+  anadir(r, {"A"});
+  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r) + "\5abcd"));
+  EXPECT_EQ(r_cardinal(r), 1);
+  anadir(r, {"B"});
+  EXPECT_EQ(bytes(r).size(), 36);
+  EXPECT_EQ(leido(r), "B");
+}
+
+TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
+{
+  const trelacion r = tabla();
+  anadir(r, {"A"});
+  const QByteArray antes = bytes(r);
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit limite;
+  getrlimit(RLIMIT_FSIZE, &limite);
+  const rlimit corto{25, limite.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &corto);
+  bool ok = true, lanzado = false;
+  tvalor v;
+  v.poner(1, "B");
+  try {
+    r_anadir_valor_disco(r, v, ok);
+  } catch (const ErrorES&) {
+    lanzado = true;
+  }
+  r_rewrite(r);
+  r_write_valor(r, v, ok);
+  r_write_valor(r, v, ok);
+  r_close(r);
+  const bool fallo = r_fallo(r);
+  setrlimit(RLIMIT_FSIZE, &limite);
+  EXPECT_TRUE(lanzado);
+  EXPECT_TRUE(fallo);
+  EXPECT_EQ(bytes(r), antes);
+}
+
+TEST_F(datos, sessions_appending_at_the_same_time_lose_nothing)
+{
+  const trelacion r = tabla();
+  std::vector<pid_t> hijos;
+  for (int h = 0; h < 4; ++h) {
+    hijos.push_back(fork());
+    if (hijos.back() != 0) continue;
+    r_vaciar_tabla_relaciones();  // files opened before the fork would share their locks
+    const trelacion propia = cargar("prueba");
+    bool ok = true;
+    for (int i = 0; i < 500 && ok; ++i) {
+      tvalor v;
+      v.poner(1, QString::number(h * 500 + i));
+      r_anadir_valor_disco(propia, v, ok);
+    }
+    _exit(ok ? 0 : 1);
+  }
+  for (const pid_t hijo : hijos) {
+    int estado = -1;
+    waitpid(hijo, &estado, 0);
+    EXPECT_EQ(estado, 0);
+  }
+  std::set<int> vistos;
+  r_reset(r);
+  tvalor v;
+  for (int i = r_cardinal(r); i > 0; --i)
+    if (r_leer_siguiente_valor(r, v)) vistos.insert(v.texto(1).toInt());
+  r_close(r);
+  EXPECT_EQ(r_cardinal(r), 2000);
+  EXPECT_EQ(vistos.size(), 2000u);
+}
+
+TEST_F(datos, a_copy_takes_the_place_of_the_records)
+{
+  const trelacion r = tabla();
+  for (const char* c : {"A", "B", "C"}) anadir(r, {c});
+  trelacion copia;
+  bool ok;
+  r_copiar_vacia(copia, r, ok);
+  ASSERT_TRUE(ok);
+  EXPECT_EQ(r_descriptor(copia)->nombre, "prue_1");
+  r_rewrite(copia);
+  tvalor v;
+  v.poner(1, "Z");
+  r_write_valor(copia, v, ok);
+  r_sustituir_datos(r, copia, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(r_cardinal(r), 1);
+  EXPECT_EQ(leido(r), "Z");
+  EXPECT_EQ(r_descriptor(r)->nombre, "prueba");
+  EXPECT_EQ(r_cardinal(copia), 0);
+}
+
+TEST_F(datos, text_files_fill_tables_in_memory)
+{
+  escribir_definicion("lista", parte("Nombre", 10) + parte("Valor", 5), {}, "RAM", "texto");
+  ASSERT_TRUE(ReemplazarArchivo("lista.vat", QByteArray("uno\r\n1\r\n.\r\ndos\r\n2\r\n. fin\r\n")));
+  const trelacion r = cargar("lista");
+  EXPECT_EQ(r_cardinal(r), 2);
+  r_apuntar_ultimo_valor(r);
+  EXPECT_EQ(leido(r, 2), "2");
+  r_seek(r, 99);
+  EXPECT_EQ(leido(r), "dos");
+  r_seek(r, -5);
+  EXPECT_EQ(r_ordinal_valor_apuntado(r), -1);
+
+  bool ok;
+  r_volcar_valores_binario(r, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(bytes(r).size(), 2 * 18);
+  EXPECT_EQ(leido(r), "uno");
+
+  ASSERT_TRUE(ReemplazarArchivo("lista.vat", QByteArray("uno\r\n1\r\nmal\r\n")));
+  r_vaciar_tabla_relaciones();
+  trelacion mala;
+  r_cargar(mala, "lista", ok);
+  EXPECT_FALSE(ok);
+}
+
+// A wide table as the quotes are, read from end to end by a caller that looks at five parts.
+TEST_F(datos, a_wide_table_is_read_in_no_time)
+{
+  QStringList partes;
+  for (int i = 1; i <= 300; ++i) partes += parte("Parte " + QString::number(i), i % 10 == 0 ? 40 : 10);
+  escribir_definicion("ancha", partes);
+  const trelacion r = cargar("ancha");
+  tvalor v;
+  for (int i = 1; i <= 300; ++i) v.poner(i, "texto " + QString::number(i));
+  bool ok;
+  r_anadir_valor(r, v, ok);
+  ASSERT_TRUE(r_leer_valor_apuntado(r, v));
+  r_rewrite(r);
+  for (int i = 0; i < 50000; ++i) r_write_valor(r, v, ok);
+  r_close(r);
+  ASSERT_FALSE(r_fallo(r));
+
+  QElapsedTimer reloj;
+  reloj.start();
+  qsizetype letras = 0;
+  r_reset(r);
+  for (int i = r_cardinal(r); i > 0; --i) {
+    r_leer_siguiente_valor(r, v);
+    for (const int p : {1, 60, 120, 180, 300}) letras += v.texto(p).size();
+  }
+  r_close(r);
+  std::cout << "50,000 records of " << r_descriptor(r)->tamano_registro() << " bytes: " << reloj.elapsed() << " ms\n";
+  EXPECT_EQ(letras, 50000 * 42);
+  EXPECT_LT(reloj.elapsed(), 3000);  // far above what it takes: machines are busy
+}

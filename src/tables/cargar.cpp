@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/archivo_datos.h"
+#include "tables/cambios.h"
 
 bool importando_otra_version = false;
 bool indices_rehechos_en_sesion = false;
@@ -49,6 +50,8 @@ static bool datos_correctos(trelacion r, const QString& nombre)
   const auto* d = r_descriptor(r);
   if (!d->binario) return true;
   bool ok;
+  r_reparar(r, ok);
+  if (!ok) d_track("Eve 87469 " + d->nombre);
   r_read_binario(r, ok);
   if (!ok) return false;
   tarchivo_datos& archivo = r_archivo(r);

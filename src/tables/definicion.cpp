@@ -62,6 +62,7 @@ const tpalabra palabras_parte[] = {
 };
 
 constexpr int longitud_maxima_indice = 14;
+constexpr int tecla_relacion_paralela = 11;
 
 // What stops the reading of a definition; the lines go to the trace.
 struct tdefinicion_rechazada {
@@ -168,7 +169,7 @@ void tlector_definicion::leer_teclas()
     const QString linea = m_lineas[m_linea++].left(LARGO_CORTO).trimmed();
     if (mayusculas(linea).contains("#TECLAS_END")) return;
     if (linea.isEmpty() || linea.startsWith(u'{')) continue;
-    if (misma_clave(linea.section(u'/', 0, 0), "Definir_relacion_paralela"))
+    if (v_teclas_texto_a_estandar(linea.section(u'/', 0, 0)) == tecla_relacion_paralela)
       var_write(fichero_paralelas(), "RELACION_PARALELA_" + d.nombre, linea.section(u'/', 1));
   }
 }

@@ -56,6 +56,11 @@ extern bool usuario_bucleado;
 QString v_teclas_textos_estandar(int tecla);
 int v_teclas_texto_a_estandar(const QString& texto);
 
+// Reports of old versions, called around the booking of stock. They say nothing.
+inline void h_mensaje_definido_informe_rewrite() {}
+inline void h_mensaje_definido_informe_close() {}
+inline void h_mensaje_definido_informe(int, const QString&) {}
+
 struct tdialogos {
   std::function<void(const QString& mensaje, double fraccion)> espere;
   std::function<void()> espere_out;

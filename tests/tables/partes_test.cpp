@@ -34,6 +34,14 @@ TEST_F(partes, are_found_by_name_whatever_case_and_accents)
   EXPECT_EQ(v.texto(1), "??");
 }
 
+TEST_F(partes, keys_of_definitions_have_numbers)
+{
+  EXPECT_EQ(v_teclas_texto_a_estandar("esc"), 5);
+  EXPECT_EQ(v_teclas_texto_a_estandar("?"), 12);
+  EXPECT_EQ(v_teclas_texto_a_estandar("ningúna"), 0);
+  EXPECT_EQ(v_teclas_textos_estandar(117), "Esc. Común");
+}
+
 TEST_F(partes, next_numbers)
 {
   const std::vector<std::pair<QString, QString>> casos = {

@@ -16,6 +16,8 @@ extern int tamano_letra_listas;                            // points
 extern int segundos_maximo_bucle;                          // limit of the search loops of the estimation
 
 // Language of the string table: 0 Spanish, 1 Portuguese, 2 English, 3 Italian, 4 French, 6 Romanian.
+inline constexpr int IDIOMA_ESPANOL = 0;
+inline constexpr int IDIOMA_INGLES = 2;
 int IdiomaEjecutable();
 
 QString booleanaSN(bool valor);

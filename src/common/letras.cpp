@@ -100,11 +100,6 @@ QString por_tabla(QStringView texto, const Tabla& tabla)
   return resultado;
 }
 
-QStringView corto(const QString& texto)
-{
-  return QStringView(texto).left(LARGO_CORTO);
-}
-
 // Titles that keep their capitals.
 bool titulo_invariable(QStringView texto)
 {
@@ -120,7 +115,7 @@ bool titulo_invariable(QStringView texto)
 
 QString mayusculas(const QString& texto)
 {
-  return por_tabla(corto(texto), CLAVE);
+  return por_tabla(vista_corta(texto), CLAVE);
 }
 
 QString mayusculas_string(const QString& texto)
@@ -130,7 +125,7 @@ QString mayusculas_string(const QString& texto)
 
 QByteArray clave_comparacion(const QString& texto)
 {
-  const QStringView vista = corto(texto);
+  const QStringView vista = vista_corta(texto);
   QByteArray clave(vista.size(), Qt::Uninitialized);
   char* destino = clave.data();
   for (const QChar c : vista) *destino++ = char(CLAVE[CodigoDeCaracter(c)]);
@@ -139,8 +134,8 @@ QByteArray clave_comparacion(const QString& texto)
 
 bool misma_clave(const QString& a, const QString& b)
 {
-  const QStringView va = corto(a);
-  const QStringView vb = corto(b);
+  const QStringView va = vista_corta(a);
+  const QStringView vb = vista_corta(b);
   return va.size() == vb.size() && std::equal(va.begin(), va.end(), vb.begin(), [](QChar x, QChar y) {
            return x == y || CLAVE[CodigoDeCaracter(x)] == CLAVE[CodigoDeCaracter(y)];
          });
@@ -153,7 +148,7 @@ QChar clave_caracter(QChar caracter)
 
 QString minusculas(const QString& texto)
 {
-  const QStringView vista = corto(texto);
+  const QStringView vista = vista_corta(texto);
   if (vista.isEmpty() || titulo_invariable(vista)) return vista.toString();
   for (const QStringView principio : {u"Valor ", u"Valores ", u"Importe ", u"Importes "}) {
     if (vista.startsWith(principio)) return por_tabla(vista[0], MINUSCULAS) + vista.mid(1).toString();
@@ -169,7 +164,7 @@ bool es_minusculas(QChar caracter)
 QString primera_mayuscula(const QString& texto)
 {
   if (texto.isEmpty()) return texto;
-  return por_tabla(texto[0], CLAVE_STRING) + minusculas(corto(texto).mid(1).toString());
+  return por_tabla(texto[0], CLAVE_STRING) + minusculas(vista_corta(texto).mid(1).toString());
 }
 
 QString quitar_acentos(const QString& texto)
@@ -203,7 +198,7 @@ QString quitar_simbolos(const QString& texto)
 QString dejar_solo_letras(const QString& texto)
 {
   QString resultado;
-  for (const QChar c : corto(texto)) {
+  for (const QChar c : vista_corta(texto)) {
     const char16_t u = c.unicode();
     if ((u >= u'0' && u <= u'9') || (u >= u'A' && u <= u'Z') || (u >= u'a' && u <= u'z') || u == u'Ñ' || u == u'ñ') {
       resultado += c;
@@ -214,5 +209,5 @@ QString dejar_solo_letras(const QString& texto)
 
 QString texto_a_word(const QString& texto)
 {
-  return por_tabla(corto(texto), DOS_A_WINDOWS);
+  return por_tabla(vista_corta(texto), DOS_A_WINDOWS);
 }

@@ -7,6 +7,10 @@
 #include <QString>
 
 inline constexpr int LARGO_CORTO = 250;
+inline QStringView vista_corta(const QString& texto)
+{
+  return QStringView(texto).left(LARGO_CORTO);
+}
 
 // The comparison key: accents folded, upper case. It is as long as the text, so positions agree.
 QString mayusculas(const QString& texto);

@@ -151,7 +151,7 @@ QString porcentaje_limpio(double porcentaje, double base)
 
 QString texto_numero_a_puntos(const QString& numero)
 {
-  QStringView resto = QStringView(numero).left(LARGO_CORTO);
+  QStringView resto = vista_corta(numero);
   QString resultado;
   if (resto.startsWith(u'-')) {
     resultado += u'-';
@@ -173,7 +173,7 @@ QString texto_numero_a_puntos(const QString& numero)
 
 QString texto_numero_a_la_derecha(const QString& numero, int ancho, int decimales)
 {
-  QStringView texto = QStringView(numero).left(LARGO_CORTO);
+  QStringView texto = vista_corta(numero);
   double x = 0;
   if (!texto.isEmpty()) {
     while (texto.startsWith(u' ')) texto = texto.mid(1);
@@ -204,7 +204,7 @@ QString NumeroPulgadasAFraccional(double pulgadas)
 
 double textoan(const QString& texto)
 {
-  return leer_numero(QStringView(texto).left(LARGO_CORTO));
+  return leer_numero(vista_corta(texto));
 }
 
 double textoan_sufijos(const QString& texto)
@@ -241,7 +241,7 @@ QString texto_complementario(const QString& texto)
 
 QString texto_numero_complementario(const QString& numero)
 {
-  QStringView texto = QStringView(numero).left(LARGO_CORTO);
+  QStringView texto = vista_corta(numero);
   if (texto.startsWith(u'-')) texto = texto.mid(1);
   QString clave;
   clave.reserve(texto.size());

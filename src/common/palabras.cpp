@@ -8,9 +8,6 @@
 namespace
 {
 
-constexpr int ESPANOL = 0;
-constexpr int INGLES = 2;
-
 constexpr int MASCULINO = 1;
 constexpr int ANTE_NOMBRE = 2;
 
@@ -129,7 +126,7 @@ bool es_femenino(const QString& titulo)
                                           "PROVINCIA",  "POBLACION",  "BASE IMP.", "RESMAS",    "DIMENSIONES",
                                           "UNIDAD",     "FECHAS",     "CANTIDAD",  "FAMILIA",   "FORMA DE PAGO",
                                           "COMISION",   "DIFERENCIA", "NECESIDAD", "HORAS",     "PRODUCTIVIDAD"};
-  if (IdiomaEjecutable() == INGLES) return false;
+  if (IdiomaEjecutable() == IDIOMA_INGLES) return false;
   const QString clave = mayusculas(titulo);
   return FEMENINOS.contains(clave) || clave.startsWith(u"H.") || clave.startsWith(u"DIFERENCIA ") ||
          clave.startsWith(u"DIFERENCIAS ");
@@ -156,7 +153,7 @@ QString plural(const QString& titulo)
   if (const QString dt = St(98); clave == dt) return dt;
   if (clave.endsWith(u'.') || clave.startsWith(u'%')) return titulo;
 
-  const bool espanol = IdiomaEjecutable() == ESPANOL;
+  const bool espanol = IdiomaEjecutable() == IDIOMA_ESPANOL;
   if (espanol && titulo.startsWith(u"Valor ")) return "Valores " + titulo.mid(6);
   for (const QStringView primera : {u"Stock", u"Diferencia", u"Importe"}) {
     if (titulo.startsWith(primera) && titulo.mid(primera.size()).startsWith(u' ')) {

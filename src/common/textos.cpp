@@ -7,11 +7,6 @@
 namespace
 {
 
-QStringView corto(const QString& texto)
-{
-  return QStringView(texto).left(LARGO_CORTO);
-}
-
 // Blanks at the ends. The long routines take off every control character as well.
 QStringView recortar(QStringView texto, bool controles)
 {
@@ -66,7 +61,7 @@ constexpr qsizetype SIN_LIMITE = std::numeric_limits<qsizetype>::max();
 
 bool ten(const QString& parte, const QString& texto)
 {
-  return corto(texto).contains(corto(parte));
+  return vista_corta(texto).contains(vista_corta(parte));
 }
 
 bool ten_string(const QString& parte, const QString& texto)
@@ -76,8 +71,8 @@ bool ten_string(const QString& parte, const QString& texto)
 
 bool tenm(const QString& parte, const QString& texto)
 {
-  const QStringView p = corto(parte);
-  const QStringView t = corto(texto);
+  const QStringView p = vista_corta(parte);
+  const QStringView t = vista_corta(texto);
   if (p.isEmpty()) return true;
   QChar clave[LARGO_CORTO];
   std::transform(p.begin(), p.end(), clave, clave_caracter);
@@ -87,8 +82,8 @@ bool tenm(const QString& parte, const QString& texto)
 
 bool ten_aproximadamente(const QString& patron, const QString& texto)
 {
-  QStringView p = corto(patron);
-  QStringView t = corto(texto);
+  QStringView p = vista_corta(patron);
+  QStringView t = vista_corta(texto);
   if (t.contains(p)) return true;
   if (t.isEmpty() || p.size() <= 2) return false;
   if (t.size() < p.size()) {
@@ -150,7 +145,7 @@ bool algun_caracter_separador(const QString& texto)
 
 bool es_nombre_fichero(const QString& texto)
 {
-  const QStringView t = corto(texto);
+  const QStringView t = vista_corta(texto);
   const auto admitido = [](QChar c) {
     const char16_t u = mayuscula_simple(c).unicode();
     return (u >= u'A' && u <= u'Z') || (u >= u'0' && u <= u'9') || u == u'_' || u == u'\\' || u == u'.';
@@ -161,7 +156,7 @@ bool es_nombre_fichero(const QString& texto)
 bool NombreArchivoValido(const QString& texto)
 {
   constexpr QStringView PROHIBIDOS = u"\\/:*?\"<>|";
-  const QStringView t = corto(texto);
+  const QStringView t = vista_corta(texto);
   return std::none_of(t.begin(), t.end(), [&](QChar c) { return PROHIBIDOS.contains(c); });
 }
 
@@ -228,7 +223,7 @@ QString right_string(const QString& texto, int n)
 
 QString left_palabras_completas(const QString& texto, int n)
 {
-  const QStringView t = corto(texto);
+  const QStringView t = vista_corta(texto);
   if (n >= t.size()) return t.toString();
   if (n <= 0) return {};
   qsizetype k = n;
@@ -240,7 +235,7 @@ QString left_palabras_completas(const QString& texto, int n)
 
 QString right_palabras_completas(const QString& texto, int n)
 {
-  const QStringView t = corto(texto);
+  const QStringView t = vista_corta(texto);
   const auto largo = t.size();
   if (n >= largo) return t.toString();
   if (n <= 0) return {};
@@ -301,7 +296,7 @@ QString quitar_blancos(const QString& texto)
 
 QString quitar_dobles_blancos(const QString& texto)
 {
-  const QStringView t = corto(texto);
+  const QStringView t = vista_corta(texto);
   QString resultado;
   resultado.reserve(t.size());
   for (qsizetype i = 0; i < t.size(); ++i) {
@@ -327,12 +322,12 @@ void quitar_blancos_en_principio_y_final_string(QString& texto)
 
 QString quitar_blancos_en_principio_y_final_funcion(const QString& texto)
 {
-  return parte_de(texto, recortar(corto(texto), SOLO_BLANCOS));
+  return parte_de(texto, recortar(vista_corta(texto), SOLO_BLANCOS));
 }
 
 QString quitar_blancos_en_principio_funcion(const QString& texto)
 {
-  QStringView t = corto(texto);
+  QStringView t = vista_corta(texto);
   while (t.startsWith(u' ')) t = t.mid(1);
   return t.toString();
 }
@@ -361,8 +356,7 @@ QString texto_quizas_cero(const QString& texto)
 
 QString DejarCalleNumero(const QString& direccion)
 {
-  constexpr int INGLES = 2;
-  if (IdiomaEjecutable() == INGLES) return direccion;
+  if (IdiomaEjecutable() == IDIOMA_INGLES) return direccion;
   const auto es_cifra = [](QChar c) { return c >= u'0' && c <= u'9'; };
   const auto numero = std::find_if(direccion.begin(), direccion.end(), es_cifra);
   const auto fin = std::find_if_not(numero, direccion.end(), es_cifra);

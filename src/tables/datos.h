@@ -3,7 +3,8 @@
 
 #include "tables/tipos.h"
 
-// Reads answer false when there was nothing to read or the read failed; the value record is then as it was.
+// Reads answer false when there was nothing to read or the read failed. The value record is then as it was; after
+// a failure inside a pass it is empty.
 bool r_leer_valor_apuntado(trelacion r, tvalor& v);
 void r_anadir_valor(trelacion r, const tvalor& v, bool& ok);
 void r_anadir_valor_disco(trelacion r, const tvalor& v, bool& ok);

@@ -16,3 +16,11 @@ enum tpagina { PRIMERA, RIESGO, SERVIDOR_CORREO };
 void EditarConfiguracion(pagina_configuracion::tpagina pagina = pagina_configuracion::PRIMERA);
 void EditarCalendario();
 void EditarNivelServicio();
+void EditarEmpresas();
+void EditarInstalacionEnRed();
+void EditarUsuariosPerfiles();
+void AbrirMantenimiento();
+void EditarCopiasSeguridad();
+
+// Puts rights, record stamps, recent items, printing and export behind the windows of `ui`.
+void ConectarServiciosVentanas();

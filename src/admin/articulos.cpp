@@ -1,4 +1,5 @@
 // Articles and products as the windows offer them, and the words of carbonless papers.
+#include "admin/claves.h"
 #include "admin/recorrer.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
@@ -10,12 +11,6 @@ void ordenar(QStringList& lista)
 {
   lista.removeDuplicates();
   lista.sort(Qt::CaseInsensitive);
-}
-
-QString clave(const QString& nombre, const QString& defecto = {})
-{
-  const QString valor = var_read(QStringLiteral("config.cfg"), nombre);
-  return valor.isEmpty() ? defecto : valor;
 }
 
 // Takes the longest of the words that stands whole in the text out of it.
@@ -89,21 +84,17 @@ bool ArticuloEnPlantilla(const QString& codigo)
 
 QStringList LeerColoresCopiativos()
 {
-  static const QStringList defectos{QStringLiteral("White"), QStringLiteral("Yellow"), QStringLiteral("Pink"),
-                                    QStringLiteral("Green"), QStringLiteral("Blue")};
   QStringList colores;
   for (int i = 1; i <= 12; ++i)
-    if (const QString color = clave(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i), defectos.value(i - 1));
-        !color.isEmpty())
+    if (const QString color = LeerClaveGeneral(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i)); !color.isEmpty())
       colores += color;
   return colores;
 }
 
 QStringList LeerTiposHojaCopiativos()
 {
-  return {clave(QStringLiteral("COPIATIVOS_PRIMERA"), QStringLiteral("Top")),
-          clave(QStringLiteral("COPIATIVOS_SEGUNDA"), QStringLiteral("Middle")),
-          clave(QStringLiteral("COPIATIVOS_TERCERA"), QStringLiteral("Botton"))};
+  return {LeerClaveGeneral("COPIATIVOS_PRIMERA"), LeerClaveGeneral("COPIATIVOS_SEGUNDA"),
+          LeerClaveGeneral("COPIATIVOS_TERCERA")};
 }
 
 void ExtraerColorTipoHojaCopiativo(QString& grado, QString& color, QString& posicion)

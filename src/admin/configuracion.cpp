@@ -1,8 +1,10 @@
 #include "admin/configuracion.h"
 
+#include "admin/claves.h"
 #include "tables/relacion.h"
 
 QString titulo_programa = QStringLiteral("Quorvex 2017");
+int numero_sesiones_programa = 0;
 
 QString moneda_primaria = QStringLiteral("Euros");
 QString moneda_secundaria;
@@ -34,33 +36,27 @@ QString contrasena_servidor_correo;
 QString mascara_cuenta_bancaria_pais;
 QString mascara_cuenta_bancaria;
 
+bool medidas_en_uso = false;
 int registro_mostrar = 0;
 bool control_acceso = false;
 
 namespace
 {
 
-// A flat key of the shared settings; an empty value counts as missing.
-QString clave(const char* nombre, const QString& defecto = {})
+bool si_no(const char* clave)
 {
-  const QString valor = var_read(QStringLiteral("config.cfg"), QLatin1String(nombre));
-  return valor.isEmpty() ? defecto : valor;
+  return SiNo_a_boolean(LeerClaveGeneral(clave));
 }
 
-bool si_no(const char* nombre, bool defecto)
+QString secreto(const char* clave)
 {
-  return SiNo_a_boolean(clave(nombre, defecto ? QStringLiteral("S") : QStringLiteral("N")));
-}
-
-QString secreto(const char* nombre)
-{
-  const QString valor = clave(nombre);
+  const QString valor = LeerClaveGeneral(clave);
   return todo_letras(valor) ? s_desencriptar_linea_letras(valor) : s_desencriptar_linea(valor);
 }
 
 void leer_registro(const tvalor& v)
 {
-  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rcf, QString(nombre)); };
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rcf, nombre); };
   const QString decimales = parte("Decimales P-U");
   decimales_precio_unitario = decimales.isEmpty() ? 4 : textoae(decimales);
   moneda_primaria = leer_texto_quizas_vacio(parte("Moneda Primaria"), QStringLiteral("Euros"));
@@ -72,56 +68,55 @@ void leer_registro(const tvalor& v)
 
 void leer_numeros_y_moneda()
 {
-  if (const QString d = clave("DECIMALES_TOTALES"); !d.isEmpty()) decimales_totales = textoae(d);
-  if (const QString d = clave("DECIMALES_SUBTOTALES"); !d.isEmpty()) decimales_subtotales = textoae(d);
-  separador_decimal = clave("SEPARADOR_DECIMAL_GLOBAL", QStringLiteral(","));
-  separador_millares = clave("SEPARADOR_MILLARES_GLOBAL", QStringLiteral("."));
-  simbolo_moneda_primaria = clave("SIMBOLO_MONEDA_PRIMARIA", QStringLiteral("€"));
-  prefijo_simbolo = si_no("PREFIJO_SIMBOLO", false);
-  espacio_simbolo = si_no("ESPACIO_SIMBOLO", true);
-  nombre_centimos = clave("NOMBRE_CENTIMOS", QStringLiteral("céntimos"));
-  medidas_pulgadas = medidas_usa = clave("SISTEMA_MEDIDAS") == QStringLiteral("1");
+  decimales_totales = textoae(LeerClaveGeneral("DECIMALES_TOTALES"));
+  decimales_subtotales = textoae(LeerClaveGeneral("DECIMALES_SUBTOTALES"));
+  separador_decimal = LeerClaveGeneral("SEPARADOR_DECIMAL_GLOBAL");
+  separador_millares = LeerClaveGeneral("SEPARADOR_MILLARES_GLOBAL");
+  simbolo_moneda_primaria = LeerClaveGeneral("SIMBOLO_MONEDA_PRIMARIA");
+  prefijo_simbolo = si_no("PREFIJO_SIMBOLO");
+  espacio_simbolo = si_no("ESPACIO_SIMBOLO");
+  nombre_centimos = LeerClaveGeneral("NOMBRE_CENTIMOS");
+  if (!medidas_en_uso) medidas_pulgadas = medidas_usa = LeerClaveGeneral("SISTEMA_MEDIDAS") == QStringLiteral("1");
 }
 
 void leer_porcentajes()
 {
-  nombre_iva = clave("NOMBRE_IVA", St(763));
+  nombre_iva = leer_texto_quizas_vacio(LeerClaveGeneral("NOMBRE_IVA"), St(763));
   rotulo_porcentaje_iva = QStringLiteral("% ") + nombre_iva;
-  porcentaje_iva = clave("PORCENTAJE_IVA", QStringLiteral("18"));
-  porcentaje_beneficio = clave("PORCENTAJE_BENEFICIO", QStringLiteral("40"));
-  porcentaje_beneficio_articulos = clave("PORCENTAJE_BENEFICIO_ARTICULOS", porcentaje_beneficio);
+  porcentaje_iva = LeerClaveGeneral("PORCENTAJE_IVA");
+  porcentaje_beneficio = LeerClaveGeneral("PORCENTAJE_BENEFICIO");
+  porcentaje_beneficio_articulos =
+      leer_texto_quizas_vacio(LeerClaveGeneral("PORCENTAJE_BENEFICIO_ARTICULOS"), porcentaje_beneficio);
 }
 
 void leer_documentos()
 {
-  producto_defecto = clave("PRODUCTO_DEFECTO", QStringLiteral("GENERAL"));
-  pedidos_valorados = si_no("PEDIDOS_VALORADOS", false);
-  pedidos_incluir_ots = si_no("PEDIDOS_INCLUIR_OTS", true);
-  carpeta_documentos = clave("CARPETA_DOCUMENTOS");
-  anadir_ot_carpeta_documentos = !carpeta_documentos.isEmpty() && si_no("ANADIR_OT_CARPETA_DOCUMENTOS", false);
-  insertar_plantilla_descripcion_ampliada = si_no("INSERTAR_PLANTILLA_DESCRIPCION_AMPLIADA", false);
+  producto_defecto = LeerClaveGeneral("PRODUCTO_DEFECTO");
+  pedidos_valorados = si_no("PEDIDOS_VALORADOS");
+  pedidos_incluir_ots = si_no("PEDIDOS_INCLUIR_OTS");
+  carpeta_documentos = LeerClaveGeneral("CARPETA_DOCUMENTOS");
+  anadir_ot_carpeta_documentos = !carpeta_documentos.isEmpty() && si_no("ANADIR_OT_CARPETA_DOCUMENTOS");
+  insertar_plantilla_descripcion_ampliada = si_no("INSERTAR_PLANTILLA_DESCRIPCION_AMPLIADA");
 }
 
 void leer_correo_y_control()
 {
-  riesgo_permitir = clave("RiesgoPermitir", QStringLiteral("A")).at(0).toUpper();
-  comprobar_riesgo_presupuestos = si_no("ComprobarRiesgoPresupuestos", true);
-  comprobar_riesgo_ots = si_no("ComprobarRiesgoOTs", true);
+  riesgo_permitir = (LeerClaveGeneral("RiesgoPermitir") + 'A').at(0).toUpper();
+  comprobar_riesgo_presupuestos = si_no("ComprobarRiesgoPresupuestos");
+  comprobar_riesgo_ots = si_no("ComprobarRiesgoOTs");
 
-  nombre_servidor_correo = clave("NOMBRE_SERVIDOR_CORREO");
-  puerto_servidor_correo = clave("PUERTO_SERVIDOR_CORREO");
+  nombre_servidor_correo = LeerClaveGeneral("NOMBRE_SERVIDOR_CORREO");
+  puerto_servidor_correo = LeerClaveGeneral("PUERTO_SERVIDOR_CORREO");
   usuario_servidor_correo = secreto("USUARIO_SERVIDOR_CORREO");
   contrasena_servidor_correo = secreto("CONTRASENA_SERVIDOR_CORREO");
 
   const bool cuenta_espanola = mayusculas(ObtenerPaisUsuarioIngles()) == QStringLiteral("SPAIN") &&
                                mayusculas(moneda_primaria).contains(QStringLiteral("EUR"));
   mascara_cuenta_bancaria_pais = cuenta_espanola ? QStringLiteral("NN99-9999-9999-99-9999999999;_") : QString();
-  mascara_cuenta_bancaria = si_no("CUENTAS_SIN_MASCARA", false) ? QString() : mascara_cuenta_bancaria_pais;
+  mascara_cuenta_bancaria = si_no("CUENTAS_SIN_MASCARA") ? QString() : mascara_cuenta_bancaria_pais;
 
-  registro_mostrar = si_no("REGISTRO_MOSTRAR_CREACION_MODIFICACION", false) ? 2
-                     : si_no("REGISTRO_MOSTRAR_CREACION", false)            ? 1
-                                                                            : 0;
-  control_acceso = si_no("CONTROL_ACCESO", false);
+  registro_mostrar = si_no("REGISTRO_MOSTRAR_CREACION_MODIFICACION") ? 2 : si_no("REGISTRO_MOSTRAR_CREACION") ? 1 : 0;
+  control_acceso = si_no("CONTROL_ACCESO");
 }
 
 }

@@ -13,6 +13,7 @@ constexpr bool formularios_bajo_demanda = ventanas_bajo_demanda;
 constexpr bool windows_xp_o_posterior = true;
 
 extern QString titulo_programa;
+extern int numero_sesiones_programa;  // starts of the program on this workstation; novices get hints
 
 // Money
 extern QString moneda_primaria;
@@ -50,5 +51,6 @@ extern QString contrasena_servidor_correo;
 extern QString mascara_cuenta_bancaria_pais;
 extern QString mascara_cuenta_bancaria;
 
+extern bool medidas_en_uso;   // windows show the present measures: others wait for the next start
 extern int registro_mostrar;  // record stamp in captions: 0 none, 1 created, 2 created and edited
 extern bool control_acceso;

@@ -59,6 +59,9 @@ public:
   virtual void InicializarCombos() {}
   virtual void ActualizarListaUltimos() {}
 
+  // Ends the program after its data were replaced: the tables are closed already.
+  virtual void TerminarSinCierre() {}
+
   // Links that other windows offer too.
   virtual void LabelAgentesClick() {}
   virtual void LabelOutlookUsuariosClick() {}

@@ -1,4 +1,5 @@
 #pragma once
+#include "common/Txt.h"
 #include "tables/relacion.h"
 
 // Calls f(const tvalor&) for every record of a table, in its order. False when a record could not be read.

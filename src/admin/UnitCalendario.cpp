@@ -1,0 +1,126 @@
+#include "admin/UnitCalendario.h"
+
+#include "admin/admin.h"
+#include "tables/relacion.h"
+#include "ui/controles.h"
+#include "ui/lista.h"
+
+using namespace ui;
+
+namespace
+{
+
+constexpr int dias_semana = 7;
+constexpr int maximo_fiestas = 20;
+const QString formato = QStringLiteral("d/M/yyyy");
+
+// Points the table at the company's calendar, made when there is none.
+void apuntar_calendario(bool& ok)
+{
+  r_apuntar_por_valor_parte_igual(rca, "Código", "1", ok);
+  if (ok && !r_ninguno(rca)) return;
+  tvalor v;
+  r_inicializar_valor_pasado(rca, v);
+  r_evp_por_nombre(v, rca, "Código", "1");
+  r_anadir_valor(rca, v, ok);
+}
+
+}
+
+TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar", tarea::CF)
+{
+  Columna descanso;
+  for (int dia = 0; dia < dias_semana; ++dia)
+    descanso.Anadir(Check(Num("CheckBoxDescanso", dia), nombres_dias_semana[size_t((dia + 1) % dias_semana)]));
+  TLista* fiestas = Lista("ListViewFiestas", {{"Fecha", "Date", 100, TColumna::FECHA}, {"Dia", "Day", 100}});
+  ComponerAjustes(Fila{
+      Grupo("GroupBoxDescanso", "Days of rest", {descanso, Relleno()}),
+      Columna{
+          Grupo("GroupBoxVacaciones", "Yearly holidays",
+                {Fila{FechaOpcional("DateTimePickerDesde"), "to", FechaOpcional("DateTimePickerHasta"), Relleno()}}),
+          Grupo("GroupBoxFiestas", "Holidays",
+                {Fila{Fecha("DateTimePickerFiesta"), Boton("ButtonAnadir", "Add", [this] { AnadirFiesta(); }),
+                      Boton("ButtonQuitar", "Remove",
+                            [this, fiestas] {
+                              const int fila = fiestas->Seleccionada();
+                              if (fila < 0) return;
+                              m_fiestas.removeAll(QDate::fromString(fiestas->Id(fila), Qt::ISODate));
+                              PonerFiestas();
+                            }),
+                      Relleno()},
+                 Estirar(fiestas)})}});
+}
+
+void TFormCalendario::PonerFiestas()
+{
+  auto* lista = Control<TLista>("ListViewFiestas");
+  std::ranges::sort(m_fiestas);
+  lista->Empezar();
+  for (const QDate& dia : std::as_const(m_fiestas)) {
+    const QString fecha = dia.toString(formato);
+    lista->Anadir(dia.toString(Qt::ISODate), {FechaAInterfaz(fecha), texto_fecha_a_dia_semana_largo(fecha)});
+  }
+  lista->Terminar();
+  Habilitar("ButtonAnadir", m_fiestas.size() < maximo_fiestas);
+}
+
+void TFormCalendario::AnadirFiesta()
+{
+  const QDate dia = QDate::fromString(Texto("DateTimePickerFiesta"), formato);
+  if (dia.isValid() && !m_fiestas.contains(dia)) m_fiestas += dia;
+  PonerFiestas();
+}
+
+void TFormCalendario::Leer()
+{
+  bool ok;
+  tvalor v;
+  apuntar_calendario(ok);
+  r_leer_valor_apuntado(rca, v);
+  const QStringList descanso = r_lvp_por_nombre(v, rca, "Descanso semanal").split(' ', Qt::SkipEmptyParts);
+  for (int dia = 0; dia < dias_semana; ++dia)
+    Marcar(Num("CheckBoxDescanso", dia), descanso.contains(QString::number(dia)));
+  PonerTexto("DateTimePickerDesde", r_lvp_por_nombre(v, rca, "Vacaciones Desde"));
+  PonerTexto("DateTimePickerHasta", r_lvp_por_nombre(v, rca, "Vacaciones hasta"));
+  m_fiestas.clear();
+  for (int i = 1; i <= maximo_fiestas; ++i)
+    if (const QDate dia = QDate::fromString(r_lvp_por_nombre(v, rca, QStringLiteral("Fiesta %1").arg(i)), formato);
+        dia.isValid())
+      m_fiestas += dia;
+  PonerFiestas();
+}
+
+bool TFormCalendario::Comprobar()
+{
+  const QString desde = Texto("DateTimePickerDesde"), hasta = Texto("DateTimePickerHasta");
+  if (desde.isEmpty() && hasta.isEmpty()) return true;
+  if (!desde.isEmpty() && !hasta.isEmpty() && texto_fecha_a_aaaammdd(desde) <= texto_fecha_a_aaaammdd(hasta))
+    return true;
+  Foco(desde.isEmpty() ? "DateTimePickerDesde" : "DateTimePickerHasta");
+  h_mensaje_key("The yearly holidays need a first and a last day, in this order.");
+  return false;
+}
+
+void TFormCalendario::Escribir(bool& ok)
+{
+  const TBloqueo bloqueo(rca);
+  tvalor v;
+  apuntar_calendario(ok);
+  ok = ok && r_leer_valor_apuntado(rca, v);
+  if (!ok) return;
+  QStringList descanso;
+  for (int dia = 0; dia < dias_semana; ++dia)
+    if (Marcado(Num("CheckBoxDescanso", dia))) descanso += QString::number(dia);
+  r_evp_por_nombre(v, rca, "Descanso semanal", descanso.join(' '));
+  r_evp_por_nombre(v, rca, "Vacaciones Desde", Texto("DateTimePickerDesde"));
+  r_evp_por_nombre(v, rca, "Vacaciones hasta", Texto("DateTimePickerHasta"));
+  for (int i = 0; i < maximo_fiestas; ++i)
+    r_evp_por_nombre(v, rca, QStringLiteral("Fiesta %1").arg(i + 1),
+                     i < m_fiestas.size() ? m_fiestas[i].toString(formato) : QString());
+  r_reemplazar_valor_apuntado(rca, v, ok);
+}
+
+void EditarCalendario()
+{
+  TFormCalendario().Editar();
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "admin/ventana_ajustes.h"
+
+// The company's calendar: the days of rest, the yearly holidays and single holidays. Delivery terms follow it.
+class TFormCalendario : public TVentanaAjustes
+{
+  Q_OBJECT
+public:
+  TFormCalendario();
+
+protected:
+  void Leer() override;
+  bool Comprobar() override;
+  void Escribir(bool& ok) override;
+
+private:
+  void AnadirFiesta();
+  void PonerFiestas();
+
+  QList<QDate> m_fiestas;
+};

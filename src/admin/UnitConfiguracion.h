@@ -1,0 +1,37 @@
+#pragma once
+#include "admin/ventana_ajustes.h"
+
+// "Currency and options": the settings of the company, kept in its configuration record and in the shared file.
+class TFormConfiguracion : public TVentanaAjustes
+{
+  Q_OBJECT
+public:
+  TFormConfiguracion();
+  void MostrarPagina(const QString& pagina);  // before Editar; the next time the first page is in front again
+
+protected:
+  void Leer() override;
+  bool Comprobar() override;
+  void Escribir(bool& ok) override;
+  void Escrito() override;
+  void FormClose() override;
+
+private:
+  ui::Pagina PaginaMoneda();
+  ui::Pagina PaginaPorcentajes();
+  ui::Pagina PaginaDocumentos();
+  ui::Pagina PaginaServidor();
+  ui::Pagina PaginaRiesgo();
+  ui::Pagina PaginaCopiativos();
+  ui::Pagina PaginaOpciones();
+
+  void LeerNumero(const QString& control, trelacion relacion, const QString& parte, const QString& ultimo);
+  void EscribirNumero(const QString& control, const QString& ultimo, tvalor& v) const;
+
+  TCampos m_registro;  // parts of the configuration record
+  TCampos m_claves;    // keys of the shared file
+  bool m_otras_medidas = false;
+  QHash<QString, QString> m_numeros;  // proposed next numbers, by control
+};
+
+extern TFormConfiguracion* FormConfiguracion;

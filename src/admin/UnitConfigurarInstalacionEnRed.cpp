@@ -1,0 +1,76 @@
+#include "admin/UnitConfigurarInstalacionEnRed.h"
+
+#include "admin/admin.h"
+#include "admin/copias.h"
+#include "admin/datos_inicio.h"
+#include "tables/relacion.h"
+#include "ui/elegir.h"
+
+using namespace ui;
+
+namespace
+{
+const QString seccion = QStringLiteral("SERVIDOR");
+}
+
+TFormConfigurarInstalacionEnRed::TFormConfigurarInstalacionEnRed()
+    : TVentana("FormConfigurarInstalacionEnRed", "Network installation")
+{
+  const auto elegir = [this] {
+    const QString carpeta = ElegirCarpeta(this, "Data folder", Texto("EditCarpeta"));
+    if (!carpeta.isEmpty()) PonerTexto("EditCarpeta", carpeta);
+  };
+  Componer(
+      Columna{Parrafo("LabelExplicacion",
+                      "Several workstations work on the same data when each of them has the same data folder."),
+              Formulario{{"Data folder:", Fila{Edit("EditCarpeta", 44), Boton("ButtonCarpeta", "Browse ...", elegir)}},
+                         {"", Parrafo("LabelNota", "Empty: the data lie on this workstation only.")},
+                         {"", Check("CheckBoxRecogida", "This workstation only captures job reports")},
+                         {"", Parrafo("LabelNotaRecogida",
+                                      "It then shows no main window. To turn it back, write "
+                                      "RECOGIDA_DATOS=N into its config.cfg, section SERVIDOR.")}},
+              Relleno()},
+      {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+       BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+}
+
+void TFormConfigurarInstalacionEnRed::Editar()
+{
+  if (!TienePermiso(tarea::MAN, derecho::LEER)) return;
+  PonerTexto("EditCarpeta", LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {}));
+  Marcar("CheckBoxRecogida", valor_si(LeerVariableConfiguracionLocal(seccion, "RECOGIDA_DATOS", "N")));
+  Habilitar("ButtonAceptar", TienePermiso(tarea::MAN, derecho::MODIFICAR));
+  MostrarModal();
+}
+
+// A folder without a database gets the data of this workstation, if the user wants it.
+bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
+{
+  if (carpeta.isEmpty() || QFile::exists(RutaReal(carpeta + "/CL.DFT"))) return true;
+  if (!QFileInfo(carpeta).isDir() || !QFileInfo(carpeta).isWritable()) {
+    h_mensaje_key(St(12013) + carpeta);
+    return false;
+  }
+  if (!h_pregunta(windowTitle(), windowTitle(), St(12012))) return false;
+  CursorEsperar();
+  bool ok = CopiarDatosCompletos(CarpetaDatos(), carpeta);
+  if (ok) PrepararCarpetaDatos(carpeta, ok);
+  CursorNormal();
+  if (!ok) h_mensaje_key(St(12013) + carpeta);
+  return ok;
+}
+
+void TFormConfigurarInstalacionEnRed::ButtonAceptarClick()
+{
+  const QString carpeta = Texto("EditCarpeta").trimmed();
+  if (!PrepararCarpeta(carpeta)) return;
+  EscribirVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", carpeta);
+  EscribirVariableConfiguracionLocal(seccion, "RECOGIDA_DATOS", booleanaSN(Marcado("CheckBoxRecogida")));
+  h_mensaje_key(St(12014));
+  accept();
+}
+
+void EditarInstalacionEnRed()
+{
+  TFormConfigurarInstalacionEnRed().Editar();
+}

@@ -1,0 +1,135 @@
+#include "admin/UnitConfigurarUsuariosPerfiles.h"
+
+#include "admin/UnitPerfiles.h"
+#include "admin/UnitUsuarios.h"
+#include "admin/administradores.h"
+#include "admin/admin.h"
+#include "admin/claves.h"
+#include "admin/recorrer.h"
+#include "ui/lista.h"
+
+using namespace ui;
+
+TFormConfigurarUsuariosPerfiles::TFormConfigurarUsuariosPerfiles()
+    : TVentana("FormConfigurarUsuariosPerfiles", "Configuring access control")
+{
+  m_usuarios.ficha = std::make_unique<TFormUsuarios>();
+  m_usuarios.relacion = rus;
+  m_usuarios.clave = "Nombre";
+  m_usuarios.lista =
+      Lista("ListViewUsuarios", {{"Nombre", "User", 120}, {"Perfil", "Profile", 100}, {"Codigo Agente", "Agent", 80}});
+  m_perfiles.ficha = std::make_unique<TFormPerfiles>();
+  m_perfiles.relacion = rper;
+  m_perfiles.clave = "Código";
+  m_perfiles.lista = Lista("ListViewPerfiles", {{"Código", "Profile", 100}, {"Descripcion", "Description", 160}});
+
+  Componer(Columna{Check("CheckBoxControlAcceso", "Access control on: every user logs in with his password"), Hueco(1),
+                   Estirar(Fila{Tabla(m_usuarios, "GroupBoxUsuarios", "Users"),
+                                Tabla(m_perfiles, "GroupBoxPerfiles", "Profiles")})},
+           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+            BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+}
+
+TFormConfigurarUsuariosPerfiles::~TFormConfigurarUsuariosPerfiles() = default;
+
+QGroupBox* TFormConfigurarUsuariosPerfiles::Tabla(TTabla& tabla, const QString& nombre, const QString& titulo)
+{
+  const QString sufijo = nombre.mid(QStringLiteral("GroupBox").size());
+  connect(tabla.lista, &TLista::Abierta, this, [this, &tabla] { Abrir(tabla); });
+  return Grupo(nombre, titulo,
+               {Estirar(tabla.lista),
+                Fila{Boton("ButtonNuevo" + sufijo, "New", [this, &tabla] { Nuevo(tabla); }),
+                     Boton("ButtonEditar" + sufijo, "Edit", [this, &tabla] { Abrir(tabla); }),
+                     Boton("ButtonBorrar" + sufijo, "Delete", [this, &tabla] { Borrar(tabla); }), Relleno()}});
+}
+
+void TFormConfigurarUsuariosPerfiles::Editar()
+{
+  if (!TienePermiso(tarea::US, derecho::LEER)) return;
+  Marcar("CheckBoxControlAcceso", control_acceso);
+  const bool modificar = TienePermiso(tarea::US, derecho::MODIFICAR);
+  for (const char* control : {"ButtonAceptar", "CheckBoxControlAcceso", "ButtonNuevoUsuarios", "ButtonBorrarUsuarios",
+                              "ButtonNuevoPerfiles", "ButtonBorrarPerfiles"})
+    Habilitar(control, modificar);
+  Rellenar(m_usuarios);
+  Rellenar(m_perfiles);
+  MostrarModal();
+}
+
+void TFormConfigurarUsuariosPerfiles::Rellenar(TTabla& tabla)
+{
+  const QString elegido = tabla.lista->IdSeleccionada();
+  tabla.lista->Empezar();
+  Recorrer(tabla.relacion, [&](const tvalor& v) {
+    QStringList textos;
+    for (const TColumna& columna : tabla.lista->Columnas()) textos += r_lvp_por_nombre(v, tabla.relacion, columna.id);
+    tabla.lista->Anadir(textos[0], textos);
+  });
+  tabla.lista->Terminar();
+  if (!tabla.lista->SeleccionarId(elegido)) tabla.lista->Seleccionar(0);
+}
+
+void TFormConfigurarUsuariosPerfiles::Abrir(TTabla& tabla)
+{
+  if (!ApuntarPorParte(tabla.relacion, tabla.clave, tabla.lista->IdSeleccionada())) return;
+  tabla.ficha->EditarApuntado();
+  Rellenar(tabla);
+  LeerPermisos();
+}
+
+void TFormConfigurarUsuariosPerfiles::Nuevo(TTabla& tabla)
+{
+  tabla.ficha->CrearNuevo();
+  Rellenar(tabla);
+  if (tabla.ficha->Aceptado) tabla.lista->SeleccionarId(tabla.ficha->CodigoApuntado);
+}
+
+void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
+{
+  const QString codigo = tabla.lista->IdSeleccionada();
+  if (codigo.isEmpty() || !TienePermiso(tarea::US, derecho::MODIFICAR)) return;
+  const bool usuario = &tabla == &m_usuarios;
+  if (control_acceso && !HayAdministrador(usuario ? codigo : QString(), usuario ? QString() : codigo)) {
+    h_mensaje_key(St(12009));
+    return;
+  }
+  const QString titulo = usuario ? "Delete user" : "Delete profile";
+  if (!h_pregunta(titulo, titulo, "Are you sure you want to delete " + codigo + "?")) return;
+  const TBloqueo bloqueo(tabla.relacion);
+  bool ok;
+  if (!ApuntarPorParte(tabla.relacion, tabla.clave, codigo)) return;
+  if (r_es_marcado_valor_apuntado(tabla.relacion, marca_bloqueo)) {
+    h_mensaje_key(St(10321));
+    return;
+  }
+  r_eliminar_valor_apuntado(tabla.relacion, ok);
+  if (ok) tabla.lista->Borrar(QStringList{codigo});
+}
+
+void TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
+{
+  const TBloqueo bloqueo(rcf);
+  EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
+  bool ok;
+  a_leer_configuracion(ok);
+  LeerPermisos();
+}
+
+void TFormConfigurarUsuariosPerfiles::ButtonAceptarClick()
+{
+  const bool activo = Marcado("CheckBoxControlAcceso");
+  if (activo && !HayAdministrador()) {
+    h_mensaje_key(St(12007));
+    return;
+  }
+  const bool se_activa = activo && !control_acceso;
+  if (activo != control_acceso) PonerControl(activo);
+  accept();
+  // Whoever switches it on logs in at once; who cannot, leaves it off.
+  if (se_activa && !UsuarioValido()) PonerControl(false);
+}
+
+void EditarUsuariosPerfiles()
+{
+  TFormConfigurarUsuariosPerfiles().Editar();
+}

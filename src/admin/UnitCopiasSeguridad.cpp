@@ -1,0 +1,105 @@
+#include "admin/UnitCopiasSeguridad.h"
+
+#include "admin/admin.h"
+#include "admin/copias.h"
+#include "tables/relacion.h"
+#include "ui/elegir.h"
+#include "ui/lista.h"
+
+using namespace ui;
+
+namespace
+{
+const QString seccion = QStringLiteral("CopiasSeguridad");
+}
+
+TFormCopiasSeguridad::TFormCopiasSeguridad()
+    : TVentana("FormCopiasSeguridad", "Backups"),
+      m_copias(Lista("ListViewCopias", {{"Fecha", "Made", 160}, {"Contenido", "Contents", 160}}))
+{
+  const auto elegir = [this] {
+    const QString carpeta = ElegirCarpeta(this, "Folder of the backups", Texto("EditUbicacion"));
+    if (carpeta.isEmpty()) return;
+    PonerTexto("EditUbicacion", carpeta);
+    Guardar();
+    Rellenar();
+  };
+  Componer(
+      Columna{Formulario{{"Folder:", Fila{EditFijo("EditUbicacion", 44), Boton("ButtonCarpeta", "Browse ...", elegir)}},
+                         {"", Check("CheckBoxAutomatica", "Make backups automatically when the program ends")},
+                         {"Every:", Edit("EditDias", 5), "days"},
+                         {"A full one every:", Edit("EditDiasCompleta", 5), "days"}},
+              Parrafo("LabelNota",
+                      "A full backup also holds letters, notes and documents texts. Backups are never "
+                      "deleted by the program."),
+              Estirar(m_copias)},
+      {Boton("ButtonRestaurar", "Restore ...", [this] { Restaurar(); }), Relleno(),
+       Boton("ButtonCopia", "Backup now", [this] { Hacer(false); }),
+       Boton("ButtonCopiaCompleta", "Full backup now", [this] { Hacer(true); }),
+       BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  HabilitarSi("EditDias", [this] { return Marcado("CheckBoxAutomatica"); });
+  HabilitarSi("EditDiasCompleta", [this] { return Marcado("CheckBoxAutomatica"); });
+}
+
+void TFormCopiasSeguridad::Editar()
+{
+  if (!TienePermiso(tarea::MAN, derecho::LEER)) return;
+  PonerTexto("EditUbicacion", UbicacionCopias());
+  Marcar("CheckBoxAutomatica", LeerVariableConfiguracionBoolean(seccion, "AUTOMATICA", "S"));
+  PonerTexto("EditDias", LeerVariableConfiguracion(seccion, "DIAS", "1"));
+  PonerTexto("EditDiasCompleta", LeerVariableConfiguracion(seccion, "DIAS_COMPLETA", "7"));
+  Rellenar();
+  AplicarReglas();
+  MostrarModal();
+  Guardar();
+}
+
+void TFormCopiasSeguridad::Guardar()
+{
+  if (!TienePermiso(tarea::MAN, derecho::MODIFICAR)) return;
+  if (const QString ubicacion = Texto("EditUbicacion"); ubicacion != UbicacionCopias())
+    EscribirVariableConfiguracionLocal(seccion, "UBICACION", ubicacion);
+  const TBloqueo bloqueo(rcf);
+  const auto poner = [](const QString& clave, const QString& valor) {
+    if (LeerVariableConfiguracion(seccion, clave, {}) != valor) EscribirVariableConfiguracion(seccion, clave, valor);
+  };
+  poner("AUTOMATICA", booleanaSN(Marcado("CheckBoxAutomatica")));
+  poner("DIAS", QString::number(std::max(1, textoae(Texto("EditDias")))));
+  poner("DIAS_COMPLETA", QString::number(std::max(1, textoae(Texto("EditDiasCompleta")))));
+}
+
+void TFormCopiasSeguridad::Rellenar()
+{
+  m_copias->Empezar();
+  for (const QString& copia : CopiasHechas()) {
+    const QDateTime hecha = QDateTime::fromString(copia.mid(8, 15), "yyyyMMdd_hhmmss");
+    m_copias->Anadir(copia, {FechaAInterfaz(hecha.toString("dd/MM/yyyy")) + hecha.toString("  hh:mm"),
+                             copia.endsWith("_C") ? "Everything" : "Data"});
+  }
+  m_copias->Terminar();
+  m_copias->Seleccionar(0);
+  Habilitar("ButtonRestaurar", m_copias->Filas() > 0 && TienePermiso(tarea::MAN, derecho::MODIFICAR));
+}
+
+void TFormCopiasSeguridad::Hacer(bool completa)
+{
+  QString carpeta;
+  bool ok;
+  HacerCopiaSeguridad(completa, carpeta, ok);
+  if (carpeta.isEmpty()) return;
+  h_mensaje_key(St(ok ? 12016 : 12015) + carpeta);
+  Rellenar();
+}
+
+void TFormCopiasSeguridad::Restaurar()
+{
+  const QString copia = m_copias->IdSeleccionada();
+  if (copia.isEmpty()) return;
+  bool ok;
+  RestaurarCopiaSeguridad(UbicacionCopias() + '/' + copia, ok);
+}
+
+void EditarCopiasSeguridad()
+{
+  TFormCopiasSeguridad().Editar();
+}

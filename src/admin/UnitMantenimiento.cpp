@@ -1,0 +1,205 @@
+#include "admin/UnitMantenimiento.h"
+
+#include "admin/admin.h"
+#include "admin/datos_inicio.h"
+#include "admin/tablas_programa.h"
+#include "ui/controles.h"
+#include "ui/elegir.h"
+
+using namespace ui;
+
+namespace
+{
+
+const QString filtro = QStringLiteral("Delimited text (*.csv *.CSV *.txt);;All files (*)");
+constexpr int codigos_mostrados = 40;
+
+// Passwords leave the program in no file.
+bool exportable(const ttabla_programa& tabla)
+{
+  return !tabla.local && tabla.relacion != &rus;
+}
+
+bool importable(const ttabla_programa& tabla)
+{
+  return exportable(tabla) && tabla.relacion != &rper;
+}
+
+QStringList descripciones(bool (*cual)(const ttabla_programa&))
+{
+  QStringList lista;
+  for (const ttabla_programa& tabla : TablasPrograma())
+    if (cual(tabla)) lista += tabla.descripcion();
+  lista.sort(Qt::CaseInsensitive);
+  return lista;
+}
+
+bool exportar(const ttabla_programa& tabla, const QString& archivo)
+{
+  bool ok;
+  r_exportar_a_texto_delimitado(*tabla.relacion, archivo, 0, ";", ok);
+  return ok;
+}
+
+// What other windows keep of the tables is read again.
+void datos_cambiados()
+{
+  FormPrincipal->CargarListas();
+  FormPrincipal->InicializarCombos();
+}
+
+}
+
+TFormMantenimiento::TFormMantenimiento() : TVentana("FormMantenimiento", "Import and Export")
+{
+  Componer(
+      Fila{
+          Columna{Grupo("GroupBoxTabla", "One table",
+                        {ComboLista("ComboBoxTabla", descripciones(exportable), 30),
+                         Fila{Boton("ButtonExportarTabla", "Export table ...", [this] { ExportarTabla(); }),
+                              Boton("ButtonImportarTabla", "Import table ...", [this] { ImportarTabla(); }), Relleno()},
+                         Parrafo("LabelNotaTabla",
+                                 "The first line of an imported file names the parts. Records with a "
+                                 "known key are replaced, others are added.")}),
+                  Grupo("GroupBoxTarifa", "Price list",
+                        {Fila{ComboLista("ComboBoxTarifa",
+                                         {rar ? r_descriptor(rar)->descripcion : QString(),
+                                          rop ? r_descriptor(rop)->descripcion : QString()},
+                                         24),
+                              Boton("ButtonTarifa", "Import price list ...", [this] { ImportarTarifa(); }), Relleno()},
+                         Parrafo("LabelNotaTarifa", "Changes the named parts of existing records only.")}),
+                  Grupo("GroupBoxTodas", "All tables",
+                        {Fila{Boton("ButtonExportarTodas", "Export all tables ...", [this] { ExportarTodas(); }),
+                              Boton("ButtonIndices", "Rebuild indexes", [this] { RehacerIndices(); }), Relleno()}}),
+                  Relleno()},
+          Columna{Grupo("GroupBoxInstalacion", "Installation",
+                        {Enlace("LabelCopias", "Backups ...", [] { EditarCopiasSeguridad(); }),
+                         Enlace("LabelRed", "Network installation ...", [] { EditarInstalacionEnRed(); }),
+                         Enlace("LabelOtraInstalacion", "Import from another installation ...",
+                                [this] { ImportarInstalacion(); }),
+                         Enlace("LabelEjemplo", "Install sample data", [this] { InstalarEjemplo(); })}),
+                  Relleno()}},
+      {BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  HabilitarSi("ButtonImportarTabla", [this] {
+    const ttabla_programa* tabla = Tabla();
+    return tabla && importable(*tabla) && TienePermiso(tarea::MAN, derecho::MODIFICAR);
+  });
+}
+
+void TFormMantenimiento::Editar()
+{
+  if (!TienePermiso(tarea::MAN, derecho::LEER)) return;
+  const bool modificar = TienePermiso(tarea::MAN, derecho::MODIFICAR);
+  for (const char* control : {"ButtonTarifa", "ButtonIndices", "LabelOtraInstalacion", "LabelEjemplo"})
+    Habilitar(control, modificar);
+  AplicarReglas();
+  MostrarModal();
+}
+
+const ttabla_programa* TFormMantenimiento::Tabla() const
+{
+  for (const ttabla_programa& tabla : TablasPrograma())
+    if (tabla.descripcion() == Texto("ComboBoxTabla")) return &tabla;
+  return nullptr;
+}
+
+void TFormMantenimiento::ExportarTodas()
+{
+  const QString carpeta = ElegirCarpeta(this, "Export all tables", {});
+  if (carpeta.isEmpty()) return;
+  const auto& tablas = TablasPrograma();
+  QString fallida;
+  for (size_t i = 0; i < tablas.size() && fallida.isEmpty(); ++i) {
+    if (!exportable(tablas[i])) continue;
+    h_espere(tablas[i].descripcion(), double(i + 1) / double(tablas.size()));
+    const QString archivo = carpeta + '/' + tablas[i].nombre() + ".csv";
+    if (!exportar(tablas[i], archivo)) fallida = archivo;
+  }
+  h_espere_out();
+  h_mensaje_key(fallida.isEmpty() ? St(10215) : St(10213) + fallida + St(10214));
+}
+
+void TFormMantenimiento::ExportarTabla()
+{
+  const ttabla_programa* tabla = Tabla();
+  if (!tabla) return;
+  const QString archivo = ElegirArchivoNuevo(this, "Export table", tabla->nombre() + ".csv", filtro);
+  if (archivo.isEmpty()) return;
+  h_mensaje_key(exportar(*tabla, archivo) ? St(10215) : St(10213) + archivo + St(10214));
+}
+
+void TFormMantenimiento::ImportarTabla()
+{
+  if (const ttabla_programa* tabla = Tabla()) Importar(*tabla, IMPORTAR_NUEVOS_Y_EXISTENTES);
+}
+
+void TFormMantenimiento::ImportarTarifa()
+{
+  const trelacion* elegida = ElCombo("ComboBoxTarifa")->currentIndex() == 1 ? &rop : &rar;
+  for (const ttabla_programa& tabla : TablasPrograma())
+    if (tabla.relacion == elegida) Importar(tabla, IMPORTAR_SOLO_EXISTENTES);
+}
+
+void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
+{
+  const QString archivo = ElegirArchivo(this, "Import " + tabla.descripcion(), {}, filtro);
+  if (archivo.isEmpty()) return;
+  CursorEsperar();
+  int escritos = 0;
+  QStringList desconocidos;
+  bool ok;
+  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
+  h_espere_out();
+  CursorNormal();
+  if (!ok && escritos == 0) {
+    h_mensaje_key("The file could not be imported: " + archivo);
+    return;
+  }
+  const bool muchos = desconocidos.size() > codigos_mostrados;
+  h_mensaje_key(
+      St(12023) + QString::number(escritos) + St(12024) +
+      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join(", ") + (muchos ? " ..." : ""), "0"));
+  datos_cambiados();
+}
+
+void TFormMantenimiento::RehacerIndices()
+{
+  CursorEsperar();
+  QStringList fallidas;
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    const TBloqueo bloqueo(*tabla.relacion);
+    const auto progreso = [&](int porcentaje) { h_espere(tabla.descripcion(), porcentaje / 100.0); };
+    bool rehechos, desmarcados;
+    r_indice_rehacer(*tabla.relacion, progreso, rehechos);
+    r_marcar_valores_off(*tabla.relacion, marca_bloqueo, {}, desmarcados);
+    if (!rehechos || !desmarcados) fallidas += tabla.descripcion();
+  }
+  h_espere_out();
+  CursorNormal();
+  h_mensaje_key(fallidas.isEmpty() ? QString("The indexes have been rebuilt.")
+                                   : "These indexes could not be rebuilt: " + fallidas.join(", "));
+}
+
+void TFormMantenimiento::InstalarEjemplo()
+{
+  if (!h_pregunta(St(12002), St(12002), "Add the records of the sample company? Your own records stay as they are."))
+    return;
+  CursorEsperar();
+  bool ok;
+  CargarEmpresaEjemplo(false, ok);
+  CursorNormal();
+  datos_cambiados();
+}
+
+void TFormMantenimiento::ImportarInstalacion()
+{
+  const QString carpeta = ElegirCarpeta(this, "Data folder of the other installation", {});
+  if (carpeta.isEmpty()) return;
+  bool ok;
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(carpeta, ok);
+}
+
+void AbrirMantenimiento()
+{
+  TFormMantenimiento().Editar();
+}

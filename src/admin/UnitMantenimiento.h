@@ -1,0 +1,24 @@
+#pragma once
+#include "ui/ventana.h"
+
+struct ttabla_programa;
+
+// "Import and Export": tables as text files, price lists, rebuilt indexes, sample data, other installations.
+class TFormMantenimiento : public TVentana
+{
+  Q_OBJECT
+public:
+  TFormMantenimiento();
+  void Editar();
+
+private:
+  const ttabla_programa* Tabla() const;  // the one chosen
+  void ExportarTodas();
+  void ExportarTabla();
+  void ImportarTabla();
+  void ImportarTarifa();
+  void Importar(const ttabla_programa& tabla, int modo);
+  void RehacerIndices();
+  void InstalarEjemplo();
+  void ImportarInstalacion();
+};

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/ficha.h"
+
+class TFormPerfiles : public TFicha
+{
+  Q_OBJECT
+public:
+  TFormPerfiles();
+
+protected:
+  void ValorLeido() override;
+  bool Comprobar() override;
+  void AntesDeEscribir() override;
+
+private:
+  ui::Rejilla Derechos();
+  void Alternar(int fila, int columna);  // -1: all of them
+};

@@ -1,0 +1,73 @@
+#include "admin/UnitServiceLevel.h"
+
+#include "admin/admin.h"
+#include "tables/relacion.h"
+
+using namespace ui;
+
+namespace
+{
+
+constexpr int dias = 20;
+constexpr int por_columna = 5;
+
+QString parte(int dia)
+{
+  return dia == 1 ? QStringLiteral("1 día") : QStringLiteral("%1 días").arg(dia);
+}
+
+}
+
+TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Service level", tarea::CF)
+{
+  Fila columnas;
+  for (int primero = 1; primero <= dias; primero += por_columna) {
+    Formulario columna;
+    for (int dia = primero; dia < primero + por_columna; ++dia)
+      columna.Anadir({dia == 1 ? QString("1 day late:") : QStringLiteral("%1 days late:").arg(dia),
+                      Edit(Num("EditDia", dia), 5), "%"});
+    columnas.Anadir(columna);
+  }
+  ComponerAjustes(
+      Columna{Parrafo("LabelExplicacion", "What a delivery is worth when it comes late."), columnas, Relleno()});
+}
+
+void TFormServiceLevel::Leer()
+{
+  tvalor v;
+  r_apuntar_primer_valor(rsl);
+  r_leer_valor_apuntado(rsl, v);
+  for (int dia = 1; dia <= dias; ++dia) PonerTexto(Num("EditDia", dia), r_lvp_por_nombre(v, rsl, parte(dia)));
+}
+
+bool TFormServiceLevel::Comprobar()
+{
+  for (int dia = 1; dia <= dias; ++dia) {
+    bool entero;
+    const int porcentaje = Texto(Num("EditDia", dia)).trimmed().toInt(&entero);
+    if (entero && porcentaje >= 0 && porcentaje <= 100) continue;
+    Foco(Num("EditDia", dia));
+    h_mensaje_key("Each day needs a whole percentage from 0 to 100.");
+    return false;
+  }
+  return true;
+}
+
+void TFormServiceLevel::Escribir(bool& ok)
+{
+  const TBloqueo bloqueo(rsl);
+  tvalor v;
+  r_apuntar_primer_valor(rsl);
+  const bool nuevo = r_vacia(rsl);
+  if (!nuevo && !r_leer_valor_apuntado(rsl, v)) return;
+  for (int dia = 1; dia <= dias; ++dia) r_evp_por_nombre(v, rsl, parte(dia), Texto(Num("EditDia", dia)).trimmed());
+  if (nuevo)
+    r_anadir_valor(rsl, v, ok);
+  else
+    r_reemplazar_valor_apuntado(rsl, v, ok);
+}
+
+void EditarNivelServicio()
+{
+  TFormServiceLevel().Editar();
+}

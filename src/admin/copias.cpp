@@ -1,0 +1,220 @@
+#include "admin/copias.h"
+
+#include "admin/datos_inicio.h"
+#include "admin/principal.h"
+#include "admin/servicios.h"
+#include "admin/tablas_programa.h"
+
+namespace
+{
+
+const QString seccion = QStringLiteral("CopiasSeguridad");
+const QStringList carpetas_completas{"txt", "cl", "pr", "ti"};
+const QStringList archivos_completos{"*.tu", "printer.txt"};
+constexpr int registros_con_espera = 100;
+
+bool copiar(const QString& origen, const QString& destino)
+{
+  return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
+}
+
+bool copiar_carpeta(const QString& origen, const QString& destino)
+{
+  const QDir desde(origen);
+  bool copiado = QDir().mkpath(destino);
+  QDirIterator archivos(origen, QDir::Files | QDir::NoSymLinks, QDirIterator::Subdirectories);
+  while (copiado && archivos.hasNext()) {
+    const QString archivo = archivos.next(), nuevo = destino + '/' + desde.relativeFilePath(archivo);
+    copiado = QDir().mkpath(QFileInfo(nuevo).path()) && copiar(archivo, nuevo);
+  }
+  return copiado;
+}
+
+// Definition and data of a table; another session does not change them meanwhile.
+bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
+{
+  const TBloqueo bloqueo(*tabla.relacion);
+  for (const char* extension : {".vab", ".vat", ".dft"}) {
+    const QString archivo = RutaReal(CarpetaDatos() + tabla.nombre() + extension);
+    if (QFile::exists(archivo) && !copiar(archivo, destino + '/' + tabla.nombre() + extension)) return false;
+  }
+  return true;
+}
+
+bool copiar_tablas(const QString& destino)
+{
+  const auto& tablas = TablasPrograma();
+  for (size_t i = 0; i < tablas.size(); ++i) {
+    h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
+    if (!tablas[i].local && !copiar_tabla(tablas[i], destino)) return false;
+  }
+  const QString ajustes = RutaReal(CarpetaDatos() + "config.cfg");
+  return !QFile::exists(ajustes) || copiar(ajustes, destino + "/config.cfg");
+}
+
+}
+
+bool CopiarTextos(const QString& origen, const QString& destino)
+{
+  const QDir desde(origen);
+  bool copiado = true;
+  for (const QString& archivo : desde.entryList(archivos_completos, QDir::Files))
+    copiado = copiado && copiar(desde.filePath(archivo), destino + '/' + archivo);
+  for (const QString& carpeta : carpetas_completas)
+    if (desde.exists(carpeta)) copiado = copiado && copiar_carpeta(desde.filePath(carpeta), destino + '/' + carpeta);
+  return copiado;
+}
+
+namespace
+{
+
+QString hoy()
+{
+  return QDate::currentDate().toString("dd/MM/yyyy");
+}
+
+bool toca(const QString& ultima, const QString& dias)
+{
+  const QDate fecha = QDate::fromString(LeerVariableConfiguracionLocal(seccion, ultima, {}), "dd/MM/yyyy");
+  const int cada = textoae(LeerVariableConfiguracion(seccion, dias, dias == "DIAS" ? "1" : "7"));
+  return !fecha.isValid() || fecha.daysTo(QDate::currentDate()) >= cada;
+}
+
+// What the tables remember beside their data: rebuilt at the next start.
+void borrar_indices(const QDir& carpeta)
+{
+  static const QRegularExpression indice(R"(^[a-z0-9]+\.\d+$)", QRegularExpression::CaseInsensitiveOption);
+  for (const QString& archivo : carpeta.entryList(QDir::Files))
+    if (indice.match(archivo).hasMatch() || archivo.endsWith(".var", Qt::CaseInsensitive) ||
+        archivo.endsWith(".lck", Qt::CaseInsensitive))
+      QFile::remove(carpeta.filePath(archivo));
+}
+
+// The place of the data and of the backups belongs to the workstation, not to the data.
+class TSeccionesPuesto
+{
+public:
+  TSeccionesPuesto()
+  {
+    bool ok;
+    for (const QString& s : {QStringLiteral("SERVIDOR"), seccion})
+      for (const QString& clave : ClavesSeccion(archivo(), s))
+        m_claves += {s, clave, LeerClaveSeccion(archivo(), s, clave, {}, ok)};
+  }
+  void reponer() const
+  {
+    const TEscriturasJuntas juntas;
+    for (const QString& s : {QStringLiteral("SERVIDOR"), seccion}) BorrarSeccionArchivo(archivo(), s);
+    for (const auto& [s, clave, valor] : m_claves) EscribirClaveSeccion(archivo(), s, clave, valor);
+  }
+
+private:
+  static QString archivo() { return carpeta_puesto() + "/config.cfg"; }
+  struct tclave {
+    QString seccion, clave, valor;
+  };
+  QList<tclave> m_claves;
+};
+
+}
+
+QString UbicacionCopias()
+{
+  const QString documentos = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+  return LeerVariableConfiguracionLocal(seccion, "UBICACION", modo_local ? documentos + "/Quorvex backups" : QString());
+}
+
+QStringList CopiasHechas()
+{
+  QStringList copias = QDir(UbicacionCopias()).entryList({"Quorvex_*"}, QDir::Dirs, QDir::Name | QDir::Reversed);
+  copias.removeIf([](const QString& nombre) { return nombre.endsWith(".parcial"); });
+  return copias;
+}
+
+void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
+{
+  ok = false;
+  const QString ubicacion = UbicacionCopias();
+  if (ubicacion.isEmpty()) {
+    h_mensaje_key(St(12021));
+    return;
+  }
+  QElapsedTimer reloj;
+  reloj.start();
+  carpeta_hecha =
+      ubicacion + "/Quorvex_" + QDateTime::currentDateTime().toString("yyyyMMdd_hhmmss") + (completa ? "_C" : "");
+  const QString parcial = carpeta_hecha + ".parcial";
+  espere_forzar_refresco = true;
+  espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
+  h_espere(St(12022), 0.01);
+  ok = QDir().mkpath(parcial) && copiar_tablas(parcial) && (!completa || CopiarTextos(CarpetaDatos(), parcial)) &&
+       QDir().rename(parcial, carpeta_hecha);
+  h_espere_out();
+  if (!ok) {
+    QDir(parcial).removeRecursively();
+    return;
+  }
+  EscribirVariableConfiguracionLocal(seccion, "ULTIMA_COPIA", hoy());
+  if (completa) EscribirVariableConfiguracionLocal(seccion, "ULTIMA_COPIA_COMPLETA", hoy());
+  procesos_largos += QStringLiteral("· Copia seguridad: %1").arg(reloj.elapsed() / 1000);
+}
+
+void a_finalizar()
+{
+  if (modo_recogida_datos || UbicacionCopias().isEmpty() ||
+      !LeerVariableConfiguracionBoolean(seccion, "AUTOMATICA", "S"))
+    return;
+  const bool completa = toca("ULTIMA_COPIA_COMPLETA", "DIAS_COMPLETA");
+  if (!completa && !toca("ULTIMA_COPIA", "DIAS")) return;
+  QString carpeta;
+  bool ok;
+  HacerCopiaSeguridad(completa, carpeta, ok);
+  if (!ok) h_mensaje_key(St(12015) + carpeta);
+}
+
+bool CopiarDatosCompletos(const QString& origen, const QString& destino)
+{
+  const QDir desde(origen);
+  bool copiado = true;
+  for (const ttabla_programa& tabla : TablasPrograma())
+    for (const char* extension : {".vab", ".vat", ".dft"}) {
+      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension));
+      if (!tabla.local && QFile::exists(archivo))
+        copiado = copiado && copiar(archivo, destino + '/' + tabla.nombre() + extension);
+    }
+  if (desde.exists("config.cfg")) copiado = copiado && copiar(desde.filePath("config.cfg"), destino + "/config.cfg");
+  return copiado && CopiarTextos(origen, destino);
+}
+
+void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok)
+{
+  ok = false;
+  if (!v_unica_ejecucion()) {
+    h_mensaje_key(St(12017));
+    return;
+  }
+  if (!h_pregunta("Replace the data", "Replace the data", St(12018))) return;
+  QString seguridad;
+  HacerCopiaSeguridad(true, seguridad, ok);
+  if (!ok) {
+    if (!seguridad.isEmpty()) h_mensaje_key(St(12015) + seguridad);
+    return;
+  }
+  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  const TSeccionesPuesto puesto;
+  ok = !con_tablas || con_tablas();
+  r_finalizar();
+  ok = ok && (!sin_tablas || sin_tablas());
+  if (!ok) CopiarDatosCompletos(seguridad, destino);
+  borrar_indices(QDir(destino));
+  if (modo_local) puesto.reponer();
+  h_mensaje_key(ok ? St(12019) : St(12020));
+  FormPrincipal->TerminarSinCierre();
+}
+
+void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
+{
+  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  SustituirDatos(
+      {}, [&] { return CopiarDatosCompletos(carpeta, destino); }, ok);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+
+#include <QString>
+#include <QStringList>
+
+// Backups of the company's data: a folder each, named by its date, "_C" at the end when it is a full one.
+
+void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok);
+// Puts a backup in the place of the present data.
+void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok);
+
+// Replaces the data as a whole: asks the user, makes a full backup, lets the two halves of the work run (one while the
+// tables are open, one after they were closed) and puts the backup back when either fails. The program ends afterwards.
+void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok);
+
+// Where this workstation keeps its backups; empty until somebody has chosen it.
+QString UbicacionCopias();
+QStringList CopiasHechas();  // names of the folders, newest first
+
+// Copies what a full backup holds from one data folder to another, and only its letters, notes and other texts.
+bool CopiarDatosCompletos(const QString& origen, const QString& destino);
+bool CopiarTextos(const QString& origen, const QString& destino);

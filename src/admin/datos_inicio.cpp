@@ -1,0 +1,159 @@
+#include "admin/datos_inicio.h"
+
+#include "admin/configuracion.h"
+#include "admin/permisos.h"
+#include "admin/tablas_programa.h"
+
+namespace
+{
+
+void leer_orden_fechas()
+{
+  const QString formato = QLocale::system().dateFormat(QLocale::ShortFormat).toUpper();
+  const auto separador = std::ranges::find_if(formato, [](QChar c) { return !c.isLetter(); });
+  separador_fecha_interfaz = separador == formato.end() ? QStringLiteral("/") : QString(*separador);
+  const auto dia = formato.indexOf(u'D'), mes = formato.indexOf(u'M'), anno = formato.indexOf(u'Y');
+  fecha_interfaz_anno_primero = mes < dia && anno < mes;
+  fecha_interfaz_mes_primero = !fecha_interfaz_anno_primero && mes < dia && anno > mes;
+  orden_fecha_interfaz =
+      fecha_interfaz_anno_primero || fecha_interfaz_mes_primero || separador_fecha_interfaz != QStringLiteral("/");
+}
+
+void cargar_tablas(const tpaso_inicio& paso, bool& ok)
+{
+  const auto& tablas = TablasPrograma();
+  for (size_t i = 0; i < tablas.size(); ++i) {
+    const ttabla_programa& tabla = tablas[i];
+    r_cargar(*tabla.relacion, tabla.nombre(), ok);
+    if (ok && tabla.relacion == &rarm) r_copiar_vacia(rarm_extracto, rarm, ok);
+    if (!ok) {
+      h_mensaje_key(St(12001) + tabla.nombre().toUpper());
+      d_track("Eve carga " + tabla.nombre());
+      return;
+    }
+    if (paso) paso(double(i + 1) / double(tablas.size()), tabla.descripcion());
+  }
+}
+
+// Loads <folder>/<table>.csv into every table that has such a file.
+void importar_carpeta(const QString& carpeta, bool solo_vacias, int modo, bool& ok)
+{
+  ok = true;
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    const QString archivo = QStringLiteral("%1/%2/%3.csv").arg(carpeta_recursos(), carpeta, tabla.nombre());
+    if (!QFile::exists(archivo) || (solo_vacias && !r_vacia(*tabla.relacion))) continue;
+    int escritos = 0;
+    QStringList desconocidos;
+    ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
+    if (!desconocidos.isEmpty()) d_ft(carpeta + ' ' + tabla.nombre() + ": " + desconocidos.join(u' '));
+    if (!ok) {
+      h_mensaje_key(St(12001) + tabla.nombre().toUpper());
+      return;
+    }
+  }
+}
+
+void copiar_archivos_iniciales()
+{
+  const QDir origen(carpeta_recursos() + "/inicial/datos");
+  QDirIterator archivos(origen.path(), QDir::Files, QDirIterator::Subdirectories);
+  while (archivos.hasNext()) {
+    const QString archivo = archivos.next();
+    const QString destino = CarpetaDatos() + origen.relativeFilePath(archivo);
+    if (!fexiste(destino)) CopiarFichero(archivo, destino);
+  }
+}
+
+// The keys that the shared settings lack; those they have stay.
+void completar_configuracion()
+{
+  const QString inicial = carpeta_recursos() + "/inicial/config.cfg", actual = CarpetaDatos() + "config.cfg";
+  const TEscriturasJuntas juntas;
+  bool ok;
+  for (const QString& linea : LeerLineas(inicial, ok)) {
+    if (linea.startsWith(u'[')) break;
+    const QString clave = linea.section(u'=', 0, 0).trimmed();
+    LeerClaveLlana(actual, clave, ok);
+    if (!clave.isEmpty() && !ok) EscribirClaveLlana(actual, clave, linea.section(u'=', 1).trimmed());
+  }
+  for (const QString& seccion : SeccionesArchivo(inicial)) {
+    const QStringList presentes = ClavesSeccion(actual, seccion);
+    for (const QString& clave : ClavesSeccion(inicial, seccion))
+      if (!presentes.contains(clave, Qt::CaseInsensitive))
+        EscribirClaveSeccion(actual, seccion, clave, LeerClaveSeccion(inicial, seccion, clave, {}, ok));
+  }
+}
+
+void poner_numeros_copia()
+{
+  const int n = numero_sesion;
+  numero_copia_presupuesto = QStringLiteral("%1/1").arg(99800001 + 10 * n);
+  numero_copia_ot = QString::number(99800001 + 10 * n);
+  numero_copia_conjunto = QString::number(99808000 + n);
+  numero_copia_datos_presupuesto = QStringLiteral("%1/1").arg(99942000 + n);
+  numero_copia_datos_ot = QString::number(99972000 + n);
+}
+
+}
+
+QString CarpetaDatos()
+{
+  return path_servidor.isEmpty() ? carpeta_puesto() + '/' : path_servidor;
+}
+
+void PrepararCarpetaDatos(const QString& carpeta, bool& ok)
+{
+  const QDir destino(RutaEscritura(carpeta));
+  ok = destino.mkpath(QStringLiteral("txt/OT"));
+  for (const char* nombre : {"cl", "pr", "ti", "pdf"}) ok = ok && destino.mkpath(QString(nombre));
+  if (!QFile::exists(destino.filePath(QStringLiteral("cl.vab"))))
+    ok = ok && ReemplazarArchivo(destino.filePath(QStringLiteral("cl.vab")), QByteArray());
+  const QDir recursos(carpeta_recursos());
+  for (const QString& definicion : recursos.entryList({QStringLiteral("*.dft")}, QDir::Files))
+    if (ok && !QFile::exists(destino.filePath(definicion)))
+      ok = CopiarFicheroComprobado(recursos.filePath(definicion), destino.filePath(definicion));
+}
+
+void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, bool& ok)
+{
+  motor_iniciado = nueva = false;
+  usuario_actual = UsuarioWindows();
+  d_ft("Usuario: " + usuario_actual + " Equipo: " + QSysInfo::machineHostName());
+  leer_orden_fechas();
+
+  r_inicializar(ok);
+  motor_iniciado = ok;
+  if (!ok) {
+    d_track("Eve 738434");
+    return;
+  }
+  PrepararCarpetaDatos(CarpetaDatos(), ok);
+  if (!ok) {
+    h_mensaje_key(St(12013) + CarpetaDatos());
+    return;
+  }
+  cargar_tablas(paso, ok);
+  if (!ok) return;
+
+  nueva = r_vacia(rcf);
+  if (nueva) {
+    importar_carpeta(QStringLiteral("inicial"), true, IMPORTAR_SOLO_NUEVOS, ok);
+    if (!ok) return;
+    copiar_archivos_iniciales();
+    completar_configuracion();
+  }
+  a_leer_configuracion(ok);
+  if (!ok) {
+    h_mensaje_key(St(12001) + "CF");
+    return;
+  }
+  medidas_en_uso = true;
+  poner_numeros_copia();
+  LeerPermisos();
+}
+
+void CargarEmpresaEjemplo(bool reemplazar, bool& ok)
+{
+  importar_carpeta(QStringLiteral("ejemplo"), false, reemplazar ? IMPORTAR_NUEVOS_Y_EXISTENTES : IMPORTAR_SOLO_NUEVOS,
+                   ok);
+}

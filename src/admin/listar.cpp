@@ -1,0 +1,75 @@
+#include "admin/UnitListarListView.h"
+#include "admin/listado_impreso.h"
+#include "admin/listas.h"
+#include "admin/textos_listado.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/impresora.h"
+
+namespace
+{
+
+constexpr int ancho_apaisado = 700;  // pixels of columns on screen from which the sheet is turned
+
+void recordar(const TOpcionesListado& o)
+{
+  const QString seccion = QStringLiteral("LISTADOS");
+  const auto poner = [&](const QString& clave, const QString& valor) {
+    if (LeerVariableConfiguracion(seccion, clave, {}) == valor) return;
+    const TBloqueo bloqueo(rcf);
+    EscribirVariableConfiguracion(seccion, clave, valor);
+  };
+  poner(QStringLiteral("ORIENTACION"), QStringLiteral("AVH").mid(o.orientacion, 1));
+  poner(QStringLiteral("TAMANO_LETRA"), QString::number(o.letra));
+}
+
+QString titulo(const QString& nombre, const QString& subtitulo, int opciones)
+{
+  QString t = opciones & opcion_listado::INFORME ? nombre : St(701) + minusculas(nombre);
+  if (!subtitulo.isEmpty()) t += QStringLiteral(" - ") + subtitulo;
+  if (opciones & opcion_listado::SELECCION) t += QStringLiteral(" (%1)").arg(St(318));
+  return t;
+}
+
+bool apaisado(const TLista* lista, TOpcionesListado::TOrientacion orientacion)
+{
+  if (orientacion != TOpcionesListado::AUTOMATICA) return orientacion == TOpcionesListado::HORIZONTAL;
+  int ancho = 0;
+  for (int columna : ColumnasVisibles(lista)) ancho += lista->Columnas()[columna].ancho;
+  return ancho > ancho_apaisado;
+}
+
+}
+
+void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
+                    const QString& totales, const QPixmap* grafico, int tipo_grafico, int opciones, bool& ok)
+{
+  ok = false;
+  TFormListarListView dialogo(lista, nombre, opciones);
+  if (!dialogo.MostrarModal()) return;
+  const TOpcionesListado elegido = dialogo.Opciones();
+  recordar(elegido);
+
+  TListadoImpreso listado;
+  listado.titulo = titulo(nombre, subtitulo, opciones);
+  if (elegido.explicacion) listado.explicacion = explicacion;
+  if (elegido.total) listado.totales = totales;
+  if (elegido.grafico && grafico && tipo_grafico != 3) listado.grafico = *grafico;
+  listado.letra = elegido.letra;
+  const QList<int> columnas = ColumnasVisibles(lista), filas = FilasListado(lista, elegido.solo_seleccionados);
+  for (int columna : columnas) {
+    const TColumna& c = lista->Columnas()[columna];
+    listado.columnas +=
+        {c.titulo, lista->columnWidth(columna), c.tipo == TColumna::NUMERO || c.tipo == TColumna::ENTERO};
+  }
+  listado.filas = int(filas.size());
+  listado.celda = [&](int fila, int columna) { return lista->Texto(filas[fila], columnas[columna]); };
+
+  if (!PrepararImpresora(lista)) return;
+  CursorEsperar();
+  QPrinter& impresora = Impresora();
+  impresora.setPageOrientation(apaisado(lista, elegido.orientacion) ? QPageLayout::Landscape : QPageLayout::Portrait);
+  impresora.setDocName(listado.titulo);
+  ok = ImprimirListado(impresora, listado);
+  CursorNormal();
+}

@@ -1,0 +1,19 @@
+#include "admin/admin.h"
+#include "ui/servicios.h"
+
+void ConectarServiciosVentanas()
+{
+  servicios_ventanas.tiene_permiso = &TienePermiso;
+  servicios_ventanas.sello_registro = &CadenaDatosRegistroValor;
+  servicios_ventanas.elemento_reciente = [](const QString& texto, const QString& codigo) {
+    UltimosElementosAnadir(texto, codigo);
+    FormPrincipal->ActualizarListaUltimos();
+  };
+  servicios_ventanas.listar = [](TLista& lista, const TListado& l, bool& ok) {
+    const QPixmap* grafico = l.grafico.isNull() ? nullptr : &l.grafico;
+    ListarListView(&lista, l.nombre, l.subtitulo, l.explicacion, l.totales, grafico, l.tipo_grafico, l.opciones, ok);
+  };
+  servicios_ventanas.exportar = [](TLista& lista, const QString& nombre, int opciones, bool& ok) {
+    ExportarListView(&lista, nombre, opciones, ok);
+  };
+}

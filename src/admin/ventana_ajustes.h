@@ -1,0 +1,25 @@
+#pragma once
+#include "ui/campos.h"
+#include "ui/ventana.h"
+
+// A window of settings: opened with the right to read its area, stored on OK with the right to change it, and the
+// program takes the new values over at once.
+class TVentanaAjustes : public TVentana
+{
+  Q_OBJECT
+public:
+  TVentanaAjustes(const QString& nombre, const QString& rotulo, int area);
+  void Editar();
+
+protected:
+  void ComponerAjustes(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> izquierda = {});
+
+  // Leer and Escribir run under the lock of the settings.
+  virtual void Leer() = 0;
+  virtual bool Comprobar() { return true; }  // tells the user why not
+  virtual void Escribir(bool& ok) = 0;
+  virtual void Escrito() {}  // the new settings are in force
+
+private:
+  int m_area;
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <QDate>
+#include <QList>
+#include <QString>
+
+// The figures of the main window: jobs by state, receipts to charge, billing by month.
+
+struct tcuenta {
+  int numero = 0;
+  bool superada = false;  // more than a limited search finds
+  QString texto() const { return superada ? QStringLiteral("200+") : QString::number(numero); }
+  tcuenta operator+(const tcuenta& otra) const { return {numero + otra.numero, superada || otra.superada}; }
+};
+
+// Jobs whose state is one of the letters, as "A/R". The components of a set are one job.
+tcuenta ContarTrabajos(const QString& estados);
+tcuenta ContarRecibosPendientes();
+
+struct tmes_facturado {
+  QDate mes;  // its first day
+  double importe = 0;
+};
+// The last 12 months, the present one last. Read again only after the invoices have changed.
+const QList<tmes_facturado>& FacturacionUltimosMeses();

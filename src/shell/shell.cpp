@@ -1,0 +1,48 @@
+#include "shell/shell.h"
+
+#include "admin/admin.h"
+#include "shell/UnitPrincipal.h"
+#include "shell/aplicacion.h"
+#include "ui/estilo.h"
+#include "ui/mensajes.h"
+
+namespace
+{
+
+// The workstation's folder becomes the current one; the read-only resources must be there.
+bool preparar_carpetas()
+{
+  const QString puesto = carpeta_puesto();
+  QString falta;
+  const bool existia = QDir(puesto).exists();
+  if (!QDir().mkpath(puesto) || !QDir::setCurrent(puesto))
+    falta = puesto;
+  else if (!QFile::exists(carpeta_recursos() + "/strings.tsv"))
+    falta = carpeta_recursos();
+  if (!existia) QFile::setPermissions(puesto, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+  if (falta.isEmpty()) return true;
+  QMessageBox::critical(nullptr, titulo_programa, "The program cannot work in this folder: " + falta);
+  return false;
+}
+
+}
+
+int EjecutarQuorvex(int& argc, char** argv)
+{
+  TAplicacion aplicacion(argc, argv);
+  QApplication::setApplicationName("quorvex");
+  QApplication::setQuitOnLastWindowClosed(false);
+  if (!preparar_carpetas()) return 1;
+  inicializar_txt();
+  AplicarEstilo(aplicacion);
+  IniciarVentanas();
+  ConectarServiciosVentanas();
+
+  TFormPrincipal principal;
+  bool ok;
+  principal.FormShow(ok);
+  if (!ok) return 1;
+  principal.show();
+  QMetaObject::invokeMethod(&principal, &TFormPrincipal::FormActivate, Qt::QueuedConnection);
+  return QApplication::exec();
+}

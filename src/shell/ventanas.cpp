@@ -1,0 +1,5 @@
+#include "shell/enlaces.h"
+
+void CargarForms() {}
+
+void RellenarCombosVentanas() {}

@@ -33,7 +33,8 @@ void TFormUsuarios::Preparar()
 
 void TFormUsuarios::ValorLeido()
 {
-  Marcar("CheckBoxSoloSusClientes", r_lvp_por_nombre(valor, rus, "Atributos").contains(QChar('S'), Qt::CaseInsensitive));
+  Marcar("CheckBoxSoloSusClientes",
+         r_lvp_por_nombre(valor, rus, "Atributos").contains(QChar('S'), Qt::CaseInsensitive));
 }
 
 bool TFormUsuarios::Comprobar()

@@ -16,6 +16,8 @@ inline double milisegundos(const std::function<void()>& trabajo)
 inline void comparar(const char* nombre, int rondas, const std::function<void()>& nuestro,
                      const std::function<void()>& otro)
 {
+  // BENCH_ONLY=text measures only what holds it in its name
+  if (!QByteArray(nombre).contains(qgetenv("BENCH_ONLY"))) return;
   double a = 1e300, b = 1e300;
   for (int i = 0; i < rondas; ++i) {
     a = qMin(a, milisegundos(nuestro));

@@ -11,6 +11,9 @@
 namespace
 {
 constexpr int tamano_bloque = 256 * 1024;
+constexpr int tamano_bloque_suelto = 32 * 1024;  // for records read here and there
+constexpr qint64 maximo_en_bloques = 96 << 20;  // of the table
+constexpr int sueltos_antes_de_bloques = 8;
 
 [[noreturn]] void lanzar_error_disco()
 {
@@ -95,6 +98,7 @@ void tarchivo_datos::cerrar()
   m_en_pasada = m_fallo = false;
   m_cuantos = 0;
   m_usados = 0;
+  m_bloques.clear();
   m_ruta_nueva.clear();
   m_nombre.clear();
 }
@@ -118,21 +122,36 @@ void tarchivo_datos::recordar_nodo()
   m_nodo = datos.st_ino;
 }
 
-bool tarchivo_datos::sigue_siendo(const QByteArray& ruta) const
+bool tarchivo_datos::sigue_siendo()
 {
   struct stat datos;
-  return m_fd >= 0 && stat(ruta.constData(), &datos) == 0 && datos.st_ino == m_nodo && datos.st_dev == m_dispositivo;
+  if (m_fd < 0 || stat(m_ruta.constData(), &datos) != 0 || datos.st_ino != m_nodo || datos.st_dev != m_dispositivo)
+    return false;
+  m_bytes = datos.st_size;
+  m_vista.ver();
+  return true;
 }
 
 void tarchivo_datos::situar(const QString& nombre, int tamano_registro)
 {
-  if (nombre == m_nombre && tamano_registro == m_tamano && (m_en_pasada || sigue_siendo(m_ruta))) return;
+  if (nombre == m_nombre && tamano_registro == m_tamano && (m_en_pasada || m_vista.vale() || sigue_siendo())) return;
   cerrar();
   m_nombre = nombre;
   m_tamano = qMax(1, tamano_registro);
   m_ruta = QFile::encodeName(RutaEscritura(nombre));
   abrir(0);
   if (m_fd < 0 && errno != ENOENT && errno != ENOTDIR) lanzar_error_disco();
+  m_bytes = m_fd < 0 ? 0 : tamano();
+  m_vista.ver();
+}
+
+// This object has changed its file: others that read it are to look again.
+void tarchivo_datos::escrito()
+{
+  tvigencia::caducar_todas();
+  m_cuantos = 0;
+  m_bloques.clear();
+  m_vista.caducar();
 }
 
 void tarchivo_datos::exigir(bool crear)
@@ -140,7 +159,7 @@ void tarchivo_datos::exigir(bool crear)
   if (m_fd < 0 && !abrir(crear ? O_CREAT : 0)) lanzar_error_disco();
 }
 
-qint64 tarchivo_datos::tamano() const
+qint64 tarchivo_datos::tamano()
 {
   struct stat datos;
   if (m_fd < 0) return 0;
@@ -150,25 +169,46 @@ qint64 tarchivo_datos::tamano() const
 
 int tarchivo_datos::registros()
 {
-  return int((tamano() + m_usados) / m_tamano);
+  return int((m_en_pasada || !m_vista.vale() ? tamano() + m_usados : m_bytes) / m_tamano);
 }
 
-QByteArray tarchivo_datos::leer(int registro)
+const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& inicio)
 {
   if (m_usados > 0) vaciar_pendientes();
-  if (m_fd < 0) return {};
-  QByteArray datos(m_tamano, Qt::Uninitialized);
-  if (leer_de(m_fd, datos.data(), m_tamano, qint64(registro) * m_tamano)) return datos;
+  if (m_fd < 0) return nullptr;
+  if (m_generacion != generacion || generacion % 2 != 0) {
+    m_generacion = generacion;
+    m_bloques.clear();
+    m_sueltos = 0;
+  }
+  const int por_bloque = qMax(1, tamano_bloque_suelto / m_tamano), numero = registro / por_bloque;
+  inicio = (registro - numero * por_bloque) * m_tamano;
+  if (const auto conocido = m_bloques.constFind(numero); conocido != m_bloques.constEnd()) return &*conocido;
+
+  const int total = registros();
+  const bool entero = ++m_sueltos > sueltos_antes_de_bloques && (numero + 1) * por_bloque <= total &&
+                      qint64(total) * m_tamano <= maximo_en_bloques;
+  QByteArray& datos = entero ? m_bloques[numero] : m_suelto;
+  datos = QByteArray(entero ? por_bloque * m_tamano : m_tamano, Qt::Uninitialized);
+  if (!entero) inicio = 0;
+  const int primero = entero ? numero * por_bloque : registro;
+  if (leer_de(m_fd, datos.data(), datos.size(), qint64(primero) * m_tamano)) return &datos;
+  const int error = errno;
+  m_bloques.clear();
+  errno = error;
   if (errno != 0) lanzar_error_disco();
-  return {};
+  return nullptr;
 }
 
 void tarchivo_datos::reemplazar(int registro, const QByteArray& datos)
 {
   if (m_usados > 0) vaciar_pendientes();
   exigir(false);
-  m_cuantos = 0;
-  if (!escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano)) lanzar_error_disco();
+  const bool bien = escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano);
+  const int error = errno;
+  escrito();
+  errno = error;
+  if (!bien) lanzar_error_disco();
 }
 
 bool tarchivo_datos::escribir_al_final(const char* datos, qsizetype n, qint64& posicion)
@@ -178,9 +218,12 @@ bool tarchivo_datos::escribir_al_final(const char* datos, qsizetype n, qint64& p
     {
       const tcerrojo_final cerrojo(m_fd);
       // Whoever held the lock before may have put another file in the place of this one.
-      if (!m_ruta_nueva.isEmpty() || sigue_siendo(m_ruta)) {
+      if (!m_ruta_nueva.isEmpty() || sigue_siendo()) {
         posicion = tamano() / m_tamano * m_tamano;
-        if (escribir_en(m_fd, datos, n, posicion)) return true;
+        if (escribir_en(m_fd, datos, n, posicion)) {
+          escrito();
+          return true;
+        }
         const int error = errno;
         if (ftruncate(m_fd, posicion) != 0) d_track("Eve 403997");
         errno = error;
@@ -237,7 +280,8 @@ void tarchivo_datos::empezar_de_nuevo(bool en_su_sitio)
   m_en_pasada = true;
   m_posicion = 0;
   if (en_su_sitio || m_fd < 0) {
-    if (!abrir(O_CREAT | O_TRUNC)) lanzar_error_disco();
+    // Emptied only if need be: some disks flush a file at its closing because it once was.
+    if (!abrir(O_CREAT) || (tamano() > 0 && ftruncate(m_fd, 0) != 0)) lanzar_error_disco();
     return;
   }
   const QByteArray ruta = m_ruta;
@@ -283,6 +327,7 @@ bool tarchivo_datos::vaciar_pendientes()
 bool tarchivo_datos::terminar_pasada()
 {
   if (!m_en_pasada) return true;
+  if (m_posicion >= 0 || m_usados > 0) escrito();
   vaciar_pendientes();
   m_en_pasada = false;
   m_cuantos = 0;
@@ -293,7 +338,9 @@ bool tarchivo_datos::terminar_pasada()
       unlink(m_ruta_nueva.constData());
     }
     m_ruta_nueva.clear();
+    escrito();
   }
+  m_posicion = -1;
   return !std::exchange(m_fallo, false);
 }
 
@@ -301,6 +348,7 @@ bool tarchivo_datos::mover_encima(const QString& origen, const QString& destino)
 {
   QFile fichero(origen);
   if (!fichero.open(QIODevice::ReadWrite) || fdatasync(fichero.handle()) != 0) return false;
+  tvigencia::caducar_todas();
   if (std::rename(QFile::encodeName(origen).constData(), QFile::encodeName(destino).constData()) == 0) return true;
   if (errno != EXDEV || !CopiarFicheroComprobado(origen, destino)) return false;
   fichero.remove();

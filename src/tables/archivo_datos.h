@@ -1,7 +1,7 @@
 #pragma once
 // The data file of one relation: kept open, read in blocks, safe with other sessions that append or replace.
 
-#include <QtCore>
+#include "tables/vigencia.h"
 
 class tarchivo_datos
 {
@@ -15,8 +15,10 @@ public:
   int registros();  // whole ones, those still to be written included
   void cerrar();
 
-  // One record; an empty result when it is not there. These throw ErrorES when the disk refuses.
-  QByteArray leer(int registro);
+  // One record: the bytes that hold it, from `inicio` on; null when it is not there. Where many are read, their
+  // neighbours are kept for as long as the generation of the table is the same; an odd one is never kept.
+  // These throw ErrorES when the disk refuses.
+  const QByteArray* leer(int registro, quint64 generacion, int& inicio);
   void reemplazar(int registro, const QByteArray& datos);
   int anadir(const QByteArray& datos);  // returns the number of the new record
   // What an append cut short (a power cut, a kill) leaves behind the last whole record. The next one overwrites it.
@@ -41,8 +43,9 @@ private:
   bool abrir(int opciones);
   void exigir(bool crear);
   void recordar_nodo();
-  bool sigue_siendo(const QByteArray& ruta) const;
-  qint64 tamano() const;
+  bool sigue_siendo();
+  qint64 tamano();
+  void escrito();
   bool escribir_al_final(const char* datos, qsizetype n, qint64& posicion);
   bool vaciar_pendientes();
 
@@ -52,6 +55,13 @@ private:
   quint64 m_dispositivo = 0, m_nodo = 0;
   int m_tamano = 1;  // of a record
   bool m_en_pasada = false;
+  tvigencia m_vista;   // of the file behind the name
+  qint64 m_bytes = 0;  // its size then
+
+  QByteArray m_suelto;  // the last record read by itself
+  int m_sueltos = 0;    // how many were since anything changed
+  QHash<int, QByteArray> m_bloques;
+  quint64 m_generacion = 0;  // that they belong to
 
   QByteArray m_bloque;  // read ahead
   int m_primero = 0, m_cuantos = 0;

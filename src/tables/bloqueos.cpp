@@ -223,7 +223,7 @@ bool tomar_cerrojo(trelacion r)
     tespera espera(RelacionPrincipal(r));
     while (!principal.cerrojo->tomar()) espera.paso(principal.cerrojo->estado().generacion);
   }
-  ++principal.tomas;
+  if (principal.tomas++ == 0) tvigencia::caducar_todas();
   return true;
 }
 

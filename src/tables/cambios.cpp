@@ -99,7 +99,7 @@ void cambiar_generacion(tcompartida& tabla, quint64 generacion)
 // Looks whether another session has changed the table. While one is changing it, waits the moment that takes.
 void poner_al_dia(trelacion r, tcompartida& tabla)
 {
-  if (!tabla.de_varios || tabla.cambios > 0 || tabla.reparando) return;
+  if (!tabla.de_varios || tabla.cambios > 0 || tabla.reparando || tabla.vista.vale()) return;
   auto estado = tabla.cerrojo->estado();
   for (int intento = 0; es_impar(estado.generacion) && intento < 1000; ++intento) {
     tcompartida* principal = r_compartida_principal(r);
@@ -114,12 +114,15 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   }
   tabla.generacion = estado.generacion;
   tabla.completos = estado.completos != 0;
+  if (!es_impar(estado.generacion)) tabla.vista.ver();
 }
 }
 
 bool tcompartida::mirar_de_nuevo()
 {
-  return de_varios && cambios == 0 && cerrojo->estado_del_disco().generacion != generacion;
+  if (!de_varios || cambios > 0 || cerrojo->estado_del_disco().generacion == generacion) return false;
+  tvigencia::caducar_todas();
+  return true;
 }
 
 tcompartida* r_compartida(trelacion r)
@@ -165,24 +168,30 @@ void TCambio::empezar()
 TCambio::~TCambio()
 {
   // A change that could not be finished stays marked: whoever comes next mends it.
-  if (empezado && --tabla->cambios == 0 && !std::exchange(tabla->rota, false))
-    cambiar_generacion(*tabla, tabla->generacion + 1);
+  if (empezado && --tabla->cambios == 0) {
+    tabla->con_nota = false;
+    if (!std::exchange(tabla->rota, false)) cambiar_generacion(*tabla, tabla->generacion + 1);
+  }
   if (principal) soltar_cerrojo(*principal);
 }
 
 void TCambio::anotar(qint64 posicion, const QByteArray& bytes)
 {
-  if (empezado) tabla->cerrojo->anotar(tabla->generacion, {posicion, false, bytes});
+  if (!empezado) return;
+  tabla->cerrojo->anotar(tabla->generacion, {posicion, false, bytes});
+  tabla->con_nota = true;
 }
 
 void TCambio::anotar_final(qint64 posicion, const QByteArray& bytes)
 {
-  if (empezado) tabla->cerrojo->anotar(tabla->generacion, {posicion, true, bytes});
+  if (!empezado) return;
+  tabla->cerrojo->anotar(tabla->generacion, {posicion, true, bytes});
+  tabla->con_nota = true;
 }
 
-void TCambio::anotado_escrito()
+void TCambio::olvidar_nota()
 {
-  anotar(-1, {});
+  if (empezado && std::exchange(tabla->con_nota, false)) tabla->cerrojo->anotar(tabla->generacion, {});
 }
 
 void r_indices_incompletos(trelacion r)

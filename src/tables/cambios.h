@@ -25,7 +25,8 @@ public:
   void anotar(qint64 posicion, const QByteArray& bytes);
   // The same for a new end of the data file.
   void anotar_final(qint64 posicion, const QByteArray& bytes);
-  void anotado_escrito();
+  // Before records are added or all of them replaced: what was noted in this change is not to be written again.
+  void olvidar_nota();
 
 private:
   trelacion relacion;

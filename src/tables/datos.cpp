@@ -75,11 +75,13 @@ bool r_leer_valor_apuntado(trelacion r, tvalor& v)
   }
   if (d->registro >= total) d->registro = total - 1;  // another session has shortened the table
   d->registro_ilegible = d->registro;
+  const quint64 generacion = r_generacion(r);
   for (int intento = 1; intento <= 5; ++intento) {
     if (intento > 1) d_track("Suc 2267211");
-    const QByteArray registro = d->archivo->leer(d->registro);
-    if (registro.isEmpty()) continue;
-    v = tvalor::de_registro(registro, 0, d->trazado);
+    int inicio = 0;
+    const QByteArray* registro = d->archivo->leer(d->registro, generacion, inicio);
+    if (!registro) continue;
+    v = tvalor::de_registro(*registro, inicio, d->trazado);
     d->registro_ilegible = -1;
     return true;
   }
@@ -106,7 +108,8 @@ static int anadir_disco(trelacion r, const tvalor& v)
 
 void r_anadir_valor_disco(trelacion r, const tvalor& v, bool& ok)
 {
-  const TCambio cambio(r);
+  TCambio cambio(r);
+  cambio.olvidar_nota();
   if (r_tiene_claves(r, v)) r_indices_incompletos(r);
   ok = anadir_disco(r, v) >= 0;
 }
@@ -130,12 +133,13 @@ void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
     d->registro = int(d->valores_ram.size()) - 1;
     return;
   }
-  const TCambio cambio(r);
+  TCambio cambio(r);
+  cambio.olvidar_nota();
   // The record's own number: another session may have added one behind it by now.
   const int nuevo = anadir_disco(r, v);
   if (nuevo < 0) return;
   d->registro = nuevo;
-  r_indice_anadir_valor_apuntado(r, ok);
+  r_indice_anadir_valor(r, v, ok);
   if (!ok) d_track("Eve 00293");
 }
 
@@ -149,7 +153,6 @@ static void reemplazar_en_disco(trelacion r, tdescriptor_relacion& d, const tval
   const QByteArray registro = registro_de(d, v);
   cambio.anotar(qint64(d.registro) * d.tamano_registro(), registro);
   r_archivo(r).reemplazar(d.registro, registro);
-  cambio.anotado_escrito();
   ok = true;
   if (con_indices) r_indice_cambiar_valor_apuntado(r, antes, v, ok);
 }

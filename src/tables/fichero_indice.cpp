@@ -134,7 +134,9 @@ bool tfichero_indice::abrir()
 
 tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
 {
+  if (!cambiado_por_otros && m_vista.vale() && (!m_existe || !m_caducado)) return m_existe ? bien : falta;
   tidentidad identidad;
+  m_vista.ver();
   if (!identificar(identidad)) {
     cerrar();
     m_existe = false;
@@ -230,6 +232,7 @@ int tfichero_indice::encontrar(int buscado) const
 bool tfichero_indice::grabar(int desde)
 {
   m_caducado = true;
+  m_vista.caducar();
   if (!abrir()) return false;
   qsizetype posicion = qsizetype(desde) * tamano_entrada;
   while (posicion < m_imagen.size()) {
@@ -244,6 +247,7 @@ bool tfichero_indice::grabar(int desde)
   m_identidad = {datos.st_dev, datos.st_ino, datos.st_size, datos.st_mtim.tv_sec, datos.st_mtim.tv_nsec};
   m_existe = true;
   m_caducado = false;
+  m_vista.ver();
   return true;
 }
 

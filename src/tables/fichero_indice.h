@@ -5,6 +5,7 @@
 // keys, as the part's type understands them, and equal keys in the order of their records.
 
 #include "tables/tipos.h"
+#include "tables/vigencia.h"
 
 // A key made comparable once: as a number, a date or a text. Two words, compared as one.
 struct torden_clave {
@@ -75,6 +76,7 @@ private:
   int m_fd = -1;
   bool m_existe = false, m_ordenado = true, m_caducado = true;
   tidentidad m_identidad;
+  tvigencia m_vista;
   QByteArray m_imagen;  // the file's bytes
   std::vector<torden_clave> m_orden;
 };

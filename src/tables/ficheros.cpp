@@ -119,6 +119,8 @@ void r_sustituir_datos(trelacion r, trelacion copia, bool& ok)
   r_close(copia);
   r_close(r);
   if (c->fallo) return d_track("Eve 82211 " + c->nombre);
+  TCambio cambio(r);
+  cambio.olvidar_nota();
 
   const QString origen = RutaEscritura(r_fichero(copia, ".vab")), destino = RutaEscritura(r_fichero(r, ".vab"));
   c->archivo->cerrar();

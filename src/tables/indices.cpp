@@ -51,7 +51,7 @@ void anadir_entrada(trelacion r, int parte, const tclave_indice& clave, int regi
 
 tclave_indice clave_de_parte(const tdescriptor_relacion& d, int parte, const tvalor& v)
 {
-  return clave_de_registro(d.parte(parte).tipo, v.bytes(parte));
+  return clave_de_registro(d.parte(parte).tipo, v.bytes(parte).left(d.parte(parte).longitud));
 }
 
 void quitar_entrada(trelacion r, int parte, const tclave_indice& clave, bool& ok)
@@ -173,9 +173,16 @@ void r_indice_anadir_valor_apuntado(trelacion r, bool& ok)
   if (!d) return d_track("Eve 44470");
   ok = sin_indices(*d, "Suc 54393") || !r_indice_alguna_parte(r);
   if (ok) return;
-  const TCambio cambio(r);
   tvalor v;
-  ok = r_leer_valor_apuntado(r, v);
+  if (r_leer_valor_apuntado(r, v)) return r_indice_anadir_valor(r, v, ok);
+  d_track("Eve 54398");
+}
+
+void r_indice_anadir_valor(trelacion r, const tvalor& v, bool& ok)
+{
+  const auto* d = r_descriptor(r);
+  const TCambio cambio(r);
+  ok = true;
   for (int parte = 1; ok && parte <= d->numero_partes(); ++parte)
     if (con_indice(*d, parte)) anadir_entrada(r, parte, clave_de_parte(*d, parte, v), d->registro, ok);
   if (!ok) d_track("Eve 54398");

@@ -15,6 +15,7 @@ void r_indice_apuntar_interna(trelacion r, int parte, const QString& valor, int&
 // Changing the entries.
 void r_indice_anadir_valor_parte(trelacion r, int parte, const QString& valor, bool& ok);
 void r_indice_anadir_valor_apuntado(trelacion r, bool& ok);
+void r_indice_anadir_valor(trelacion r, const tvalor& v, bool& ok);  // v: what the pointed record holds
 void r_indice_eliminar_valor_apuntado_parte(trelacion r, int parte, bool& ok);
 void r_indice_eliminar_valor_apuntado(trelacion r, bool& ok);
 // The pointed record has been overwritten: moves the entries of the keys that changed.

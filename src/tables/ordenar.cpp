@@ -75,7 +75,7 @@ bool leer_criterios(trelacion r, const QString& partes, std::vector<tcriterio>& 
 }
 
 // The records stay in memory while they are sorted if they fit; a record then costs no second read.
-constexpr qint64 maximo_en_memoria = 64 << 20;
+constexpr qint64 maximo_en_memoria = 256 << 20;
 
 void ordenar(trelacion& nueva, trelacion origen, const std::vector<tcriterio>& criterios, bool& ok)
 {

@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "tables/compartida.h"
+#include "tables/archivo_datos.h"
 #include "tables/pasadas.h"
 
 // Single records removed or replaced together with their index entries.
@@ -31,7 +32,7 @@ bool poner_final(trelacion r, TCambio& cambio, int registro, const QByteArray& r
   cambio.anotar_final(inicio, registros);
   const bool ok =
       datos.seek(inicio) && datos.write(registros) == registros.size() && datos.resize(inicio + registros.size());
-  if (ok) cambio.anotado_escrito();
+  r_descriptor(r)->archivo->cerrar();  // what it remembers of the file is no longer so
   return ok;
 }
 
@@ -121,7 +122,7 @@ void r_reemplazar_valor_apuntado_con_indices(trelacion r, const tvalor& valor, b
   // The replacement itself moves the entries of changed keys; this brings back any that were missing.
   r_reemplazar_valor_apuntado(r, valor, ok);
   if (!ok) return d_track("Eve 288410");
-  r_indice_anadir_valor_apuntado(r, ok);
+  r_indice_anadir_valor(r, valor, ok);
   if (!ok) d_track("Eve 400073");
 }
 

@@ -1,4 +1,5 @@
 #include "common/Txt.h"
+#include "tables/archivo_datos.h"
 #include "tables/compartida.h"
 #include "tables/pasadas.h"
 
@@ -78,6 +79,7 @@ void r_eliminar_valores_sin_indices(trelacion r, bool& ok)
     const TCambio cambio(r);
     const QString fichero = RutaEscritura(r_fichero(r, d->binario ? ".vab" : ".vat"));
     ok = !QFile::exists(fichero) || QFile::remove(fichero);
+    d->archivo->cerrar();
     if (!ok) return d_track("Eve 98376");
     r_compartida(r)->completos = false;  // the old entries may still stand in the indexes
   }

@@ -16,8 +16,9 @@ inline double milisegundos(const std::function<void()>& trabajo)
 inline void comparar(const char* nombre, int rondas, const std::function<void()>& nuestro,
                      const std::function<void()>& otro)
 {
-  // BENCH_ONLY=text measures only what holds it in its name
+  // BENCH_ONLY=text measures only what holds it in its name, BENCH_ROUNDS=n more often: for a profiler
   if (!QByteArray(nombre).contains(qgetenv("BENCH_ONLY"))) return;
+  rondas = qMax(rondas, qEnvironmentVariableIntValue("BENCH_ROUNDS"));
   double a = 1e300, b = 1e300;
   for (int i = 0; i < rondas; ++i) {
     a = qMin(a, milisegundos(nuestro));

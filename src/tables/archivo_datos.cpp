@@ -12,7 +12,7 @@ namespace
 {
 constexpr int tamano_bloque = 256 * 1024;
 constexpr int tamano_bloque_suelto = 32 * 1024;  // for records read here and there
-constexpr qint64 maximo_en_bloques = 96 << 20;  // of the table
+constexpr qint64 maximo_en_bloques = 96 << 20;   // of the table
 constexpr int sueltos_antes_de_bloques = 8;
 
 [[noreturn]] void lanzar_error_disco()
@@ -98,6 +98,7 @@ void tarchivo_datos::cerrar()
   m_en_pasada = m_fallo = false;
   m_cuantos = 0;
   m_usados = 0;
+  m_numero_suelto = -1;
   m_bloques.clear();
   m_ruta_nueva.clear();
   m_nombre.clear();
@@ -150,6 +151,7 @@ void tarchivo_datos::escrito()
 {
   tvigencia::caducar_todas();
   m_cuantos = 0;
+  m_numero_suelto = -1;
   m_bloques.clear();
   m_vista.caducar();
 }
@@ -178,6 +180,7 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
   if (m_fd < 0) return nullptr;
   if (m_generacion != generacion || generacion % 2 != 0) {
     m_generacion = generacion;
+    m_numero_suelto = -1;
     m_bloques.clear();
     m_sueltos = 0;
   }
@@ -185,6 +188,10 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
   inicio = (registro - numero * por_bloque) * m_tamano;
   if (const auto conocido = m_bloques.constFind(numero); conocido != m_bloques.constEnd()) return &*conocido;
 
+  if (registro == m_numero_suelto) {  // sought a moment ago
+    inicio = 0;
+    return &m_suelto;
+  }
   const int total = registros();
   const bool entero = ++m_sueltos > sueltos_antes_de_bloques && (numero + 1) * por_bloque <= total &&
                       qint64(total) * m_tamano <= maximo_en_bloques;
@@ -192,7 +199,11 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
   datos = QByteArray(entero ? por_bloque * m_tamano : m_tamano, Qt::Uninitialized);
   if (!entero) inicio = 0;
   const int primero = entero ? numero * por_bloque : registro;
-  if (leer_de(m_fd, datos.data(), datos.size(), qint64(primero) * m_tamano)) return &datos;
+  m_numero_suelto = -1;
+  if (leer_de(m_fd, datos.data(), datos.size(), qint64(primero) * m_tamano)) {
+    if (!entero) m_numero_suelto = registro;
+    return &datos;
+  }
   const int error = errno;
   m_bloques.clear();
   errno = error;

@@ -59,7 +59,8 @@ private:
   qint64 m_bytes = 0;  // its size then
 
   QByteArray m_suelto;  // the last record read by itself
-  int m_sueltos = 0;    // how many were since anything changed
+  int m_numero_suelto = -1;
+  int m_sueltos = 0;  // how many were since anything changed
   QHash<int, QByteArray> m_bloques;
   quint64 m_generacion = 0;  // that they belong to
 

@@ -13,14 +13,14 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool de_varios = false;   // other sessions use them: false for local relations
   std::unique_ptr<tcerrojo_tabla> cerrojo;
 
-  int tomas = 0;        // reasons for which this session holds the lock
-  bool sesion = false;  // one of them: BloquearRelacion
-  int cambios = 0;      // changes under way here
+  int tomas = 0;          // reasons for which this session holds the lock
+  bool sesion = false;    // one of them: BloquearRelacion
+  int cambios = 0;        // changes under way here
   bool con_nota = false;  // the change has noted bytes that it overwrote
-  bool rota = false;    // one of them could not be finished: to be mended before the next
+  bool rota = false;      // one of them could not be finished: to be mended before the next
   bool reparando = false;
   quint64 generacion = 0;
-  tvigencia vista;  // when it was read
+  tvigencia vista;         // when it was read
   bool completos = false;  // see tcerrojo_tabla::testado
 
   static constexpr quint64 sin_leer = ~quint64(0);

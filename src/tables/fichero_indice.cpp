@@ -100,6 +100,15 @@ tclave_indice clave_de_registro(ttipo_parte tipo, QByteArrayView valor)
   return clave;
 }
 
+void anadir_mayusculas(QByteArray& clave, QByteArrayView texto)
+{
+  const auto& mayuscula = tabla_mayusculas();
+  const auto inicio = clave.size();
+  clave.resize(inicio + texto.size());
+  char* destino = clave.data() + inicio;
+  for (const char c : texto) *destino++ = mayuscula[uchar(c)];
+}
+
 torden_clave orden_de_texto(ttipo_parte tipo, const QString& texto)
 {
   if (es_numero(tipo)) return orden_de_numero(textoan(texto));

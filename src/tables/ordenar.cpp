@@ -1,7 +1,9 @@
 #include "common/Txt.h"
+#include "tables/fichero_indice.h"
 #include "tables/pasadas.h"
 
 #include <bit>
+#include <cstring>
 
 // Sorting: keys are made once a record and sorted in memory; the records are copied once, in their new order.
 
@@ -13,49 +15,132 @@ struct tcriterio {
   int parte;
   tdescriptor_parte definicion;
   bool descendente;
+  QHash<QByteArray, QByteArray> fechas = {};  // keys of those already met
 };
 
 // Eight bytes that sort as the numbers do.
-QByteArray clave_de_numero(double numero)
+void anadir_numero(QByteArray& clave, double numero)
 {
   const quint64 bits = std::bit_cast<quint64>(numero == 0 ? 0.0 : numero);
   constexpr quint64 signo = quint64(1) << 63;
-  QByteArray clave(8, Qt::Uninitialized);
-  qToBigEndian(bits & signo ? ~bits : bits | signo, clave.data());
-  return clave;
+  char bytes[8];
+  qToBigEndian(bits & signo ? ~bits : bits | signo, bytes);
+  clave.append(bytes, 8);
 }
 
-QByteArray clave_de_valor(const tcriterio& criterio, const tvalor& v)
+QString clave_de_fecha(ttipo_parte tipo, QString valor)
 {
-  QString valor = v.texto(criterio.parte);
+  switch (tipo) {
+    case ttipo_parte::DIA_SEMANA_HORA:
+      return texto_dia_semana_hora_a_dhhmm(valor);
+    case ttipo_parte::DIA_MES:
+      return texto_dia_mes_a_mmdd(valor);
+    default:
+      return texto_fecha_hora_a_aammddhhmm(valor);
+  }
+}
+
+void anadir_valor(QByteArray& clave, tcriterio& criterio, const tvalor& v)
+{
+  const QByteArray valor = v.bytes(criterio.parte);
   switch (criterio.definicion.tipo) {
     case ttipo_parte::ENTERO:
-      return clave_de_numero(textoae(valor));
+      return anadir_numero(clave, textoae(BytesATexto(valor)));
     case ttipo_parte::REAL:
-      return clave_de_numero(textoan(valor));
+      return anadir_numero(clave, textoan(BytesATexto(valor)));
     case ttipo_parte::FECHA:
     case ttipo_parte::FECHA_HORA:
-      return ' ' + TextoABytes(texto_fecha_hora_a_aammddhhmm(valor));
     case ttipo_parte::DIA_SEMANA_HORA:
-      return ' ' + TextoABytes(texto_dia_semana_hora_a_dhhmm(valor));
-    case ttipo_parte::DIA_MES:
-      return ' ' + TextoABytes(texto_dia_mes_a_mmdd(valor));
+    case ttipo_parte::DIA_MES: {
+      // Most dates come again and again
+      auto conocida = criterio.fechas.constFind(valor);
+      if (conocida == criterio.fechas.constEnd())
+        conocida = criterio.fechas.insert(QByteArray(valor.constData(), valor.size()),
+                                          TextoABytes(clave_de_fecha(criterio.definicion.tipo, BytesATexto(valor))));
+      clave += *conocida;
+      return;
+    }
     default:
-      return ' ' + clave_comparacion(valor);
+      anadir_mayusculas(clave, valor);
   }
 }
 
-QByteArray clave_de_registro(const std::vector<tcriterio>& criterios, const tvalor& v)
+void anadir_clave(QByteArray& clave, std::vector<tcriterio>& criterios, const tvalor& v)
 {
-  QByteArray clave;
-  for (const auto& criterio : criterios) {
-    QByteArray trozo = clave_de_valor(criterio, v);
+  for (auto& criterio : criterios) {
+    const auto inicio = clave.size();
+    anadir_valor(clave, criterio, v);
     if (criterio.descendente)
-      for (char& c : trozo) c = char(~c);
-    clave += trozo;
+      for (auto i = inicio; i < clave.size(); ++i) clave[i] = char(~clave[i]);
     clave += '\0';  // a text that begins another comes first, whatever part follows
   }
-  return clave;
+}
+
+// The records of a table without the room that their values leave: a small part of it, as a rule.
+class trecogidos
+{
+public:
+  explicit trecogidos(std::shared_ptr<const ttrazado> trazado)
+      : m_trazado(std::move(trazado)), m_registro(m_trazado->tamano, '\0')
+  {
+  }
+
+  void recoger(const tvalor& v)
+  {
+    m_inicios.push_back(m_datos.size());
+    for (int parte = 1; size_t(parte) <= m_trazado->partes.size(); ++parte) {
+      const QByteArray valor = v.bytes(parte);
+      m_datos += char(valor.size());
+      m_datos.append(valor.constData(), valor.size());
+    }
+    m_datos += char(v.marcas);
+  }
+
+  tvalor registro(int numero)
+  {
+    const char* origen = m_datos.constData() + m_inicios[size_t(numero)];
+    m_registro.fill('\0');
+    char* destino = m_registro.data();
+    for (const auto& parte : m_trazado->partes) {
+      const auto n = uchar(*origen) + 1;
+      std::memcpy(destino + parte.inicio, origen, size_t(n));
+      origen += n;
+    }
+    destino[m_trazado->tamano - 1] = *origen;
+    return tvalor::de_registro(m_registro, 0, m_trazado);
+  }
+
+private:
+  std::shared_ptr<const ttrazado> m_trazado;
+  QByteArray m_datos;
+  std::vector<qsizetype> m_inicios;
+  QByteArray m_registro;
+};
+
+// Where the key of a record lies among all keys. Its first bytes stand beside it: they decide most comparisons.
+struct telemento {
+  quint64 principio;
+  qsizetype inicio;
+  int largo;
+  int registro;
+};
+
+void ordenar_elementos(std::vector<telemento>& elementos, const QByteArray& claves)
+{
+  std::sort(elementos.begin(), elementos.end(), [&](const telemento& a, const telemento& b) {
+    if (a.principio != b.principio) return a.principio < b.principio;
+    const int orden =
+        std::memcmp(claves.constData() + a.inicio, claves.constData() + b.inicio, size_t(qMin(a.largo, b.largo)));
+    if (orden != 0) return orden < 0;
+    return a.largo != b.largo ? a.largo < b.largo : a.registro < b.registro;
+  });
+}
+
+quint64 principio_de(const QByteArray& claves, qsizetype inicio)
+{
+  char bytes[8] = {};
+  std::memcpy(bytes, claves.constData() + inicio, size_t(qMin<qsizetype>(8, claves.size() - inicio)));
+  return qFromBigEndian<quint64>(bytes);
 }
 
 bool leer_criterios(trelacion r, const QString& partes, std::vector<tcriterio>& criterios)
@@ -74,45 +159,36 @@ bool leer_criterios(trelacion r, const QString& partes, std::vector<tcriterio>& 
   return !criterios.empty();
 }
 
-// The records stay in memory while they are sorted if they fit; a record then costs no second read.
-constexpr qint64 maximo_en_memoria = 256 << 20;
-
-void ordenar(trelacion& nueva, trelacion origen, const std::vector<tcriterio>& criterios, bool& ok)
+void ordenar(trelacion& nueva, trelacion origen, std::vector<tcriterio> criterios, bool& ok)
 {
   r_copiar_vacia(nueva, origen, ok);
   if (!ok) return d_track("Eve 224767");
   const int total = r_cardinal(origen);
   if (total == 0) return;
-  struct telemento {
-    QByteArray clave;
-    int registro;
-  };
   std::vector<telemento> elementos;
   elementos.reserve(size_t(total));
-  const bool en_memoria = qint64(total) * r_descriptor(origen)->tamano_registro() <= maximo_en_memoria;
-  std::vector<tvalor> valores;
+  QByteArray claves;
+  trecogidos recogidos(r_descriptor(origen)->trazado);
   tavance_pasada avance(origen, 10291, 2 * total);
-  tvalor v;
   r_reset(origen);
-  for (int i = 0; i < total && r_leer_siguiente_valor(origen, v); ++i) {
+  for (int i = 0; ok && i < total; ++i) {
     avance.paso(i);
-    elementos.push_back({clave_de_registro(criterios, v), i});
-    if (en_memoria) valores.push_back(v);
+    tvalor v;
+    ok = r_leer_siguiente_valor(origen, v);
+    if (!ok) break;
+    const auto inicio = claves.size();
+    anadir_clave(claves, criterios, v);
+    elementos.push_back({principio_de(claves, inicio), inicio, int(claves.size() - inicio), i});
+    recogidos.recoger(v);
   }
   r_close(origen);
-  ok = !r_fallo(origen);
-  std::stable_sort(elementos.begin(), elementos.end(),
-                   [](const telemento& a, const telemento& b) { return a.clave < b.clave; });
+  ok = ok && !r_fallo(origen);
+  ordenar_elementos(elementos, claves);
 
   r_rewrite(nueva);
   for (size_t i = 0; ok && i < elementos.size(); ++i) {
     avance.paso(total + int(i));
-    const int registro = elementos[i].registro;
-    if (!en_memoria) {
-      r_seek(origen, registro);
-      ok = r_leer_valor_apuntado(origen, v);
-    }
-    if (ok) r_write_valor(nueva, en_memoria ? valores[size_t(registro)] : v, ok);
+    r_write_valor(nueva, recogidos.registro(elementos[i].registro), ok);
   }
   r_close(nueva);
   ok = ok && !r_fallo(nueva);

@@ -199,7 +199,7 @@ struct tdescriptor_relacion {
   std::shared_ptr<const ttrazado> trazado;
   std::unique_ptr<tarchivo_datos> archivo;
   std::shared_ptr<tcompartida> compartida;  // lock and indexes, see cambios.h
-  mutable QHash<QString, int> numeros;  // part numbers by name, as written and as compared
+  mutable QHash<QString, int> numeros;      // part numbers by name, as written and as compared
 };
 
 // The descriptor of a live relation, nullptr for any other handle.

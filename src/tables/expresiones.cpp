@@ -146,8 +146,21 @@ private:
 
   QByteArray clave(const toperando_expresion& operando, ttipo_nodo tipo) const
   {
-    if (operando.parte > 0) return clave_expresion(m_v.texto(operando.parte), tipo);
+    if (operando.parte > 0) return clave_parte(operando, tipo);
     return operando.nodo ? clave_expresion(texto(operando), tipo) : operando.clave;
+  }
+
+  // The same dates come again and again, and each takes long to read.
+  QByteArray clave_parte(const toperando_expresion& operando, ttipo_nodo tipo) const
+  {
+    if (tipo == ttipo_nodo::TEXTO) return clave_expresion(m_v.texto(operando.parte), tipo);
+    const QByteArray escrito = m_v.bytes(operando.parte);
+    const auto conocida = operando.claves.constFind(escrito);
+    if (conocida != operando.claves.constEnd()) return *conocida;
+    constexpr int maximo_claves = 20000;
+    if (operando.claves.size() >= maximo_claves) operando.claves.clear();
+    return *operando.claves.insert(QByteArray(escrito.constData(), escrito.size()),
+                                   clave_expresion(m_v.texto(operando.parte), tipo));
   }
 
   // What went wrong inside a sub-node only makes that sub-node worth 0.
@@ -166,6 +179,20 @@ private:
     }
     const QByteArray a = clave(nodo.izquierda, nodo.tipo), b = clave(nodo.derecha, nodo.tipo);
     return a < b ? -1 : a > b;
+  }
+
+  // A part against a literal is the usual condition, and the key of a text is as long as the text: most records are
+  // decided without making their key.
+  bool iguales(const tnodo_expresion& nodo) const
+  {
+    const bool delante = nodo.izquierda.parte > 0;
+    const auto& parte = delante ? nodo.izquierda : nodo.derecha;
+    const auto& literal = delante ? nodo.derecha : nodo.izquierda;
+    if (nodo.tipo != ttipo_nodo::TEXTO || parte.parte == 0 || literal.parte > 0 || literal.nodo)
+      return comparar(nodo) == 0;
+    const QByteArray escrito = m_v.bytes(parte.parte);
+    return escrito.size() == literal.clave.size() &&
+           (escrito == literal.clave || clave(parte, ttipo_nodo::TEXTO) == literal.clave);
   }
 
   static double fallo(const QString& mensaje)
@@ -195,9 +222,9 @@ private:
       case toperador::MENOR_IGUAL:
         return comparar(nodo) <= 0;
       case toperador::IGUAL:
-        return comparar(nodo) == 0;
+        return iguales(nodo);
       case toperador::DISTINTO:
-        return comparar(nodo) != 0;
+        return !iguales(nodo);
       case toperador::EN:
         return ten(texto(izquierda), texto(derecha));
       case toperador::EX:

@@ -42,6 +42,7 @@ struct toperando_expresion {
   ttipo_nodo tipo = ttipo_nodo::TEXTO;
   double numero = 0;
   QByteArray clave;
+  mutable QHash<QByteArray, QByteArray> claves;  // of a part's values, as they are written
 };
 
 struct tnodo_expresion {

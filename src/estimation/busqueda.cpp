@@ -62,6 +62,7 @@ bool comparte_planchas(const TComponenteCosteo& f)
   tvalor v;
   if (!leer_registro(f.rp, QStringLiteral("Conjunto nº"), f.texto("Conjunto nº"), v)) return false;
   const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, f.rp, QString::fromUtf8(parte)); };
+  if (!leer_letras(leer("Caracteristicas").mid(2)).test('O')) return false;
   const TTintas tintas = leer_tintas(leer("Tintas"));
   return misma_clave(leer("Impr."), f.maquina->codigo) && tintas.cara == f.entrada.tintas_cara &&
          tintas.dorso == f.entrada.tintas_dorso && misma_medida(LeerMedida(leer("Dim. Acabado")), f.entrada.acabado) &&

@@ -48,4 +48,5 @@ void r_marcar_valor_apuntado_on(trelacion r, int marca, bool& ok);
 void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok);
 void r_marcar_valor_off(trelacion r, tvalor& valor, int marca);
 void r_marcar_valor_off_todas_las_mascaras(tvalor& valor);
-bool ModificandoValorApuntado(trelacion r);
+bool ModificandoValorApuntado(trelacion r);  // by another user, who is named to this one
+bool ValorApuntadoEnUso(trelacion r);        // the same without a message

@@ -79,17 +79,30 @@ void r_marcar_valor_off_todas_las_mascaras(tvalor& valor)
   valor.marcas = 0;
 }
 
-bool ModificandoValorApuntado(trelacion r)
+// Who has had the current record open since when; an empty name when nobody else has.
+static QString otro_usuario(trelacion r, QString& cuando)
 {
   const auto* d = r_descriptor(r);
-  if (!bloqueos_activos || !d || d->atributos & atributo_relacion::LOCAL) return false;
+  if (!bloqueos_activos || !d || d->atributos & atributo_relacion::LOCAL) return {};
   tvalor v;
-  if (indice_parte_relacion_por_nombre(r, parte_por) == 0 || !r_leer_valor_apuntado(r, v)) return false;
-  const QString usuario = r_lvp_por_nombre(v, r, parte_por), cuando = r_lvp_por_nombre(v, r, parte_el);
-  if (usuario.isEmpty() || usuario == usuario_actual) return false;
-  const int minutos = minutos_desde(cuando);
-  if (minutos >= minutos_bloqueo) return false;
-  const QString hora = minutos >= 15 ? cuando.mid(cuando.indexOf(u' ')) : QString();
+  if (indice_parte_relacion_por_nombre(r, parte_por) == 0 || !r_leer_valor_apuntado(r, v)) return {};
+  const QString usuario = r_lvp_por_nombre(v, r, parte_por);
+  cuando = r_lvp_por_nombre(v, r, parte_el);
+  return usuario == usuario_actual || minutos_desde(cuando) >= minutos_bloqueo ? QString() : usuario;
+}
+
+bool ValorApuntadoEnUso(trelacion r)
+{
+  QString cuando;
+  return !otro_usuario(r, cuando).isEmpty();
+}
+
+bool ModificandoValorApuntado(trelacion r)
+{
+  QString cuando;
+  const QString usuario = otro_usuario(r, cuando);
+  if (usuario.isEmpty()) return false;
+  const QString hora = minutos_desde(cuando) >= 15 ? cuando.mid(cuando.indexOf(u' ')) : QString();
   h_mensaje_key(St(749) + usuario + hora + St(750));
   return true;
 }

@@ -321,7 +321,7 @@ void TVentanaLista::BorrarUno()
   {
     const TBloqueo bloqueo(relacion);
     ApuntarSeleccionado(hallado);
-    if (hallado) ocupado = r_es_marcado_valor_apuntado(relacion, marca_bloqueo);
+    if (hallado) ocupado = ValorApuntadoEnUso(relacion);
     if (hallado && !ocupado && PuedeBorrarse()) {
       r_eliminar_valor_apuntado(relacion, ok);
       if (!ok) d_track("Eve borrar " + objectName() + " " + codigo);
@@ -354,7 +354,7 @@ void TVentanaLista::BorrarVarios()
         d_track("Eve borrar " + objectName() + " " + elegidos.at(i));
         continue;
       }
-      if (r_es_marcado_valor_apuntado(relacion, marca_bloqueo)) {
+      if (ValorApuntadoEnUso(relacion)) {
         ocupado = true;
         continue;
       }

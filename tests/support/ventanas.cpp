@@ -18,15 +18,27 @@ TUsuario::TUsuario()
   };
 }
 
-TUsuario::~TUsuario() { TVentana::al_mostrar_modal = {}; }
+TUsuario::~TUsuario()
+{
+  TVentana::al_mostrar_modal = {};
+}
 
-void TUsuario::Responder(bool si) { dialogos_sin_ventanas.respuestas.push_back(si); }
-void TUsuario::Escribir(const QString& entrada) { dialogos_sin_ventanas.entradas.push_back(entrada); }
+void TUsuario::Responder(bool si)
+{
+  dialogos_sin_ventanas.respuestas.push_back(si);
+}
+void TUsuario::Escribir(const QString& entrada)
+{
+  dialogos_sin_ventanas.entradas.push_back(entrada);
+}
 void TUsuario::AlAbrir(const QString& ventana, std::function<void(TVentana&)> acciones)
 {
   m_acciones[ventana].append(std::move(acciones));
 }
-QStringList TUsuario::mensajes() const { return dialogos_sin_ventanas.mensajes; }
+QStringList TUsuario::mensajes() const
+{
+  return dialogos_sin_ventanas.mensajes;
+}
 
 QPixmap Fotografiar(QWidget& ventana, const QString& nombre, const QSize& tamano)
 {

@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include "common/Txt.h"
+#include "support/ventanas.h"
+#include "tables/dialogos.h"
+#include "ui/campos.h"
+#include "ui/interfaz.h"
+#include "ui/lista.h"
+
+using namespace ui;
+
+namespace
+{
+// A window like the harder cards: pages that change with a choice, rules between fields, units.
+class TPrensa : public TVentana
+{
+public:
+  TPrensa() : TVentana("FormPrensa", "Printing machine tab SM52")
+  {
+    Componer(
+        Columna{
+            Grupo("GroupBoxDescripcion", "Machine description",
+                  {Formulario{
+                      {"Manufacturer and model:", Edit("EditModelo")},
+                      {"Date of costs:", Fecha("DateTimePickerFechaCostes")},
+                  }}),
+            Estirar(Pestanas(
+                "PageControl",
+                {
+                    {"TabSheetFeatures", "Machine Features",
+                     Columna{
+                         Formulario{{"Printing press type (Select):",
+                                     ComboLista("ComboBoxTipoMaquina", {"Offset sheetfed", "Digital printing"})}},
+                         Fila{
+                             Grupo("GroupBoxCuerpos", "Printing units",
+                                   {Formulario{
+                                       {"Units:", Combo("ComboBoxCuerpos", {"1", "2", "4"}, 6)},
+                                       {Check("CheckBoxVolteo", "Can reverse the sheet")},
+                                       {"Before unit No:", Combo("ComboBoxVolteo", {}, 6)},
+                                   }}),
+                             Grupo("GroupBoxColor", "Color or black and white",
+                                   {Columna{Radio("RadioButtonColor", "Color"),
+                                            Radio("RadioButtonBN", "White and black")}}),
+                             Grupo("GroupBoxMedidas", "Dimensions specification",
+                                   {Formulario{
+                                       {"Maximum (cm):", Combo("ComboBoxDimensionesMaximas", {"50x70", "70x100"}, 12)},
+                                       {"Minimum (cm):", Combo("ComboBoxDimensionesMinimas", {"<Undefined>"}, 12)}}}),
+                         },
+                         Check("CheckBoxCuatricromia", "Print in four colors (CMYK printing)"),
+                     }},
+                    {"TabSheetCostes", "Machine Costs",
+                     Formulario{{"Passes / Hour:", Combo("ComboBoxProductividad", {"5000", "10000"}, 10), "passes"},
+                                {"Make-ready time:", Edit("EditPreparacion", 8), "minutes"},
+                                {"Notes:", Memo("MemoNotas")}}},
+                })),
+        },
+        {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
+           if (campos.Comprobar()) accept();
+         })});
+    campos.Poner({
+        {"EditModelo", "Descripción"},
+        {"DateTimePickerFechaCostes", "Fecha Costes", como::fecha},
+        {"ComboBoxTipoMaquina", "Tipo Maquina",
+         como::opciones({{"OFFSET-PLI", "Offset sheetfed"}, {"DIGITAL-PF", "Digital printing"}})},
+        Campo("ComboBoxCuerpos", "Cuerpos", como::numero).Obligatorio(),
+        {"CheckBoxCuatricromia", "E", como::si_no},
+        {"EditPreparacion", "Tiempo Preparación", como::minutos},
+        {"ComboBoxDimensionesMinimas", "Min", como::vacio(635)},
+    });
+    const auto digital = [this] { return Texto("ComboBoxTipoMaquina") == "Digital printing"; };
+    MostrarSi("GroupBoxCuerpos", [digital] { return !digital(); });
+    MostrarSi("GroupBoxColor", digital);
+    HabilitarSi("ComboBoxVolteo", [this] { return Marcado("CheckBoxVolteo"); });
+    AlCambiar("ComboBoxTipoMaquina", [this] { cambios++; });
+  }
+  TCampos campos{this};
+  int cambios = 0;
+};
+}
+
+TEST(Ventana, FieldsFollowTheirTable)
+{
+  QMap<QString, QString> registro = {{"Descripción", "Heidelberg"},
+                                     {"Fecha Costes", "3/2/2016"},
+                                     {"Tipo Maquina", "DIGITAL-PF"},
+                                     {"Cuerpos", "4"},
+                                     {"E", "S"},
+                                     {"Tiempo Preparación", "0,33"},
+                                     {"Min", ""}};
+  TPrensa v;
+  v.campos.Leer([&](const QString& parte) { return registro.value(parte); });
+  EXPECT_EQ(v.Texto("EditPreparacion"), "20");
+  EXPECT_EQ(v.Texto("ComboBoxDimensionesMinimas"), St(635));
+  EXPECT_TRUE(v.Marcado("CheckBoxCuatricromia"));
+  EXPECT_EQ(v.cambios, 0) << "reading is no change by the user";
+  EXPECT_FALSE(v.campos.AlgunoModificado());
+  EXPECT_TRUE(v.Visible("GroupBoxColor"));
+  EXPECT_FALSE(v.Visible("GroupBoxCuerpos"));
+
+  v.ComoUsuario("ComboBoxTipoMaquina", "Offset sheetfed");
+  EXPECT_EQ(v.cambios, 1);
+  EXPECT_TRUE(v.Visible("GroupBoxCuerpos"));
+  EXPECT_TRUE(v.campos.Modificado("ComboBoxTipoMaquina"));
+  v.campos.Escribir([&](const QString& parte, const QString& texto) { registro[parte] = texto; });
+  EXPECT_EQ(registro["Tipo Maquina"], "OFFSET-PLI");
+  EXPECT_EQ(registro["Tiempo Preparación"], "0,33") << "untouched: nothing is lost by rounding";
+  EXPECT_EQ(registro["Min"], "");
+  EXPECT_EQ(registro["Fecha Costes"], "03/02/2016");
+
+  v.ComoUsuario("EditPreparacion", "30");
+  v.campos.Escribir([&](const QString& parte, const QString& texto) { registro[parte] = texto; });
+  EXPECT_EQ(textoan(registro["Tiempo Preparación"]), 0.5);
+}
+
+TEST(Ventana, RefusedFieldKeepsTheWindowOpen)
+{
+  TUsuario usuario;
+  TPrensa v;
+  v.campos.Leer([](const QString&) { return QString(); });
+  usuario.AlAbrir("FormPrensa", [](TVentana& w) {
+    w.ComoUsuario("ButtonAceptar");  // no printing units yet
+    EXPECT_EQ(w.result(), QDialog::Rejected);
+    w.ComoUsuario("ComboBoxCuerpos", "4");
+    w.ComoUsuario("EditPreparacion", "abc");
+    w.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(w.Control<QTabWidget>("PageControl")->currentIndex(), 1) << "its page comes to the front";
+    w.ComoUsuario("EditPreparacion", "0");
+    w.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(v.MostrarModal());
+  EXPECT_EQ(usuario.mensajes(), QStringList({St(982), St(982)}));
+}
+
+TEST(Ventana, Pictures)
+{
+  TPrensa v;
+  v.campos.Leer([](const QString& p) {
+    return p == "Cuerpos" ? QString("4") : p == "Tipo Maquina" ? "OFFSET-PLI" : "";
+  });
+  Fotografiar(v, "prensa");
+  v.Control<QTabWidget>("PageControl")->setCurrentIndex(1);
+  Fotografiar(v, "prensa_costes", QSize(1280, 680));
+}
+
+TEST(Lista, Pictures)
+{
+  TLista lista;
+  lista.PonerColumnas({{"n", "Nº", 64, TColumna::ENTERO},
+                       {"f", "Date", 70, TColumna::FECHA},
+                       {"c", "Customer", 160},
+                       {"t", "Job", 220},
+                       {"i", "Amount", 80, TColumna::NUMERO},
+                       {"e", "State", 70}});
+  lista.Empezar();
+  for (int i = 1; i < 60; i++)
+    lista.Anadir(QString::number(i), {QString::number(2000 + i), "03/02/16", "Customer " + QString::number(i * 7 % 50),
+                                      "Brochure A4", QString::number(i * 13.5), i % 3 ? "Issued" : "Listed"});
+  lista.Terminar();
+  lista.aspecto = [&](int fila) {
+    TFilaAspecto a;
+    if (lista.Texto(fila, "e") == "Listed") a.texto = QColor(0xB4, 0x38, 0x2B);
+    return a;
+  };
+  lista.Ordenar("i");
+  lista.Seleccionar(3);
+  Fotografiar(lista, "lista", QSize(900, 420));
+}
+
+#include "ui/mensajes.h"
+TEST(Mensajes, Pictures)
+{
+  IniciarVentanas();
+  FormMessageBox->Poner(St(10085), St(985), TFormMessageBox::INFORMACION);
+  FormMessageBox->FormShow();
+  Fotografiar(*FormMessageBox, "mensaje");
+  FormMessagePregunta->PonerTexto("LabelTitulo", St(10319));
+  FormMessagePregunta->PonerTexto("LabelTexto", St(10320));
+  FormMessagePregunta->FormShow();
+  Fotografiar(*FormMessagePregunta, "pregunta");
+  FormMessageInput->Poner(St(10247), St(10247), St(10248), St(10249), "maquina");
+  FormMessageInput->Mostrar("ComboBox", false);
+  FormMessageInput->FormShow();
+  Fotografiar(*FormMessageInput, "entrada");
+  FormMessageEspere->Poner("Arranging...", 0.42);
+  Fotografiar(*FormMessageEspere, "espere");
+}

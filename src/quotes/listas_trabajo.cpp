@@ -1,0 +1,40 @@
+#include "quotes/listas_trabajo.h"
+
+#include "common/Txt.h"
+#include "tables/recorrido.h"
+#include "tables/relacion.h"
+
+QStringList ListaTintas()
+{
+  return {"4+4", "4+0", "4+1", "1+0", "1+1", "2+0", "2+1", "2+2", "3+0", "3+3", "5+0", "5+5"};
+}
+
+QStringList ListaNumeroPaginas()
+{
+  QStringList lista;
+  for (const int n : {2, 4, 6, 8, 10, 12, 16, 20, 24, 28, 30, 32, 36, 40, 48, 50, 56, 64, 80, 96, 100, 112, 128})
+    lista << QString::number(n);
+  for (int n = 144; n <= 512; n += 16) lista << QString::number(n);
+  for (int n = 576; n <= 1024; n += 64) lista << QString::number(n);
+  return lista;
+}
+
+QStringList ListaEjemplares()
+{
+  return {"1000", "2000", "5000", "10000", "100", "250", "500", "1500", "3000", "20000", "50000", "100000"};
+}
+
+QStringList ListaMaquinasImpresion()
+{
+  QStringList lista;
+  const int atributos = indice_parte_relacion_por_nombre(rop, "Atributos"),
+            codigo = indice_parte_relacion_por_nombre(rop, "Operación");
+  const int apuntado = r_ordinal_valor_apuntado(rop);
+  r_recorrer(rop, QString(), [&](int, const tvalor& v) {
+    if (v.texto(atributos).contains(u'I', Qt::CaseInsensitive)) lista << v.texto(codigo);
+    return true;
+  });
+  r_seek(rop, apuntado);
+  lista.sort(Qt::CaseInsensitive);
+  return lista;
+}

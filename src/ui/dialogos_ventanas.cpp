@@ -335,11 +335,12 @@ void conectar_cursor()
 
 void IniciarVentanas()
 {
-  if (FormMessageBox) return;
-  FormMessageEspere = new TFormMessageEspere;
-  FormMessageBox = new TFormMessageBox;
-  FormMessagePregunta = new TFormMessagePregunta;
-  FormMessageInput = new TFormMessageInput;
+  if (!FormMessageBox) {
+    FormMessageEspere = new TFormMessageEspere;
+    FormMessageBox = new TFormMessageBox;
+    FormMessagePregunta = new TFormMessagePregunta;
+    FormMessageInput = new TFormMessageInput;
+  }
   dialogos.espere = espere;
   dialogos.espere_out = espere_out;
   dialogos.mensaje_key = mensaje_key;

@@ -109,7 +109,9 @@ void boton(QPainter* p, const QStyleOption* o, const QWidget* w)
 
 void barra_desplazamiento(QPainter* p, const QStyleOptionSlider* o, const QStyle* s, const QWidget* w)
 {
-  p->fillRect(o->rect, w && w->parentWidget() ? w->parentWidget()->palette().color(QPalette::Base) : superficie());
+  // Lists and texts are white, whole windows are not.
+  const QWidget* area = w && w->parentWidget() ? w->parentWidget()->parentWidget() : nullptr;
+  p->fillRect(o->rect, qobject_cast<const QScrollArea*>(area) ? fondo() : superficie());
   QRect asa = s->subControlRect(QStyle::CC_ScrollBar, o, QStyle::SC_ScrollBarSlider, w);
   if (o->minimum == o->maximum) return;
   asa = o->orientation == Qt::Vertical ? asa.adjusted(3, 2, -3, -2) : asa.adjusted(2, 3, -2, -3);
@@ -318,6 +320,10 @@ void TEstilo::drawPrimitive(PrimitiveElement cual, const QStyleOption* o, QPaint
       return caja(p, o->rect, superficie(), borde(), 6);
     case PE_FrameTabWidget:
       return caja(p, o->rect, superficie(), borde(), 6);
+    case PE_IndicatorHeaderArrow:
+      if (const auto* h = qstyleoption_cast<const QStyleOptionHeader*>(o))
+        flecha(p, o->rect, acento(), h->sortIndicator == QStyleOptionHeader::SortDown);
+      return;
     case PE_FrameTabBarBase:
       return;
     case PE_Frame:
@@ -332,6 +338,8 @@ void TEstilo::drawPrimitive(PrimitiveElement cual, const QStyleOption* o, QPaint
       else if (encima(o))
         caja(p, o->rect, QColor(0xE9, 0xED, 0xEF), QColor());
       return;
+    case PE_PanelScrollAreaCorner:
+      return p->fillRect(o->rect, qobject_cast<const QScrollArea*>(w) ? fondo() : superficie());
     case PE_PanelTipLabel:
       return p->fillRect(o->rect, texto());
     default:

@@ -33,7 +33,6 @@ void TFicha::Reciente(QString&, QString&) const {}
 void TFicha::FormShow()
 {
   Habilitar("ButtonAceptar", !SoloLectura);
-  campos.RellenarElementos();
 }
 
 void TFicha::EditarApuntado()
@@ -101,9 +100,15 @@ void TFicha::QuitarMarca(int posicion)
 
 void TFicha::LeerApuntado()
 {
+  bool leido;
   {
     const TBloqueo bloqueo(relacion);
-    r_leer_valor_apuntado(relacion, valor);
+    leido = r_leer_valor_apuntado(relacion, valor);
+  }
+  if (!leido) {  // nothing may be written back over a record that was never seen
+    valor = tvalor();
+    SoloLectura = true;
+    h_mensaje_key(St(901));
   }
   CodigoApuntado = r_lvp_por_nombre(valor, relacion, clave);
   QString titulo = Rotulo();

@@ -73,6 +73,7 @@ void TFormMessageBox::Poner(const QString& titulo_, const QString& texto, TFigur
 void TFormMessageBox::PonerSegundo(const QString& parrafo, bool resaltado)
 {
   PonerTexto("LabelTexto2", parrafo);
+  Control("LabelTexto2")->setContentsMargins(0, paso(2), 0, 0);
   Mostrar("LabelTexto2", !parrafo.isEmpty());
   estilo::PonerLetra(Control("LabelTexto2"), resaltado ? estilo::letra::destacada : estilo::letra::normal);
 }

@@ -25,10 +25,23 @@ class TFiltroEntrada : public QObject
     }
   }
 };
+
+// Closing a window is no input to Qt, yet it must wait as well.
+class TFiltroCierre : public QObject
+{
+  bool eventFilter(QObject*, QEvent* evento) override
+  {
+    if (!procesando || !evento->spontaneous() || evento->type() != QEvent::Close) return false;
+    evento->ignore();
+    return true;
+  }
+};
 }
 
 void ProcesarMensajes()
 {
+  static auto* filtro = new TFiltroCierre;
+  qApp->installEventFilter(filtro);  // once more does no harm
   procesando++;
   QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents);
   procesando--;

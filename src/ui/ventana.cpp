@@ -41,6 +41,8 @@ void en_orden(const QLayout* capa, QList<QWidget*>& controles)
 
 QRect sitio_de_pantalla(const QWidget* ventana)
 {
+  // Without a display, windows are measured by the smallest screen that they must fit.
+  if (QGuiApplication::platformName() == QLatin1String("offscreen")) return QRect(0, 0, 1280, 720);
   const QWidget* activa = QApplication::activeWindow();
   const QScreen* pantalla = activa ? activa->screen() : ventana->screen();
   return pantalla ? pantalla->availableGeometry() : QRect(0, 0, 1280, 720);
@@ -135,6 +137,7 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
       QMetaObject::invokeMethod(
           this,
           [this, acciones] {
+            if (!isVisible()) return;  // closed meanwhile: its record may be on its way to the table
             for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
             AplicarReglas();
           },
@@ -336,7 +339,7 @@ void TVentana::AjustarAlContenido()
 {
   m_ajustada = false;
   for (QLabel* texto : findChildren<QLabel*>())
-    if (texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth())
+    if (texto->ensurePolished(); texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth())
       texto->setMinimumHeight(texto->text().isEmpty() ? 0 : texto->heightForWidth(texto->minimumWidth()));
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());

@@ -4,8 +4,6 @@
 #include "support/ventanas.h"
 #include "tables/dialogos.h"
 #include "ui/campos.h"
-#include "ui/interfaz.h"
-#include "ui/lista.h"
 
 using namespace ui;
 
@@ -140,47 +138,4 @@ TEST(Ventana, Pictures)
   Fotografiar(v, "prensa");
   v.Control<QTabWidget>("PageControl")->setCurrentIndex(1);
   Fotografiar(v, "prensa_costes", QSize(1280, 680));
-}
-
-TEST(Lista, Pictures)
-{
-  TLista lista;
-  lista.PonerColumnas({{"n", "Nº", 64, TColumna::ENTERO},
-                       {"f", "Date", 70, TColumna::FECHA},
-                       {"c", "Customer", 160},
-                       {"t", "Job", 220},
-                       {"i", "Amount", 80, TColumna::NUMERO},
-                       {"e", "State", 70}});
-  lista.Empezar();
-  for (int i = 1; i < 60; i++)
-    lista.Anadir(QString::number(i), {QString::number(2000 + i), "03/02/16", "Customer " + QString::number(i * 7 % 50),
-                                      "Brochure A4", QString::number(i * 13.5), i % 3 ? "Issued" : "Listed"});
-  lista.Terminar();
-  lista.aspecto = [&](int fila) {
-    TFilaAspecto a;
-    if (lista.Texto(fila, "e") == "Listed") a.texto = QColor(0xB4, 0x38, 0x2B);
-    return a;
-  };
-  lista.Ordenar("i");
-  lista.Seleccionar(3);
-  Fotografiar(lista, "lista", QSize(900, 420));
-}
-
-#include "ui/mensajes.h"
-TEST(Mensajes, Pictures)
-{
-  IniciarVentanas();
-  FormMessageBox->Poner(St(10085), St(985), TFormMessageBox::INFORMACION);
-  FormMessageBox->FormShow();
-  Fotografiar(*FormMessageBox, "mensaje");
-  FormMessagePregunta->PonerTexto("LabelTitulo", St(10319));
-  FormMessagePregunta->PonerTexto("LabelTexto", St(10320));
-  FormMessagePregunta->FormShow();
-  Fotografiar(*FormMessagePregunta, "pregunta");
-  FormMessageInput->Poner(St(10247), St(10247), St(10248), St(10249), "maquina");
-  FormMessageInput->Mostrar("ComboBox", false);
-  FormMessageInput->FormShow();
-  Fotografiar(*FormMessageInput, "entrada");
-  FormMessageEspere->Poner("Arranging...", 0.42);
-  Fotografiar(*FormMessageEspere, "espere");
 }

@@ -1,0 +1,115 @@
+#include "support/tablas.h"
+#include "support/ventanas.h"
+#include "ui/mensajes.h"
+#include "ui/operacion.h"
+
+namespace
+{
+class Mensajes : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas({"cf", "ar"});
+    IniciarVentanas();
+    hora_ultimo_mensaje = 0;
+  }
+  void TearDown() override
+  {
+    h_espere_out();
+    r_vaciar_tabla_relaciones();
+  }
+  // Title, text and second paragraph of the message that the call brings.
+  QStringList leer(const std::function<void()>& llamada)
+  {
+    QStringList textos;
+    usuario.AlAbrir("FormMessageBox", [&](TVentana& v) {
+      for (const char* parte : {"LabelTitulo", "LabelTexto1", "LabelTexto2"}) textos << v.Texto(parte);
+      v.ComoUsuario("Button");
+    });
+    llamada();
+    return textos;
+  }
+  TUsuario usuario;
+};
+}
+
+TEST_F(Mensajes, WhoeverMeetsTheSameMessageAgainGetsHelp)
+{
+  const auto repetir = [&] { return leer([] { h_mensaje_key("No paper$Choose one"); }); };
+  EXPECT_EQ(repetir(), QStringList({St(10085), "No paper", "Choose one"}));
+  EXPECT_EQ(repetir().value(2), "Choose one");
+  EXPECT_TRUE(usuario_bucleado);
+  EXPECT_EQ(repetir().value(2), St(997));
+  EXPECT_EQ(repetir().value(0), St(10237));
+  repetir();
+  EXPECT_EQ(repetir().value(2), "Choose one");
+  bool ok;
+  EXPECT_EQ(leer([&] { h_mensaje_box("Backup", "Done", ok); }).value(0), "Backup");
+  EXPECT_EQ(leer([] { h_mensaje_key("Other"); }).value(0), St(10085));
+}
+
+TEST_F(Mensajes, TipsComeThreeTimesWithDaysBetween)
+{
+  const auto ofrecer = [] { return MostrarSugerencia("abc", false); };
+  EXPECT_TRUE(ofrecer());
+  EXPECT_EQ(LeerVariableConfiguracionLocal("VARIA", "SUGERENCIA_590_VECES", ""), "1");
+  sugerencia_sin_intervalo = true;
+  EXPECT_FALSE(ofrecer()) << "not twice on one day";
+  EscribirVariableConfiguracionLocal("VARIA", "SUGERENCIA_590_FECHA", "1/2/2020");
+  sugerencia_sin_intervalo = true;
+  EXPECT_TRUE(ofrecer());
+  EscribirVariableConfiguracionLocal("VARIA", "SUGERENCIA_590_FECHA", "1/2/2020");
+  EXPECT_FALSE(ofrecer()) << "not right after another message";
+  sugerencia_sin_fecha = true;
+  EXPECT_TRUE(ofrecer());
+  sugerencia_sin_fecha = true;
+  EXPECT_FALSE(ofrecer()) << "never a fourth time";
+}
+
+TEST_F(Mensajes, QuestionsAndInputsTellTheirAnswer)
+{
+  bool cancelado;
+  usuario.AlAbrir("FormMessagePregunta", [](TVentana& v) { v.ComoUsuario("ButtonSi"); });
+  EXPECT_TRUE(h_pregunta_o_cancelar("a", "b", "Sure?", cancelado));
+  EXPECT_FALSE(cancelado);
+  EXPECT_FALSE(h_pregunta_o_cancelar("a", "b", "Sure?", cancelado)) << "closed without an answer";
+  EXPECT_TRUE(cancelado);
+  QString valor = "12";
+  h_input("cliente", {}, {}, {}, valor, 20);
+  EXPECT_FALSE(input_aceptado);
+  usuario.AlAbrir("FormMessageInput", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("LabelTitulo"), St(10239));
+    EXPECT_EQ(v.Texto("Edit"), "12");
+    v.ComoUsuario("Edit", "13");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  h_input("cliente", {}, {}, {}, valor, 20);
+  EXPECT_EQ(valor, "13");
+}
+
+TEST_F(Mensajes, ShortOperationsShowNoWaitWindowAndTimersWait)
+{
+  int veces = 0;
+  TTemporizador reloj(1, [&] { veces++; });
+  reloj.Empezar();
+  for (const double hecho : {0.1, 0.5, 0.9}) h_espere("Arranging...", hecho);
+  EXPECT_FALSE(FormMessageEspere->isVisible());
+  h_espere("Other work");  // nobody knows how long it takes
+  EXPECT_TRUE(FormMessageEspere->isVisible());
+  delay(5);
+  ProcesarMensajes();
+  EXPECT_EQ(veces, 0) << "no timer works in the middle of an operation";
+  h_espere_out();
+  EXPECT_FALSE(FormMessageEspere->isVisible());
+  EXPECT_FALSE(OperacionEnCurso());
+}
+
+TEST_F(Mensajes, Pictures)
+{
+  FormMessageBox->Poner(St(10085), St(985), TFormMessageBox::INFORMACION);
+  FormMessageBox->FormShow();
+  Fotografiar(*FormMessageBox, "mensaje");
+  FormMessageEspere->Poner("Arranging...", 0.42);
+  Fotografiar(*FormMessageEspere, "espere");
+}

@@ -1,0 +1,78 @@
+#pragma once
+#include "estimation/pru.h"
+#include "ui/ventana.h"
+
+// The quote sheet: one job, a quote or a work order, of up to eight printed components, edited on a working copy.
+//
+// Records go into the controls with LeerApuntado and back with EscribirRecalcular. A window that the sheet opens
+// changes ValoresPrincipales and ValoresParalelos by r_evp_por_nombre(valor, hoja.RelacionHoja, ...), sets
+// ForzarRecalculo, and has the job priced and shown anew by Recalcular(). What is left unpriced when it closes is
+// priced with the next change or on OK.
+class TFormPresupuestos : public TVentana
+{
+  Q_OBJECT
+public:
+  // secundaria: shown over another sheet, for the job linked with it.
+  explicit TFormPresupuestos(bool secundaria = false);
+  ~TFormPresupuestos() override;
+
+  // ---- The edit session ----
+  struct TSesion {
+    bool es_ot = false;
+    bool recien_creado = false;  // by the wizard: Cancel deletes the job again
+    bool solo_lectura = false;
+  };
+  // The job that rpr1 or rot points at. True when the user has kept it.
+  bool EditarApuntado(const TSesion& sesion);
+
+  // The working copy into the controls. False, and the sheet no longer writes, when it could not be read whole.
+  bool LeerApuntado();
+  // The controls into the working copy. False when a component could not be written.
+  bool EscribirRecalcular(bool recalcular);
+  // Both, as the button does: true when the sheet shows the new prices.
+  bool Recalcular();
+  // Prices the component ComponenteActual of the working copy, when something has changed in it.
+  void RecalcularApuntado();
+
+  // ---- The job. Components count from 1 to NumeroComponentes ----
+  bool ModoOrdenTrabajo = false;
+  trelacion RelacionHoja = 0, RelacionParalelaHoja = 0;                  // the working copy
+  trelacion RelacionHojaOriginal = 0, RelacionParalelaHojaOriginal = 0;  // rpr1 and rpr2, or rot and rot2
+  bool SoloLectura = false, RecienCreado = false;
+  QString ClaveEditada;     // quote, as stored: "1500/2"
+  QString NumeroOTEditado;  // work order, as stored
+  QString ConjuntoEditado;
+  bool EsConjunto = false;
+  int NumeroComponentes = 0;
+  int ComponenteActual = 1;  // that of the front tab
+  std::array<tvalor, 9> ValoresPrincipales, ValoresParalelos;
+  std::array<tdatos_impresion, 9> DatosImpresion;
+  std::array<QString, 9> NombresComponentes;
+  std::array<bool, 9> ComponentePaginado{};
+  bool AlgunComponentePaginado = false;
+  bool ConceptoLibre = false;           // a job without printing
+  bool PrimerComponenteJuegos = false;  // the first component is a carbonless pad
+  int OperacionesSinImporte = 0;        // lines of component 1 that are offered but not done
+  bool ForzarRecalculo = false;
+  bool DatosImpresionActualizados = false;
+  bool OperacionesMostradas = false;  // their window has been opened since the sheet was shown
+  bool CantidadEscaladaElegida = false;
+  bool OcultarEscalado = false;
+
+  // Part of a component's header or detail record.
+  QString Parte(int componente, const QString& parte) const;
+  QString ParteParalela(int componente, const QString& parte) const;
+  void PonerParte(int componente, const QString& parte, const QString& texto);
+  void PonerParteParalela(int componente, const QString& parte, const QString& texto);
+  QChar TipoComponente(int componente) const;  // G, P, T, N, L, R or C
+
+  // ---- Hidden costs ----
+  bool OcultarCostes() const;
+  QString QuizaOculto(const QString& importe) const;  // "-" while costs are hidden
+
+  // ---- Choice lists, filled anew when their table has changed ----
+  void InicializarComboCodigoAgente();
+  void InicializarCombosMaquinas();
+};
+
+extern TFormPresupuestos* FormPresupuestos;

@@ -1,0 +1,26 @@
+#pragma once
+#include <functional>
+
+#include <QString>
+
+#include "quotes/trabajos_guardados.h"
+
+// The door of this folder: quotes, and the sheet that edits quotes and work orders.
+
+void AbrirPresupuestosLista();
+
+// The wizard asks for a new job, which then opens in the sheet.
+void CrearPresupuesto();
+void CrearOTSinPresupuesto();
+
+// The sheet on the job that `rpr1` or `rot` points at, whichever of its components that is. Afterwards the table
+// points at the job's first component.
+void EditarPresupuestoApuntado();
+void EditarOTApuntada(bool solo_lectura = false);
+
+// What a list of jobs does when the sheet has kept one, which its table then points at. Whoever owns the list fills it.
+struct TListaTrabajos {
+  std::function<void()> creado;                         // a new job: adds its line, selects it, shows the list
+  std::function<void(const QString& numero)> cambiado;  // rewrites the selected line, which bears this number now
+};
+extern TListaTrabajos lista_presupuestos, lista_ots;

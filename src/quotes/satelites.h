@@ -1,0 +1,22 @@
+#pragma once
+#include <QString>
+
+class TFormPresupuestos;
+
+// The windows around the quote sheet. Each works for the sheet it is given, on the component of its front tab unless
+// it shows all of them, and returns when the user has closed it.
+
+void EditarOperaciones(TFormPresupuestos& hoja);
+void EditarMateriales(TFormPresupuestos& hoja);
+
+namespace pagina_opciones
+{
+enum tpagina { GENERAL, MARGENES, TINTA, PLANAS };
+}
+void EditarOpciones(TFormPresupuestos& hoja, pagina_opciones::tpagina pagina = pagina_opciones::GENERAL);
+
+// Prices the quote for several quantities.
+void EditarEscalado(TFormPresupuestos& hoja);
+
+// The extended description of a job. archivo: whole name. With solo_lectura nothing can be kept.
+void EditarDescripcionAmpliada(const QString& archivo, bool es_ot, bool solo_lectura);

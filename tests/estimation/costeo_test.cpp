@@ -228,3 +228,70 @@ TEST_F(Costeo, TheUserPicksThePress)
   EXPECT_TRUE(a_dimensiones_validas(leer("Dim. Impresión")));
   EXPECT_TRUE(calcular_apuntado());
 }
+
+// A price is the same tomorrow: nothing moves when a job is priced again, nor when its copies are doubled and set back.
+TEST_F(Costeo, TypicalJobsComeBackToTheirPrice)
+{
+  struct {
+    const char *copias, *acabado, *tintas, *letras, *papel, *gramaje, *plantilla;
+  } const trabajos[] = {{"500", "21x29.7", "4+4", "PGE", "Coated matt", "150", "GENERAL"},
+                        {"50000", "21x29.7", "4+4", "PGE", "Coated matt", "150", "GENERAL"},
+                        {"1000x120", "24x17", "1+1", "PP", "Offset", "80", "BOOK"},
+                        {"100x50", "21x14.8", "1+0", "PTH(2)O", "Carbonless White Top", "55", "PAD"},
+                        {"10", "70x100", "4+0", "PLE", "Photo paper", "200", "PLOTTER"},
+                        {"5", "50x70", "4+0", "PLE", "Foam board", "", "PLOTTER"},
+                        {"300", "21x29.7", "1+1", "PR", "Copy paper", "80", "COPIES"},
+                        {"1000", "16.2x22.9", "1+0", "PG", "Envelope C5", "90", "GENERAL"}};
+  const auto todo = [] {
+    QStringList textos;
+    tvalor v, d;
+    r_leer_valor_apuntado(rpr1, v);
+    r_leer_valor_apuntado(rpr2, d);
+    for (int i = 1; i <= r_descriptor(rpr1)->numero_partes(); ++i) textos << v.texto(i);
+    for (int i = 1; i <= r_descriptor(rpr2)->numero_partes(); ++i) textos << d.texto(i);
+    return textos;
+  };
+  for (const auto& t : trabajos) {
+    SCOPED_TRACE(t.papel);
+    presupuesto({{"Cant. Acabado", t.copias},
+                 {"Dim. Acabado", t.acabado},
+                 {"Tintas", t.tintas},
+                 {"Caracteristicas", t.letras},
+                 {"Tipo Soporte", t.papel},
+                 {"Gr", t.gramaje}},
+                t.plantilla);
+    ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_GT(numero("TOTAL NETO"), 0);
+    const QStringList primero = todo();
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(todo(), primero);
+    cambiar(rpr1, {{"Cant. Acabado", QStringLiteral("2") + t.copias}});
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_NE(todo(), primero);
+    cambiar(rpr1, {{"Cant. Acabado", t.copias}});
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(todo(), primero);
+  }
+}
+
+TEST_F(Costeo, TheInkFollowsThePressUntilTheUserTakesAnother)
+{
+  presupuesto({{"Cant. Acabado", "5000"},
+               {"Dim. Acabado", "21x29.7"},
+               {"Tintas", "4+4"},
+               {"Impr.", "DIG-COL"},
+               {"Tipo Soporte", "Coated matt"},
+               {"Gr", "150"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Articulo Tinta"), "CLICK");
+  cambiar(rpr1, {{"Impr.", "OFF52-4"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Articulo Tinta"), "INK-PROC");
+  EXPECT_GT(numero("TI I"), 0);
+  cambiar(rpr1, {{"Articulo Tinta", "INK20"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Articulo Tinta"), "INK20");
+  EXPECT_EQ(leer("TI P"), "20");
+  EXPECT_EQ(linea("DIG-COL", 0), "(no line)");
+}

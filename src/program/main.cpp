@@ -1,1 +1,6 @@
-int main() { return 0; }
+#include "shell/shell.h"
+
+int main(int argc, char** argv)
+{
+  return EjecutarQuorvex(argc, argv);
+}

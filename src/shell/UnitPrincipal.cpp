@@ -210,7 +210,7 @@ QWidget* TFormPrincipal::CrearGrupos()
 
 QWidget* TFormPrincipal::CrearRecientes()
 {
-  m_recientes = new TTarjeta("GroupBoxUltimos", "Recent items", "reciente");
+  m_recientes = new TTarjeta("GroupBoxUltimos", "Recent items", "tiempo");
   m_lista_recientes = new QListWidget;
   m_lista_recientes->setObjectName("ListViewUltimos");
   m_lista_recientes->setFrameShape(QFrame::NoFrame);

@@ -1,0 +1,67 @@
+#include "admin/claves.h"
+#include "empresa_prueba.h"
+
+// Keys of the print sections bear the names of general ones: only flat lines count.
+TEST_F(empresa, la_configuracion_lee_solo_las_lineas_generales)
+{
+  const auto escribir = [&](const QByteArray& texto) {
+    ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", texto));
+    bool ok;
+    a_leer_configuracion(ok);
+    ASSERT_TRUE(ok);
+  };
+  escribir(
+      " PORCENTAJE_IVA = 21\r\n DECIMALES_TOTALES = 3\r\n PREFIJO_SIMBOLO = S\r\n"
+      "[OFERTA_CASTELLANO]\r\nPORCENTAJE_IVA=9\r\nPORCENTAJE_BENEFICIO=77\r\n");
+  EXPECT_EQ(porcentaje_iva, "21");
+  EXPECT_EQ(porcentaje_beneficio, "40");
+  EXPECT_EQ(porcentaje_beneficio_articulos, "40");
+  EXPECT_EQ(decimales_totales, 3);
+  EXPECT_TRUE(prefijo_simbolo);
+  EXPECT_EQ(simbolo_moneda_primaria, "€");
+
+  escribir("[PEDIDO_VALORADO]\r\nNOMBRE_IVA=IGIC\r\n");
+  EXPECT_EQ(nombre_iva, "VAT");
+  EXPECT_EQ(rotulo_porcentaje_iva, "% VAT");
+  EXPECT_EQ(decimales_totales, 2);
+  EXPECT_EQ(riesgo_permitir, 'A');
+}
+
+TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
+{
+  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("EditPorcentajeIVA"), "18");
+    v.ComoUsuario("EditPorcentajeIVA", "21");
+    v.ComoUsuario("EditContrasenaCorreo", "secreto");
+    v.ComoUsuario("ComboBoxNumeroPresupuesto", "500");
+    v.ComoUsuario("EditSeparadorMillares", ",");
+    v.ComoUsuario("ButtonAceptar");  // refused: both separators are the same
+    EXPECT_TRUE(v.result() == QDialog::Rejected);
+    v.ComoUsuario("EditSeparadorMillares", " ");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarConfiguracion();
+  EXPECT_EQ(usuario.mensajes(), QStringList{St(12010)});
+  EXPECT_EQ(porcentaje_iva, "21");
+  EXPECT_EQ(contrasena_servidor_correo, "secreto");
+  EXPECT_NE(LeerClaveGeneral("CONTRASENA_SERVIDOR_CORREO"), "secreto");
+  tvalor v;
+  r_apuntar_primer_valor(rcf);
+  ASSERT_TRUE(r_leer_valor_apuntado(rcf, v));
+  EXPECT_EQ(r_lvp_por_nombre(v, rcf, "Nº Presupuesto"), "499");
+  EXPECT_EQ(r_lvp_por_nombre(v, rcf, "Nº OT"), "0");
+}
+
+TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)
+{
+  usuario.AlAbrir("FormCalendario", [](TVentana& v) {
+    EXPECT_TRUE(v.Marcado("CheckBoxDescanso6"));
+    v.ComoUsuario("CheckBoxDescanso5");
+    v.ComoUsuario("DateTimePickerFiesta", "6/1/2027");
+    v.ComoUsuario("ButtonAnadir");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarCalendario();
+  EXPECT_EQ(parte(rca, "Código", "1", "Descanso semanal"), "6");
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
+}

@@ -1,0 +1,54 @@
+#include "admin/copias.h"
+#include "empresa_prueba.h"
+
+TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
+{
+  const QString ubicacion = carpeta + "/copias";
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Antes"}});
+  QDir().mkpath(carpeta + "/cl");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/cl/1.txt", "notas"));
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok);
+  EXPECT_TRUE(copia.endsWith("_C"));
+  EXPECT_TRUE(QFile::exists(copia + "/cl/1.txt"));
+  EXPECT_TRUE(QDir(copia).entryList({"*.parcial", "*.lck", "*.var", "*.sis", "opots.*"}, QDir::Files).isEmpty());
+
+  anadir(rcl, {{"Código", "2"}, {"Nombre", "Despues"}});
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/cl/1.txt", "otras"));
+  usuario.Responder(true);
+  RestaurarCopiaSeguridad(copia, ok);
+  ASSERT_TRUE(ok);
+  EXPECT_EQ(usuario.mensajes().last(), St(12019));
+  abierta = false;  // the tables are closed
+
+  abrir();
+  EXPECT_EQ(r_cardinal(rcl), 1);
+  EXPECT_EQ(parte(rcl, "Código", "1", "Nombre"), "Antes");
+  EXPECT_EQ(LeerArchivo(carpeta + "/cl/1.txt", ok), "notas");
+  EXPECT_EQ(UbicacionCopias(), ubicacion);
+  EXPECT_EQ(CopiasHechas().size(), 2);
+}
+
+TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
+{
+  const QTemporaryDir otra;
+  anadir(rcl, {{"Código", "8"}, {"Nombre", "Ajeno"}, {"Sector", "Salud"}});
+  ASSERT_TRUE(CopiarDatosCompletos(carpeta, otra.path()));
+  cerrar();
+
+  carpeta = CarpetaPuestoNueva();
+  abrir();
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  anadir(rcl, {{"Código", "9"}, {"Nombre", "Propio"}});
+  usuario.Responder(true);
+  bool ok;
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
+  ASSERT_TRUE(ok);
+  abierta = false;
+  abrir();
+  EXPECT_EQ(r_cardinal(rcl), 1);
+  EXPECT_EQ(parte(rcl, "Código", "8", "Sector"), "Salud");
+}

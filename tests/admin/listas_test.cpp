@@ -1,0 +1,91 @@
+#include <QPrinter>
+
+#include "empresa_prueba.h"
+#include "ui/elegir.h"
+#include "ui/impresora.h"
+#include "ui/lista.h"
+
+namespace
+{
+
+class listas : public empresa
+{
+protected:
+  void SetUp() override
+  {
+    empresa::SetUp();
+    lista.PonerColumnas({{"Código", "ID", 60, TColumna::ENTERO},
+                         {"Nombre", "Name", 200},
+                         {"Oculta", "Secret", 80},
+                         {"Fecha", "Date", 80, TColumna::FECHA},
+                         {"Total", "Total", 80, TColumna::NUMERO}});
+    lista.PonerSeleccion(TLista::VARIAS);
+    lista.Ocultar("Oculta");
+    lista.Empezar();
+    for (int i = 1; i <= 200; ++i)
+      lista.Anadir(QString::number(i),
+                   {QString::number(i), QString("Papel \"%1\"; año").arg(i), "x", "3/4/2026", "12,5"});
+    lista.Terminar();
+    lista.resize(700, 300);
+    ElegirArchivoNuevo = [this](QWidget*, const QString&, const QString&, const QString&) { return archivo; };
+  }
+  TLista lista;
+  QString archivo;
+};
+
+}
+
+TEST_F(listas, exportar_recuerda_las_columnas_de_cada_lista)
+{
+  archivo = carpeta + "/todo.csv";
+  usuario.AlAbrir("FormExportarListViewConfigurar", [](TVentana& v) {
+    auto* columnas = v.Control<TLista>("ListViewColumnas");
+    EXPECT_EQ(columnas->Filas(), 4);
+    columnas->Seleccionar(1);
+    v.ComoUsuario("ButtonSubir");
+    columnas->Marcar(2, false);
+    v.ComoUsuario("ButtonAceptar");
+  });
+  bool ok;
+  ExportarListView(&lista, "Papers", 0, ok);
+  ASSERT_TRUE(ok);
+  const QStringList lineas = LeerLineas(archivo, ok);
+  ASSERT_EQ(lineas.size(), 201);
+  EXPECT_EQ(lineas[0], "\"Name\";\"ID\";\"Total\"");
+  EXPECT_EQ(lineas[1], "\"Papel \"\"1\"\"; año\";\"1\";\"12,5\"");
+
+  lista.Seleccionar(3);
+  lista.Seleccionar(9, true);
+  usuario.AlAbrir("FormExportarListViewConfigurar", [](TVentana& v) {
+    EXPECT_TRUE(v.Marcado("RadioButtonSeleccionados"));
+    EXPECT_EQ(v.Control<TLista>("ListViewColumnas")->Id(0), "Name");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ExportarListView(&lista, "Papers", 0, ok);
+  EXPECT_EQ(LeerLineas(archivo, ok).size(), 3);
+}
+
+TEST_F(listas, listar_imprime_en_un_archivo)
+{
+  archivo = carpeta + "/lista.pdf";
+  Impresora().setOutputFormat(QPrinter::PdfFormat);
+  for (int vez = 0; vez < 2; ++vez) {
+    usuario.AlAbrir("FormListarListView", [](TVentana& v) { v.ComoUsuario("ButtonAceptar"); });
+    bool ok;
+    ListarListView(&lista, "Papers", "", "", "Total: 2500", nullptr, 3, 0, ok);
+    ASSERT_TRUE(ok);
+    EXPECT_GT(QFileInfo(archivo).size(), 5000);
+    archivo = carpeta + "/otra.pdf";
+  }
+}
+
+TEST_F(listas, las_columnas_dicen_de_que_clase_son)
+{
+  EXPECT_EQ(DeterminarTipoColumna(&lista, 0), 0);
+  EXPECT_EQ(DeterminarTipoColumna(&lista, 1), 1);
+  EXPECT_EQ(DeterminarTipoColumna(&lista, 3), 2);
+  EXPECT_EQ(DeterminarTipoColumna(&lista, 4), 0);
+  lista.Seleccionar(0);
+  lista.Seleccionar(1, true);
+  EXPECT_DOUBLE_EQ(SumaSubitemItemsSelectedListView(&lista, "Total"), 25);
+}

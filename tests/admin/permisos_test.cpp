@@ -1,0 +1,121 @@
+#include "admin/administradores.h"
+#include "admin/claves.h"
+#include "admin/contrasenas.h"
+#include "empresa_prueba.h"
+#include "ui/lista.h"
+
+namespace
+{
+
+void poner_control(bool activo)
+{
+  EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
+  bool ok;
+  a_leer_configuracion(ok);
+  LeerPermisos();
+}
+
+class acceso : public empresa
+{
+protected:
+  void SetUp() override
+  {
+    empresa::SetUp();
+    bool ok;
+    CargarEmpresaEjemplo(true, ok);
+    poner_contrasena("ADMIN", CifrarContrasena("jefe"));
+    poner_contrasena("ANNA", s_encriptar_linea("Ñu 7"));
+    poner_control(true);
+  }
+  void TearDown() override
+  {
+    poner_control(false);
+    UsuarioValido();
+    empresa::TearDown();
+  }
+  void poner_contrasena(const QString& quien, const QString& guardada)
+  {
+    bool ok;
+    tvalor v;
+    r_apuntar_por_valor_parte_igual(rus, "Nombre", quien, ok);
+    ASSERT_TRUE(r_leer_valor_apuntado(rus, v));
+    r_evp_por_nombre(v, rus, "Contrasena", guardada);
+    r_reemplazar_valor_apuntado(rus, v, ok);
+    ASSERT_TRUE(ok);
+  }
+  bool entrar(const QString& quien, const QString& contrasena)
+  {
+    usuario.AlAbrir("FormLogin", [=](TVentana& v) {
+      v.ComoUsuario("ComboBoxUsuario", quien);
+      v.ComoUsuario("EditContrasena", contrasena);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    return UsuarioValido();
+  }
+};
+
+}
+
+TEST_F(acceso, el_perfil_decide_y_las_negativas_se_explican)
+{
+  ASSERT_TRUE(entrar("anna", "Ñu 7"));
+  EXPECT_EQ(usuario_actual, "ANNA");
+  EXPECT_FALSE(usuario_administrador);
+  const struct {
+    int area, derecho;
+    bool concedido;
+    int mensaje;  // 0: silent
+  } casos[] = {{tarea::CL, derecho::LEER, true, 0},       {tarea::CL, derecho::BORRAR, false, 10218},
+               {tarea::PT, derecho::MODIFICAR, false, 0}, {tarea::CF, derecho::LEER, false, 10216},
+               {tarea::PT, derecho::CREAR, false, 10217}, {99, derecho::LEER, false, 0}};
+  for (const auto& c : casos) {
+    const auto antes = usuario.mensajes().size();
+    EXPECT_EQ(TienePermiso(c.area, c.derecho), c.concedido) << c.area << '/' << c.derecho;
+    const QStringList dichos = usuario.mensajes().mid(antes);
+    EXPECT_EQ(dichos, c.mensaje ? QStringList{St(c.mensaje)} : QStringList{}) << c.area << '/' << c.derecho;
+  }
+  permiso_sin_mensaje = true;
+  const auto antes = usuario.mensajes().size();
+  EXPECT_FALSE(TienePermiso(tarea::CF, derecho::LEER));
+  EXPECT_EQ(usuario.mensajes().size(), antes);
+}
+
+TEST_F(acceso, la_contrasena_antigua_entra_una_vez_y_queda_cifrada)
+{
+  EXPECT_FALSE(entrar("ANNA", "ñu 7"));
+  EXPECT_EQ(usuario.mensajes().last(), St(10783));
+  ASSERT_TRUE(entrar("ANNA", "Ñu 7"));
+  const QString guardada = parte(rus, "Nombre", "ANNA", "Contrasena");
+  EXPECT_TRUE(guardada.startsWith("$q1$"));
+  EXPECT_LE(guardada.size(), 100);
+  EXPECT_TRUE(entrar("ANNA", "Ñu 7"));
+  EXPECT_FALSE(entrar("PETER", ""));  // has no password
+
+  // An agent who sees only his own customers.
+  EXPECT_EQ(codigo_agente_usuario, "ANNA");
+  EXPECT_TRUE(usuario_solo_sus_clientes);
+  EXPECT_EQ(FormPrincipal->ListaNombresClientes, (QStringList{"Harbour View Hotel", "Northfield School"}));
+}
+
+TEST_F(acceso, siempre_queda_un_administrador)
+{
+  ASSERT_TRUE(entrar("ADMIN", "jefe"));
+  EXPECT_TRUE(usuario_administrador);
+  EXPECT_TRUE(HayAdministrador());
+  EXPECT_FALSE(HayAdministrador("ADMIN"));
+  EXPECT_FALSE(HayAdministrador({}, "ADMIN"));
+  usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {
+    auto* usuarios = v.Control<TLista>("ListViewUsuarios");
+    usuarios->SeleccionarId("ADMIN");
+    v.ComoUsuario("ButtonBorrarUsuarios");
+    EXPECT_EQ(usuario.mensajes().last(), St(12009));
+    usuario.AlAbrir("FormUsuarios", [](TVentana& ficha) {
+      ficha.ComoUsuario("ComboBoxPerfil", "SALES");
+      ficha.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonEditarUsuarios");
+    EXPECT_EQ(usuario.mensajes().last(), St(12009));
+  });
+  EditarUsuariosPerfiles();
+  EXPECT_EQ(parte(rus, "Nombre", "ADMIN", "Perfil"), "ADMIN");
+}

@@ -1,0 +1,116 @@
+#include "admin/recientes.h"
+#include "empresa_prueba.h"
+
+TEST_F(empresa, los_estados_se_leen_en_los_dos_sentidos)
+{
+  EXPECT_EQ(estado_orden_trabajo_largo("c"), "Completed");
+  EXPECT_EQ(estado_orden_trabajo_corto("COMPLETED"), "C");
+  EXPECT_EQ(estado_factura_albaran_largo(false, "C"), "Charged");
+  EXPECT_EQ(estado_factura_albaran_largo(true, "C"), "");
+  EXPECT_EQ(estado_factura_albaran_corto("Billed"), "F");
+  EXPECT_EQ(estado_factura_albaran_corto("Cancelled"), "A");
+  EXPECT_EQ(tipo_movimiento_corto(" Inc. Manufacturing"), "I");
+  EXPECT_EQ(tipo_parte_largo(6), "");
+}
+
+TEST_F(empresa, los_papeles_copiativos_se_separan_en_sus_palabras)
+{
+  const struct {
+    QString grado, resto, color, posicion;
+  } casos[] = {{"Carbonless White Top", "Carbonless", "White", "Top"},
+               {"carbonless PINK botton 55", "carbonless 55", "Pink", "Botton"},
+               {"Whiteboard Topaz", "Whiteboard Topaz", "", ""},
+               {"Bluebell Blue", "Bluebell", "Blue", ""}};
+  for (const auto& c : casos) {
+    QString grado = c.grado, color, posicion;
+    ExtraerColorTipoHojaCopiativo(grado, color, posicion);
+    EXPECT_EQ(grado, c.resto);
+    EXPECT_EQ(color, c.color);
+    EXPECT_EQ(posicion, c.posicion);
+  }
+}
+
+TEST_F(empresa, los_componentes_de_un_conjunto_se_suman)
+{
+  const auto presupuesto = [](const QString& numero, const QString& conjunto, const QString& total) {
+    anadir(rpr1, {{"Número", numero}, {"Conjunto nº", conjunto}, {"TOTAL", total}});
+  };
+  presupuesto("1", "", "10");
+  presupuesto("2", "7", "1,5");
+  presupuesto("3", "7", "2");
+  presupuesto("4", "8", "4");
+  presupuesto("5", "7", "100");  // the same set again, but apart
+  trelacion sumas;
+  bool ok;
+  SumarConjuntos(sumas, rpr1, ok);
+  ASSERT_TRUE(ok);
+  QStringList filas;
+  for (r_apuntar_primer_valor(sumas); filas.size() < r_cardinal(sumas); r_apuntar_siguiente_valor(sumas)) {
+    tvalor v;
+    r_leer_valor_apuntado(sumas, v);
+    filas += r_lvp_por_nombre(v, sumas, "Número") + ':' + r_lvp_por_nombre(v, sumas, "TOTAL");
+  }
+  EXPECT_EQ(filas, (QStringList{"1:10", "2:3,5", "4:4", "5:100"}));
+  r_eliminar(sumas);
+}
+
+TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
+{
+  for (int i = 1; i <= 33; ++i) UltimosElementosAnadir(QString("Quote %1").arg(i), QString::number(i));
+  UltimosElementosAnadir("Quote 20 again", "20");
+  UltimosElementosAnadir(QString("word ").repeated(60), "largo");
+  const auto elementos = LeerUltimosElementos();
+  ASSERT_EQ(elementos.size(), 30);
+  EXPECT_TRUE(elementos[0].texto.endsWith("word..."));
+  EXPECT_LE(elementos[0].texto.size(), 175);
+  EXPECT_EQ(elementos[1].texto, "Quote 20 again");
+  EXPECT_EQ(std::ranges::count(elementos, QString("20"), &telemento_reciente::codigo), 1);
+}
+
+TEST_F(empresa, el_sello_del_registro_cabe_en_el_rotulo)
+{
+  tvalor v;
+  r_evp_por_nombre(v, rcl, "Registro creado por", "ANNA");
+  r_evp_por_nombre(v, rcl, "Registro creado el", "1/2/2026 10:30");
+  r_evp_por_nombre(v, rcl, "Registro modificado por", "PETER");
+  r_evp_por_nombre(v, rcl, "Registro modificado el", "3/2/2026 11:45");
+  const auto sello = [&](int mostrar, bool largo) {
+    registro_mostrar = mostrar;
+    sello_registro_largo = largo;
+    QString titulo;
+    CadenaDatosRegistroValor(rcl, v, titulo);
+    return titulo;
+  };
+  EXPECT_EQ(sello(0, false), "");
+  EXPECT_TRUE(sello(1, false).contains("10:30"));
+  EXPECT_TRUE(sello(2, true).contains("11:45"));
+  const QString corto = sello(2, false);
+  EXPECT_LE(corto.size(), 70);
+  EXPECT_TRUE(corto.contains("PETER"));
+  EXPECT_FALSE(corto.contains("11:45"));
+  registro_mostrar = 0;
+}
+
+TEST_F(empresa, la_cartera_lleva_saldo_por_vencimientos)
+{
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Hotel"}});
+  anadir(rrec, {{"Código Factura", "1-5"},
+                {"Código Cliente", "1"},
+                {"Fecha Vencimiento", "5/3/2027"},
+                {"Importe", "100"},
+                {"Importe Cobrado", "40"},
+                {"Estado", "E"}});
+  anadir(rrec, {{"Código Factura", "1-4"}, {"Importe", "999"}, {"Estado", "C"}});
+  anadir(rpa, {{"Código Pedido", "9"},
+               {"Proveedor", "Mill"},
+               {"Fecha Vencimiento", "1/2/2027"},
+               {"Importe", "10"},
+               {"Estado", "E"}});
+  bool ok;
+  p_escribir_informe_cobros_pagos(rcl, rpa, rpr, "cartera", rrec, ok);
+  ASSERT_TRUE(ok);
+  const QString texto = LeerLineas("cartera.1", ok).join('\n');
+  EXPECT_TRUE(texto.contains(QRegularExpression("Mill +-10,00 +-10,00"))) << texto.toStdString();
+  EXPECT_TRUE(texto.contains(QRegularExpression("Hotel +60,00 +50,00"))) << texto.toStdString();
+  EXPECT_FALSE(texto.contains("999"));
+}

@@ -141,8 +141,11 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   }
   QElapsedTimer reloj;
   reloj.start();
-  carpeta_hecha =
-      ubicacion + "/Quorvex_" + QDateTime::currentDateTime().toString("yyyyMMdd_hhmmss") + (completa ? "_C" : "");
+  QDateTime momento = QDateTime::currentDateTime();
+  do {
+    carpeta_hecha = ubicacion + "/Quorvex_" + momento.toString("yyyyMMdd_hhmmss") + (completa ? "_C" : "");
+    momento = momento.addSecs(1);
+  } while (QDir(carpeta_hecha).exists());
   const QString parcial = carpeta_hecha + ".parcial";
   espere_forzar_refresco = true;
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;

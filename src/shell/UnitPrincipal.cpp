@@ -174,8 +174,8 @@ QWidget* TFormPrincipal::CrearEstado()
     if (EnlacesEstado().clientes && TienePermiso(tarea::CL, derecho::LEER)) Trabajar(EnlacesEstado().clientes);
   });
   fila->addStretch();
-  fila->addWidget(m_grafico);
   m_estado->Contenido()->addLayout(fila);
+  m_estado->PonerAlLado(m_grafico);
   return m_estado;
 }
 
@@ -191,7 +191,8 @@ QWidget* TFormPrincipal::CrearGrupos()
     bool alguno = false;
     for (const tenlace& enlace : EnlacesPrincipales()) {
       if (enlace.grupo != grupo.cual || !enlace.abrir) continue;
-      tarjeta->Contenido()->addWidget(ui::Enlace(enlace.nombre, enlace.rotulo, [this, &enlace] { Abrir(enlace); }));
+      tarjeta->Contenido()->addWidget(
+          ui::Enlace(enlace.nombre, enlace.rotulo, enlace.icono, [this, &enlace] { Abrir(enlace); }));
       alguno = true;
     }
     tarjeta->Contenido()->addStretch();
@@ -219,7 +220,9 @@ QWidget* TFormPrincipal::CrearRecientes()
   m_lista_recientes->setMouseTracking(true);
   connect(m_lista_recientes, &QListWidget::itemClicked, this, &TFormPrincipal::AbrirReciente);
   connect(m_lista_recientes, &QListWidget::itemActivated, this, &TFormPrincipal::AbrirReciente);
-  m_recientes->Contenido()->addWidget(m_lista_recientes);
+  m_sin_recientes = ui::Parrafo("LabelSinUltimos", "The tabs that you work with appear here.");
+  m_recientes->Contenido()->addWidget(m_sin_recientes);
+  m_recientes->Contenido()->addWidget(m_lista_recientes, 1);
   return m_recientes;
 }
 
@@ -363,6 +366,7 @@ void TFormPrincipal::ActualizarListaUltimos()
     elemento->setData(Qt::UserRole, e.codigo);
     elemento->setToolTip(e.texto);
   }
+  m_sin_recientes->setVisible(m_lista_recientes->count() == 0);
 }
 
 void TFormPrincipal::AbrirReciente(QListWidgetItem* elemento)

@@ -62,6 +62,7 @@ private:
   QHash<int, TTarjeta*> m_grupos;
   TTarjeta* m_recientes = nullptr;
   QListWidget* m_lista_recientes = nullptr;
+  QLabel* m_sin_recientes = nullptr;
   TTemporizador *m_reloj_estado = nullptr, *m_reloj_fondo = nullptr;
   bool ocupada = false;  // working on tables itself
   bool m_datos_abiertos = false, m_cerrada = false;

@@ -1,6 +1,7 @@
 #include "shell/enlaces.h"
 
 #include "admin/admin.h"
+#include "partners/partners.h"
 
 const std::vector<tenlace>& EnlacesPrincipales()
 {
@@ -8,9 +9,13 @@ const std::vector<tenlace>& EnlacesPrincipales()
   using namespace tarea;
   using namespace derecho;
   static const std::vector<tenlace> enlaces{
-      {AJUSTES, "LabelOpciones", "Currency and options", LO_PIDE_LA_VENTANA, 0, [] { EditarConfiguracion(); }},
-      {AJUSTES, "LabelUsuarios", "Users and profiles", LO_PIDE_LA_VENTANA, 0, [] { EditarUsuariosPerfiles(); }},
-      {AJUSTES, "LabelMantenimiento", "Import and Export", LO_PIDE_LA_VENTANA, 0, [] { AbrirMantenimiento(); }},
+      {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, [] { AbrirAgentesLista(); }},
+      {AJUSTES, "LabelOpciones", "Currency and options", "ajustes", LO_PIDE_LA_VENTANA, 0,
+       [] { EditarConfiguracion(); }},
+      {AJUSTES, "LabelUsuarios", "Users and profiles", "usuario", LO_PIDE_LA_VENTANA, 0,
+       [] { EditarUsuariosPerfiles(); }},
+      {AJUSTES, "LabelMantenimiento", "Import and Export", "importar", LO_PIDE_LA_VENTANA, 0,
+       [] { AbrirMantenimiento(); }},
   };
   return enlaces;
 }

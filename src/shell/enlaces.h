@@ -16,6 +16,7 @@ struct tenlace {
   TGrupoEnlaces grupo;
   QString nombre;  // of the control
   QString rotulo;
+  QString icono;
   int area, derecho;  // asked before anything opens
   std::function<void()> abrir;
 };

@@ -32,9 +32,12 @@ bool abrible(const QWidget* boton)
 TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& icono)
 {
   setObjectName(nombre);
-  auto* columna = new QVBoxLayout(this);
-  columna->setContentsMargins(paso(4), paso(3), paso(4), paso(3));
+  m_todo = new QHBoxLayout(this);
+  m_todo->setContentsMargins(paso(4), paso(3), paso(4), paso(3));
+  m_todo->setSpacing(paso(6));
+  auto* columna = new QVBoxLayout;
   columna->setSpacing(paso(1));
+  m_todo->addLayout(columna, 1);
 
   m_icono = new QLabel;
   m_icono->setPixmap(estilo::icono(icono, acento()).pixmap(QSize(20, 20), devicePixelRatioF()));
@@ -63,6 +66,11 @@ void TTarjeta::PonerInsignia(const QString& texto)
 {
   m_insignia->setText(texto);
   m_insignia->setVisible(!texto.isEmpty());
+}
+
+void TTarjeta::PonerAlLado(QWidget* control)
+{
+  m_todo->addWidget(control);
 }
 
 void TTarjeta::paintEvent(QPaintEvent*)
@@ -143,7 +151,7 @@ void TGraficoMeses::PonerAbrible(bool si)
 
 QSize TGraficoMeses::sizeHint() const
 {
-  return {QFontMetrics(fuente(letra::nota)).horizontalAdvance("Jan") * 14, paso(22)};
+  return {QFontMetrics(fuente(letra::nota)).horizontalAdvance("Mmm") * 15, paso(22)};
 }
 
 QRectF TGraficoMeses::Columna(int mes) const
@@ -214,7 +222,7 @@ void TFondo::Mover()
 void TFondo::paintEvent(QPaintEvent*)
 {
   static constexpr QRgb claros[] = {0xF7FAFB, 0xF8F9FC, 0xFBF9F6, 0xF7F7F7};
-  static constexpr QRgb oscuros[] = {0xDFEAEA, 0xDDE5F0, 0xEDE5DA, 0xE2E4E5};
+  static constexpr QRgb oscuros[] = {0xE9F0F0, 0xE7ECF3, 0xF1ECE4, 0xEAEBEC};
   const QPointF centro(width() * (0.7 + 0.05 * std::cos(m_angulo)), height() * (0.1 + 0.05 * std::sin(m_angulo)));
   QRadialGradient luz(centro, std::hypot(width(), height()) * 0.9);
   luz.setColorAt(0, QColor(claros[m_fondo - 1]));

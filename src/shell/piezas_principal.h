@@ -15,11 +15,13 @@ public:
   QLabel* Icono() const { return m_icono; }
   QHBoxLayout* Cabecera() const { return m_cabecera; }
   void PonerInsignia(const QString& texto);
+  void PonerAlLado(QWidget* control);  // beside heading and content
 
 protected:
   void paintEvent(QPaintEvent* evento) override;
 
 private:
+  QHBoxLayout* m_todo;
   QVBoxLayout* m_contenido;
   QHBoxLayout* m_cabecera;
   QLabel *m_icono, *m_insignia;

@@ -1,29 +1,30 @@
 #include "admin/claves.h"
 #include "empresa_prueba.h"
 
-// Keys of the print sections bear the names of general ones: only flat lines count.
-TEST_F(empresa, la_configuracion_lee_solo_las_lineas_generales)
+// Print layouts have keys of the same names: the general lines come first in the file and win.
+TEST_F(empresa, la_configuracion_no_confunde_claves_de_los_impresos)
 {
-  const auto escribir = [&](const QByteArray& texto) {
-    ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", texto));
-    bool ok;
-    a_leer_configuracion(ok);
-    ASSERT_TRUE(ok);
-  };
-  escribir(
-      " PORCENTAJE_IVA = 21\r\n DECIMALES_TOTALES = 3\r\n PREFIJO_SIMBOLO = S\r\n"
-      "[OFERTA_CASTELLANO]\r\nPORCENTAJE_IVA=9\r\nPORCENTAJE_BENEFICIO=77\r\n");
+  bool ok;
+  EscribirVariableConfiguracion("OFERTA_CASTELLANO", "PORCENTAJE_IVA", "9");
+  EscribirVariableConfiguracion("OFERTA_CASTELLANO", "NOMBRE_IVA", "IGIC");
+  EscribirClaveGeneral("PORCENTAJE_IVA", "21");
+  EscribirClaveGeneral("DECIMALES_TOTALES", "3");
+  EscribirClaveGeneral("PREFIJO_SIMBOLO", "S");
+  a_leer_configuracion(ok);
+  ASSERT_TRUE(ok);
   EXPECT_EQ(porcentaje_iva, "21");
-  EXPECT_EQ(porcentaje_beneficio, "40");
-  EXPECT_EQ(porcentaje_beneficio_articulos, "40");
+  EXPECT_EQ(nombre_iva, "VAT");
+  EXPECT_EQ(rotulo_porcentaje_iva, "% VAT");
   EXPECT_EQ(decimales_totales, 3);
   EXPECT_TRUE(prefijo_simbolo);
   EXPECT_EQ(simbolo_moneda_primaria, "€");
+  EXPECT_EQ(LeerVariableConfiguracion("OFERTA_CASTELLANO", "PORCENTAJE_IVA", ""), "9");
 
-  escribir("[PEDIDO_VALORADO]\r\nNOMBRE_IVA=IGIC\r\n");
-  EXPECT_EQ(nombre_iva, "VAT");
-  EXPECT_EQ(rotulo_porcentaje_iva, "% VAT");
+  // A company without settings has those of a new installation.
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", QByteArray("\r\n")));
+  a_leer_configuracion(ok);
   EXPECT_EQ(decimales_totales, 2);
+  EXPECT_EQ(porcentaje_beneficio_articulos, "40");
   EXPECT_EQ(riesgo_permitir, 'A');
 }
 

@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "shell/UnitPrincipal.h"
+#include "support/entorno.h"
+#include "support/mostrar.h"
+#include "support/ventanas.h"
+#include "tables/relacion.h"
+#include "ui/estilo.h"
+
+namespace
+{
+
+class principal : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CarpetaPuestoNueva();
+    usuario.Responder(true);  // the sample company
+    ventana = std::make_unique<TFormPrincipal>();
+    bool ok;
+    ventana->FormShow(ok);
+    ASSERT_TRUE(ok);
+    ventana->resize(1280, 690);
+    ventana->show();
+    ventana->FormActivate();
+  }
+  void TearDown() override
+  {
+    EscribirVariableConfiguracion("CopiasSeguridad", "AUTOMATICA", "N");
+    ventana->close();
+  }
+  static void orden(const QString& numero, const QString& estado, const QString& conjunto = {})
+  {
+    tvalor v;
+    r_inicializar_valor_pasado(rot, v);
+    r_evp_por_nombre(v, rot, "Nº OT", numero);
+    r_evp_por_nombre(v, rot, "Estado", estado);
+    r_evp_por_nombre(v, rot, "Conjunto nº", conjunto);
+    bool ok;
+    r_anadir_valor(rot, v, ok);
+  }
+  QString cifra(const QString& nombre) const { return ventana->findChild<QWidget*>(nombre)->accessibleName(); }
+
+  TUsuario usuario;
+  std::unique_ptr<TFormPrincipal> ventana;
+};
+
+}
+
+TEST_F(principal, cuenta_trabajos_y_no_componentes)
+{
+  orden("1", "A");
+  orden("2", "R", "7");
+  orden("3", "R", "7");
+  orden("4", "C");
+  orden("99800011", "A");  // a working copy
+  ventana->RellenarGrupoEstado();
+  EXPECT_EQ(cifra("LabelEmitidas"), St(694) + ": 2");
+  EXPECT_EQ(cifra("LabelTerminadas"), St(615) + ": 1");
+  EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 3");
+}
+
+TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)
+{
+  UltimosElementosAnadir("Quote 12 Harbour View Hotel", "12/1");
+  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) { v.ComoUsuario("ButtonCancelar"); });
+  ventana->findChild<QAbstractButton*>("LabelOpciones")->click();
+  EXPECT_TRUE(usuario.ventanas().contains("FormConfiguracion"));
+  auto* recientes = ventana->findChild<QListWidget*>("ListViewUltimos");
+  ASSERT_EQ(recientes->count(), 2);
+  EXPECT_EQ(recientes->item(0)->text(), "Today");
+  Fotografiar(*ventana, "principal");
+}

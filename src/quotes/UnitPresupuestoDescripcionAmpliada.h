@@ -1,0 +1,24 @@
+#pragma once
+#include "quotes/descripcion_ampliada.h"
+#include "ui/ventana.h"
+
+// Edits the extended description of a job, or the template that new ones may begin with.
+class TFormPresupuestoDescripcionAmpliada : public TVentana
+{
+  Q_OBJECT
+public:
+  explicit TFormPresupuestoDescripcionAmpliada(bool modo_plantilla = false, bool solo_lectura = false);
+
+  void Poner(const TDescripcionAmpliada& descripcion);
+  TDescripcionAmpliada Descripcion() const;
+
+private:
+  ui::Pieza Seccion(int cual);
+  void LeerPlantilla();
+  void UsarPlantilla(int cual);
+  void ConfigurarPlantilla();
+  void Restaurar();
+
+  TDescripcionAmpliada m_plantilla;
+  const bool m_modo_plantilla, m_solo_lectura;
+};

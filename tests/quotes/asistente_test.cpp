@@ -1,0 +1,281 @@
+#include "admin/admin.h"
+#include "estimation/pru.h"
+#include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class Asistente : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    bool ok;
+    a_leer_configuracion(ok);
+    FormPrincipal->CargarListas();
+    dialogo_motor = {};
+  }
+  void TearDown() override { r_vaciar_tabla_relaciones(); }
+
+  // Answers the wizard, each page by its window; then takes what it made.
+  bool preguntar(std::function<void()> acciones)
+  {
+    asistente = std::make_unique<TFormAsistenteNuevoPresupuestoFondo>();
+    usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana&) { acciones(); });
+    return asistente->Preguntar(false);
+  }
+  void crear(std::function<void()> acciones)
+  {
+    ASSERT_TRUE(preguntar(std::move(acciones))) << mensajes();
+    ASSERT_TRUE(CrearPresupuestoDesdeAsistente(asistente->Respuestas())) << mensajes();
+    EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1));
+  }
+  std::string mensajes() const { return usuario.mensajes().join('|').toStdString(); }
+
+  TVentana& pagina() { return *static_cast<TVentana*>(asistente->findChild<QStackedWidget*>()->currentWidget()); }
+  void responder(const QString& control, const QString& texto) { pagina().ComoUsuario(control, texto); }
+  void marcar(const QString& opcion) { pagina().ComoUsuario(opcion); }
+  // The page must be the expected one, as its user would see it.
+  void seguir(const QString& esperada)
+  {
+    EXPECT_EQ(pagina().objectName(), "FormAsistenteNuevoPresupuesto" + esperada) << mensajes();
+    if (!foto.isEmpty()) Fotografiar(*asistente, foto + "_" + QString::number(++fotos) + "_" + esperada);
+    asistente->ComoUsuario(esperada == "6" ? "ButtonFinalizar" : "ButtonSiguiente");
+  }
+  static QString parte(const QString& nombre, trelacion r = rpr1)
+  {
+    tvalor v;
+    return r_leer_valor_apuntado(r, v) ? r_lvp_por_nombre(v, r, nombre) : QString("(nothing)");
+  }
+  // Last numbers given out: quote, work order, set.
+  static QString contadores()
+  {
+    r_apuntar_primer_valor(rcf);
+    return parte("Nº Presupuesto", rcf) + "/" + parte("Nº OT", rcf) + "/" + parte("Nº Conjunto", rcf);
+  }
+  static double total() { return textoan(parte("TOTAL NETO")); }
+
+  std::unique_ptr<TFormAsistenteNuevoPresupuestoFondo> asistente;
+  TUsuario usuario;
+  QString foto;
+  int fotos = 0;
+};
+}
+
+TEST_F(Asistente, LeafletWithEnterOnly)
+{
+  foto = "leaflet";
+  crear([&] {
+    for (const char* p : {"1", "2", "3", "4", "5", "6"}) seguir(p);
+  });
+  EXPECT_EQ(r_cardinal(rpr1), 1);
+  EXPECT_EQ(r_cardinal(rpr2), 1);
+  EXPECT_EQ(parte("Número") + "/" + parte("Variante"), "1/1");
+  EXPECT_EQ(LeerParte(rpr2, "1/1", "txt", "Presupuesto"), "Txt\\1");
+  EXPECT_EQ(parte("Conjunto nº"), "");
+  EXPECT_EQ(contadores(), "1/0/0");
+  EXPECT_EQ(parte("Caracteristicas"), "PGE");
+  EXPECT_EQ(parte("Cant. Acabado"), "1000");
+  EXPECT_EQ(parte("Dim. Acabado"), "21x29.7");
+  EXPECT_EQ(parte("Registro bloqueado por"), "");
+  EXPECT_EQ(parte("Impr."), "OFF52-4");
+  EXPECT_EQ(parte("Margen Int. %"), "40");
+  EXPECT_DOUBLE_EQ(total(), 161.42);
+  EXPECT_EQ(mensajes(), "");
+}
+
+TEST_F(Asistente, BrochureWithCover)
+{
+  foto = "brochure";
+  crear([&] {
+    marcar("RadioButtonPaginado");
+    seguir("1");
+    responder("ComboBoxNumeroPaginas", "32");
+    for (const char* p : {"ComponentePaginado", "2", "3", "4", "5"}) seguir(p);
+    marcar("RadioButtonMasComponentes");
+    for (const char* p : {"PreguntarMasComponentes", "ComponentePaginado", "2", "3"}) seguir(p);
+    responder("ComboBoxGramaje", "300");
+    for (const char* p : {"4", "5"}) seguir(p);
+    marcar("RadioButtonNoMasComponentes");
+    seguir("PreguntarMasComponentes");
+    asistente->ComoUsuario("ButtonFinalizar");  // the product is not chosen yet
+    responder("ComboBoxProducto", "MAGAZINE");
+    seguir("6");
+  });
+  EXPECT_EQ(r_cardinal(rpr1), 2);
+  EXPECT_EQ(contadores(), "2/0/1");
+  EXPECT_EQ(parte("Trabajo"), "Magazine[Printing]");
+  EXPECT_EQ(parte("Caracteristicas"), "PPOE");
+  EXPECT_EQ(parte("Cant. Acabado"), "1000x16");
+  EXPECT_EQ(parte("Conjunto nº"), "1");
+  const double interior = total();
+  r_apuntar_siguiente_valor(rpr1);
+  // A cover is printed open.
+  EXPECT_EQ(parte("Trabajo"), "Magazine[Cover]");
+  EXPECT_EQ(parte("Caracteristicas"), "PGE");
+  EXPECT_EQ(parte("Cant. Acabado"), "1000");
+  EXPECT_EQ(parte("Dim. Acabado"), "29.7x42");
+  EXPECT_EQ(parte("Conjunto nº"), "1");
+  EXPECT_EQ(parte("Gr"), "300");
+  EXPECT_DOUBLE_EQ(interior, 1470.94);
+  EXPECT_DOUBLE_EQ(total(), 373.13);
+  EXPECT_EQ(mensajes(), "");
+}
+
+TEST_F(Asistente, CarbonlessPad)
+{
+  foto = "pad";
+  crear([&] {
+    marcar("RadioButtonTalonario");
+    seguir("1");
+    marcar("RadioButtonCopiativo");
+    for (const char* p : {"Talonario", "2"}) seguir(p);
+    responder("ComboBoxHojasPorJuego", "3");
+    for (const char* p : {"TalonarioCopiativo", "5", "6"}) seguir(p);
+  });
+  ASSERT_EQ(r_cardinal(rpr1), 3);
+  const QString maquina = parte("Impr."), pliego = parte("Dim. Impresión");
+  EXPECT_EQ(parte("Producto"), "FORM-PAD");
+  for (const char* hoja : {"White Top", "Yellow Middle", "Pink Botton"}) {
+    const bool primera = hoja[0] == 'W';
+    EXPECT_EQ(parte("Tipo Soporte"), hoja);
+    EXPECT_EQ(parte("Caracteristicas"), primera ? "PTH(3)O" : "PTH(3)");
+    EXPECT_EQ(parte("Cant. Acabado"), "100x50");
+    EXPECT_EQ(parte("Impr."), maquina);
+    EXPECT_EQ(parte("Dim. Impresión"), pliego);
+    EXPECT_GT(total(), 100);
+    r_apuntar_siguiente_valor(rpr1);
+  }
+}
+
+TEST_F(Asistente, Poster)
+{
+  foto = "poster";
+  crear([&] {
+    marcar("RadioButtonPlotter");
+    seguir("1");
+    responder("ComboBoxFormatoAcabado", "70x100");
+    for (const char* p : {"2", "3"}) seguir(p);
+    responder("ComboBoxTipoSoporte", "Photo paper");
+    for (const char* p : {"4", "5"}) seguir(p);
+    responder("ComboBoxOriginales", "3");
+    marcar("RadioButtonPorOriginal");
+    responder("ComboBoxTirada", "1.000");
+    seguir("6");
+  });
+  EXPECT_EQ(parte("Caracteristicas"), "CLE");
+  EXPECT_EQ(parte("Cant. Acabado"), "3000");
+  EXPECT_EQ(parte("Numero Originales"), "3");
+  EXPECT_EQ(parte("Impr."), "PLOT160");
+  EXPECT_EQ(parte("Dim. Impresión"), "70x100");
+  EXPECT_EQ(parte("Producto"), "POSTER");
+  EXPECT_EQ(mensajes(), "");
+}
+
+// An envelope has the size and the code of the article; a free concept takes nothing over from it.
+TEST_F(Asistente, EnvelopeThenFreeConcept)
+{
+  foto = "envelope";
+  crear([&] {
+    seguir("1");
+    responder("ComboBoxFormatoAcabado", St(30));
+    seguir("2");
+    responder("ComboBoxTintas", "4+0");
+    seguir("3");
+    responder("ComboBoxTipoSoporte", "Envelope C5");
+    for (const char* p : {"4", "5", "6"}) seguir(p);
+  });
+  EXPECT_EQ(parte("Art."), "ENV-C5");
+  EXPECT_EQ(parte("Dim. Acabado"), "16.2x22.9");
+  EXPECT_GT(total(), 40);
+
+  usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana&) {
+    marcar("RadioButtonConceptoLibre");
+    seguir("1");
+    responder("ComboBoxCliente", "Town Museum");
+    seguir("6");
+  });
+  ASSERT_TRUE(asistente->Preguntar(true));
+  ASSERT_TRUE(CrearPresupuestoDesdeAsistente(asistente->Respuestas()));
+  EXPECT_EQ(contadores(), "2/1/0");
+  EXPECT_EQ(parte("Caracteristicas", rot), "PC");
+  EXPECT_EQ(parte("Art.", rot) + parte("Impr.", rot) + parte("Dim. Acabado", rot), "");
+  EXPECT_EQ(parte("txt", rot), "Txt\\2");
+  EXPECT_EQ(parte("Codigo Cliente", rot), "4");
+  EXPECT_EQ(parte("Codigo Agente", rot), "TOM");
+  EXPECT_EQ(parte("Com. Agente %", rot), "3");
+  EXPECT_EQ(parte("Margen Int. %", rot), "25");
+}
+
+TEST_F(Asistente, CancelAndFailureLeaveNothing)
+{
+  EXPECT_FALSE(preguntar([&] {
+    for (const char* p : {"1", "2", "3", "4", "5"}) seguir(p);
+    asistente->ComoUsuario("ButtonAnterior");
+    asistente->ComoUsuario("ButtonAnterior");
+    EXPECT_EQ(pagina().Texto("ComboBoxTipoSoporte"), "Coated matt");
+    asistente->ComoUsuario("ButtonCancelar");
+  }));
+  EXPECT_EQ(contadores(), "0/0/0");
+
+  // While the press is chosen, a colleague's program removes half of the second sheet.
+  dialogo_motor.elegir = [](int elegida, bool) {
+    EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1));
+    bool ok;
+    if (a_apuntar_rpr2_presupuesto_variante(rpr2, "2/1") && !r_ninguno(rpr2)) r_eliminar_valor_apuntado(rpr2, ok);
+    return elegida;
+  };
+  TRespuestasAsistente r;
+  r.trabajo = TTrabajoNuevo::Talonario;
+  r.copiativo = true;
+  r.ejemplares = 10;
+  r.componentes.assign(2, {"Sheet", 0, "50", "21x29.7", "1", {}, {}, "White Top", {}, {}, {}});
+  EXPECT_FALSE(CrearPresupuestoDesdeAsistente(r));
+  EXPECT_EQ(usuario.mensajes().size(), 1) << mensajes();
+  EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 0);
+  EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1) || RelacionBloqueadaEstaSesion(rcf));
+}
+
+// What the pages refuse, and what they put in its place.
+TEST_F(Asistente, PagesCorrect)
+{
+  const auto corregir = [&](const char* control, const char* texto, const char* corregido, int mensajes_nuevos) {
+    const auto antes = usuario.mensajes().size();
+    const QString aqui = pagina().objectName();
+    responder(control, texto);
+    asistente->ComoUsuario("ButtonSiguiente");
+    EXPECT_EQ(pagina().objectName(), aqui) << texto;
+    EXPECT_EQ(pagina().Texto(control), corregido) << texto;
+    EXPECT_EQ(usuario.mensajes().size() - antes, mensajes_nuevos) << texto;
+  };
+  preguntar([&] {
+    marcar("RadioButtonPaginado");
+    seguir("1");
+    corregir("ComboBoxNumeroPaginas", "abc", "24", 1);
+    corregir("ComboBoxNumeroPaginas", "7", "14", 1);
+    corregir("ComboBoxNumeroPaginas", "-8", "8", 1);
+    seguir("ComponentePaginado");
+    responder("ComboBoxFormatoAcabado", "29.7");
+    asistente->ComoUsuario("ButtonSiguiente");
+    responder("ComboBoxFormatoAcabado", "29,7 POR 21 CM");
+    seguir("2");
+    corregir("ComboBoxTintas", "60+50", "4+4", 0);
+    seguir("3");
+    corregir("ComboBoxGramaje", "abc", "abc", 0);
+    responder("ComboBoxGramaje", "150");
+    responder("ComboBoxDimensionesSoporte", "20x20");
+    asistente->ComoUsuario("ButtonSiguiente");
+    EXPECT_TRUE(usuario.mensajes().last().startsWith(St(993))) << mensajes();
+    seguir("4");
+    corregir("ComboBoxDimensionesImpresion", "20x20", "<Propose>", 1);
+    corregir("ComboBoxDimensionesImpresion", "72x102", "<Propose>", 1);  // larger than the paper
+    seguir("5");
+    marcar("RadioButtonMasComponentes");
+    seguir("PreguntarMasComponentes");
+    corregir("EditNombreComponente", "printing", "printing2", 1);
+    asistente->ComoUsuario("ButtonAnterior");  // the finished component stays
+    EXPECT_EQ(asistente->ComponentesAsistente.size(), 1u);
+  });
+}

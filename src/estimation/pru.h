@@ -172,6 +172,9 @@ QString a_leer_presupuesto_variante(trelacion r, const tvalor& valor);  // "1234
 bool a_apuntar_rpr1_presupuesto_variante(trelacion r, const QString& clave);
 bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave);
 
+// Takes the next number of a counter of the configuration record that no record of `r` bears in `parte` yet.
+bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero);
+
 // clave_nueva given: a working copy in temporary relations under that key. Empty: a new stored job.
 struct TOpcionesCopia {
   QString clave_nueva, numero_conjunto;

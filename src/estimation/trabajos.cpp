@@ -57,23 +57,7 @@ void MensajePresupuestoOTIncompleto(bool ot)
 
 // ---- Copies ----
 
-namespace
-{
-// A temporary relation with one record.
-trelacion relacion_con(trelacion modelo, const tvalor& v)
-{
-  trelacion r = 0;
-  bool ok = false;
-  r_copiar_vacia(r, modelo, ok);
-  if (!ok) return 0;
-  r_anadir_valor(r, v, ok);
-  if (ok) return r;
-  r_eliminar(r);
-  return 0;
-}
-
-// The next number of a counter of the configuration record that no job has yet.
-bool numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero)
+bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero)
 {
   const TBloqueo bloqueo(rcf);
   r_apuntar_primer_valor(rcf);
@@ -87,6 +71,22 @@ bool numero_nuevo(const QString& contador, trelacion r, const QString& parte, QS
   r_evp_por_nombre(cf, rcf, contador, numero);
   r_reemplazar_valor_apuntado(rcf, cf, ok);
   return ok;
+}
+
+
+namespace
+{
+// A temporary relation with one record.
+trelacion relacion_con(trelacion modelo, const tvalor& v)
+{
+  trelacion r = 0;
+  bool ok = false;
+  r_copiar_vacia(r, modelo, ok);
+  if (!ok) return 0;
+  r_anadir_valor(r, v, ok);
+  if (ok) return r;
+  r_eliminar(r);
+  return 0;
 }
 
 void renovar_sellos(trelacion r, tvalor& v)
@@ -157,7 +157,7 @@ bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela,
   if (!leer_mitades(principal, paralela, v, d)) return false;
   const bool de_trabajo = !o.clave_nueva.isEmpty();
   QString numero = o.clave_nueva.section(u'/', 0, 0);
-  if (!de_trabajo && !numero_nuevo(QStringLiteral("Nº Presupuesto"), principal, NUMERO, numero)) return false;
+  if (!de_trabajo && !a_numero_nuevo(QStringLiteral("Nº Presupuesto"), principal, NUMERO, numero)) return false;
   const QString variante = o.clave_nueva.contains(u'/') ? o.clave_nueva.section(u'/', 1, 1) : QStringLiteral("1");
   const QString txt = QStringLiteral("txt\\") + numero, clave = numero + u'/' + variante;
   if (o.copiar_texto && !copiar_descripcion(r_lvp_por_nombre(v, principal, TXT), txt)) return false;
@@ -194,7 +194,7 @@ bool copiar_ot_nueva(trelacion principal, trelacion paralela, const QString& con
 {
   tvalor v, d;
   QString numero;
-  if (!leer_mitades(principal, paralela, v, d) || !numero_nuevo(OT, principal, OT, numero)) return false;
+  if (!leer_mitades(principal, paralela, v, d) || !a_numero_nuevo(OT, principal, OT, numero)) return false;
   const QString txt = QStringLiteral("Txt\\OT") + numero;
   if (!copiar_descripcion(r_lvp_por_nombre(v, principal, TXT), txt)) return false;
   estrenar_ot(principal, v, conjunto);
@@ -251,7 +251,7 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
   }
 
   QString nuevo;
-  ok = numero_nuevo(QStringLiteral("Nº Conjunto"), principal, CONJUNTO, nuevo);
+  ok = a_numero_nuevo(QStringLiteral("Nº Conjunto"), principal, CONJUNTO, nuevo);
   QStringList numeros;
   leer_registros(miembros, [&](const tvalor& v) {
     numeros << r_lvp_por_nombre(v, miembros, OT);

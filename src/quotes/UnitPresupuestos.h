@@ -1,6 +1,9 @@
 #pragma once
 #include "estimation/pru.h"
+#include "ui/campos.h"
 #include "ui/ventana.h"
+
+class TLista;
 
 // The quote sheet: one job, a quote or a work order, of up to eight printed components, edited on a working copy.
 //
@@ -24,6 +27,7 @@ public:
   };
   // The job that rpr1 or rot points at. True when the user has kept it.
   bool EditarApuntado(const TSesion& sesion);
+  bool EnSesion() const { return m_en_sesion; }
 
   // The working copy into the controls. False, and the sheet no longer writes, when it could not be read whole.
   bool LeerApuntado();
@@ -54,6 +58,7 @@ public:
   bool PrimerComponenteJuegos = false;  // the first component is a carbonless pad
   int OperacionesSinImporte = 0;        // lines of component 1 that are offered but not done
   bool ForzarRecalculo = false;
+  bool TotalNetoForzado = false;  // the engine keeps the total of the component being priced
   bool DatosImpresionActualizados = false;
   bool OperacionesMostradas = false;  // their window has been opened since the sheet was shown
   bool CantidadEscaladaElegida = false;
@@ -70,9 +75,111 @@ public:
   bool OcultarCostes() const;
   QString QuizaOculto(const QString& importe) const;  // "-" while costs are hidden
 
+  bool OcultarPrecios() const;  // the user may not see them
+
   // ---- Choice lists, filled anew when their table has changed ----
   void InicializarComboCodigoAgente();
   void InicializarCombosMaquinas();
+  void GestionarActualizacionListas();
+
+  void AplicarReglas() override;
+
+protected:
+  void FormShow() override;
+  void FormClose() override;
+
+private:
+  // Layout (UnitPresupuestos.cpp)
+  ui::Pieza Trabajo();
+  ui::Pieza Componentes();
+  ui::Pieza Precio();
+  ui::Pieza Desglose();
+  void PonerCampos();
+  void PonerReglas();
+
+  // The session (hoja_sesion.cpp)
+  struct TCopiaTrabajo;
+  bool AbrirCopia(TCopiaTrabajo& copia);
+  bool ApuntarGuardado();  // the stored job, in its own table
+  bool Guardar();          // the controls into the working copy, and that into the place of the stored job
+  bool ReemplazarGuardado();
+  void DesmarcarGuardado();
+  void EliminarAbandonado();
+  void AvisarGuardado();
+  void PonerInsignias();
+  void ButtonAceptarClick();
+  bool ClienteRegistrado();
+
+  // Reading (hoja_leer.cpp)
+  bool LeerComponentes();
+  void LeerCabecera();
+  void LeerEnlaces();
+  void LeerEjemplares();
+  void LeerComponente(int i);
+  void LeerNumeroPaginas(int i);
+  void LeerCantidadPapel(int i);
+  void LeerDatosPrensa(int i);
+  void LeerOperacionesResumen();
+  void LeerMaterialesResumen();
+  void LeerTotales();
+
+  // Writing (hoja_escribir.cpp)
+  struct TPrecioEscrito {
+    bool total = false, unitario = false;
+    bool alguno() const { return total || unitario; }
+  };
+  TPrecioEscrito LeerPrecioEscrito();
+  void DeducirMargen();
+  void EscribirCabecera(int i);
+  void EscribirDescripcion(int i);
+  void EscribirComponente(int i);
+  void ForzarTotalUltimo();
+  bool GuardarComponente(int i);
+  void CalcularComponente();
+  void OfrecerPapel();
+  QStringList LineasDescripcion(int i, bool& cabe) const;
+
+  // What follows from a change (hoja_cambios.cpp, hoja_papel.cpp)
+  void PageControlImpresionChange();
+  void ComboBoxCodigoClienteChange();
+  void ComboBoxClienteChange();
+  void ComboBoxClienteExit();
+  void TomarDatosCliente();
+  void ComboBoxCodigoAgenteChange();
+  void ComboBoxEstadoChange();
+  void ComboBoxNumeroEjemplaresChange();
+  void ComboBoxNumeroEjemplaresExit();
+  void ComboBoxNumeroPaginas1Change();
+  void CheckBoxSinCostesClick();
+  void LabelRenombrarComponenteClick();
+  void LabelBorrarComponenteClick();
+  bool BorrarComponente(int borrado);
+  void LabelOTPresupuestoClick();
+  void LabelDesvincularPresupuestoClick();
+  void LabelProductoClick();
+  void LinkLabelFichaClienteClick();
+  void LinkLabelFichaAgenteClick();
+  void MostrarConsejos();
+  void ComboBoxTipoSoporteChange(int i);
+  void ComboBoxGramajeChange(int i);
+  void ComboBoxFabricanteChange(int i);
+  void ComboBoxDimensionesSoporteChange(int i);
+  void ComboBoxCodigoArticuloChange(int i);
+  void ComboBoxDimensionesPliegoChange(int i);
+  void LabelFichaArticuloClick(int i);
+  void LabelFichaMaquinaClick(int i);
+
+  TCampos m_cabecera{this}, m_componente{this};
+  bool m_secundaria;
+  bool m_en_sesion = false;
+  bool m_legible = false;  // the working copy was read whole: the sheet may write
+  bool m_estado_permite = true;
+  bool m_facturada = false;
+  int m_momento_listas = -1;
+  QString m_margen, m_precio_unitario, m_total;  // as last shown
 };
 
-extern TFormPresupuestos* FormPresupuestos;
+extern TFormPresupuestos* FormPresupuestos;  // made when it is first needed
+
+// The sheet on the pointed job, in a window of its own while another job is open.
+bool EditarTrabajoApuntado(const TFormPresupuestos::TSesion& sesion);

@@ -6,6 +6,10 @@
 // details (pr2 or ot2). Every routine answers whether all of its work was done; the user is told by the caller, who
 // also holds the principal relation's lock.
 
+// Key of a header record: "1500/2" of a quote, "Nº OT" of a work order.
+QString LeerClaveTrabajo(trelacion principal, const tvalor& valor);
+bool ApuntarTrabajo(trelacion principal, const QString& clave);
+
 // The first component of the pointed record's set; a single job stays as it is.
 bool a_apuntar_primer_componente_conjunto(trelacion principal);
 
@@ -33,3 +37,5 @@ bool a_eliminar_ot_apuntada(trelacion principal, trelacion paralela, bool con_es
 // Only the pointed component.
 bool a_eliminar_presupuesto_apuntado_simple(trelacion principal, trelacion paralela);
 bool a_eliminar_ot_apuntada_simple(trelacion principal, trelacion paralela);
+// One component out of a working copy of its set.
+bool a_quitar_de_copia(trelacion principal, trelacion paralela, const QString& clave);

@@ -1,0 +1,283 @@
+// One edit session of the quote sheet: the job is copied, the sheet works on the copy, and OK puts it back.
+#include <QScopeGuard>
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "partners/partners.h"
+#include "quotes/UnitPresupuestos.h"
+#include "quotes/quotes.h"
+
+namespace
+{
+QString archivo_copia()
+{
+  return path_servidor + "txt\\" + numero_copia_presupuesto.section(u'/', 0, 0) + ".txt";
+}
+}
+
+// The two temporary relations that the sheet works on, removed whatever ends the session.
+struct TFormPresupuestos::TCopiaTrabajo {
+  TCopia copia;
+  ~TCopiaTrabajo()
+  {
+    if (copia.principal) r_eliminar(copia.principal);
+    if (copia.paralela) r_eliminar(copia.paralela);
+  }
+};
+
+bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
+{
+  const int area = sesion.es_ot ? tarea::OT : tarea::PRE;
+  if (!TienePermiso(area, derecho::LEER)) return false;
+  ModoOrdenTrabajo = sesion.es_ot;
+  RecienCreado = sesion.recien_creado;
+  SoloLectura = sesion.solo_lectura ||
+                !(TienePermiso(area, derecho::MODIFICAR) || (RecienCreado && TienePermiso(area, derecho::CREAR)));
+  d_ft(ModoOrdenTrabajo ? "Editar OT              --------------------- "
+                        : "Editar presupuesto     --------------------- ");
+  RelacionHojaOriginal = ModoOrdenTrabajo ? rot : rpr1;
+  RelacionParalelaHojaOriginal = ModoOrdenTrabajo ? rot2 : rpr2;
+
+  TCopiaTrabajo trabajo;
+  CursorEsperar();
+  if (!AbrirCopia(trabajo)) {
+    CursorNormal();
+    return false;
+  }
+  const auto cierre = qScopeGuard([this] {
+    if (!EsConjunto && !ModoOrdenTrabajo && fexiste(archivo_copia())) eliminar_fichero_por_nombre(archivo_copia());
+    NumeroComponentes = 0;
+    RecienCreado = m_en_sesion = false;
+  });
+  m_en_sesion = true;
+  RelacionHoja = trabajo.copia.principal;
+  RelacionParalelaHoja = trabajo.copia.paralela;
+  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionHoja);
+  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionParalelaHoja);
+  DatosImpresionActualizados = ForzarRecalculo = CantidadEscaladaElegida = false;
+  ComponenteActual = 1;
+  LeerApuntado();
+  CursorNormal();
+  if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L") MostrarSugerencia(St(11159), false);
+
+  const bool aceptado = MostrarModal();
+  if (!SoloLectura) DesmarcarGuardado();
+  if (aceptado)
+    AvisarGuardado();
+  else if (RecienCreado)
+    EliminarAbandonado();
+  PonerInsignias();
+  return aceptado;
+}
+
+// Marks the stored job as being edited and copies it, both under the table's lock.
+bool TFormPresupuestos::AbrirCopia(TCopiaTrabajo& trabajo)
+{
+  const trelacion principal = RelacionHojaOriginal, paralela = RelacionParalelaHojaOriginal;
+  std::optional<TBloqueo> bloqueo;
+  if (ReindexandoRelacion(principal)) {
+    SoloLectura = true;
+    QString usuario;
+    NombreUsuarioReindexandoRelacion(principal, usuario);
+    h_mensaje_key(St(1077) + " [" + usuario + "] [" +
+                  enteroat(std::lround(PorcentajeSeccionExclusiva(principal) * 100)) + "%].");
+  } else
+    bloqueo.emplace(principal);
+
+  tvalor v;
+  if (!r_leer_valor_apuntado(principal, v)) return false;
+  (ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada) = LeerClaveTrabajo(principal, v);
+  ConjuntoEditado = r_lvp_por_nombre(v, principal, "Conjunto nº");
+  EsConjunto = !ConjuntoEditado.isEmpty();
+  if (!a_apuntar_primer_componente_conjunto(principal)) return false;
+  if (!SoloLectura) SoloLectura = ModificandoValorApuntado(principal);
+  bool ok = true;
+  if (!SoloLectura) r_marcar_valor_apuntado_on(principal, marca_bloqueo, ok);
+  if (!ok) d_track("Eve A504400");
+
+  TOpcionesCopia opciones;
+  opciones.clave_nueva = ModoOrdenTrabajo ? numero_copia_ot : numero_copia_presupuesto;
+  opciones.copiar_texto = true;
+  if (EsConjunto) opciones.numero_conjunto = numero_copia_conjunto;
+  const auto copiar =
+      EsConjunto ? (ModoOrdenTrabajo ? a_crear_copia_ot_apuntada_conjunto : a_crear_copia_presupuesto_apuntado_conjunto)
+                 : (ModoOrdenTrabajo ? a_crear_copia_ot_apuntada : a_crear_copia_presupuesto_apuntado);
+  if (copiar(principal, paralela, opciones, trabajo.copia)) {
+    r_apuntar_primer_valor(trabajo.copia.principal);
+    return true;
+  }
+  d_track("Eve A471447");
+  if (!SoloLectura) DesmarcarGuardado();
+  return false;
+}
+
+bool TFormPresupuestos::ApuntarGuardado()
+{
+  return ApuntarTrabajo(RelacionHojaOriginal, ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada);
+}
+
+void TFormPresupuestos::DesmarcarGuardado()
+{
+  const TBloqueo bloqueo(RelacionHojaOriginal);
+  bool ok = ApuntarGuardado() && a_apuntar_primer_componente_conjunto(RelacionHojaOriginal);
+  if (ok) r_marcar_valor_apuntado_off(RelacionHojaOriginal, marca_bloqueo, ok);
+  if (!ok) d_track("Eve A514400");
+}
+
+// ---- OK ----
+
+void TFormPresupuestos::ButtonAceptarClick()
+{
+  bool cabe;
+  LineasDescripcion(1, cabe);
+  if (!cabe) {
+    Foco("ComboBoxDescripcion");
+    return h_mensaje_key(
+        "The description of the job is too long. Put what does not fit into the extended description.");
+  }
+  if (RecienCreado && !OperacionesMostradas && !ConceptoLibre)  // a new job is not kept before they were seen
+    return Control<QAbstractButton>("LinkLabelEditarOperaciones")->click();
+  if (ModoOrdenTrabajo && !ClienteRegistrado()) return;
+  CursorEsperar();
+  const bool guardado = Guardar();
+  CursorNormal();
+  if (guardado) return accept();
+  h_mensaje_key("The job could not be saved. It stays open, so that nothing is lost: please try again.");
+}
+
+// A work order needs a customer with a card.
+bool TFormPresupuestos::ClienteRegistrado()
+{
+  const QString codigo = Texto("ComboBoxCodigoCliente");
+  if (!codigo.isEmpty() && !r_valor_parte_por_valor_parte_igual(rcl, "Código", codigo, "Nombre").isEmpty()) return true;
+  if (!TienePermiso(tarea::CL, derecho::CREAR))
+    h_mensaje_key(St(10055) + ".");
+  else if (h_pregunta(St(10239), St(10239), St(10055) + ". " + St(1013)) && CrearCliente(Texto("ComboBoxCliente"))) {
+    tvalor cliente;
+    if (r_leer_valor_apuntado(rcl, cliente)) {
+      PonerTexto("ComboBoxCodigoCliente", r_lvp_por_nombre(cliente, rcl, "Código"));
+      ComboBoxCodigoClienteChange();
+      AplicarReglas();
+    }
+    return false;
+  }
+  Foco("ComboBoxCodigoCliente");
+  return false;
+}
+
+bool TFormPresupuestos::Guardar()
+{
+  // Who changed the job is no reason to price it anew.
+  bool ok;
+  if (!RecienCreado) {
+    RegistrarModificacionValor(RelacionHoja, ValoresPrincipales[1], ok);
+    for (const char* parte : {"Registro modificado por", "Registro modificado el"})
+      r_marcar_valor_parte_como_no_modificado(RelacionHoja, parte);
+  }
+  // The prices of an offer that the customer already has do not change by themselves.
+  const bool listado = !ModoOrdenTrabajo && Parte(1, "Estado") == "L";
+  return EscribirRecalcular(!listado) && ReemplazarGuardado();
+}
+
+bool TFormPresupuestos::ReemplazarGuardado()
+{
+  const trelacion principal = RelacionHojaOriginal, paralela = RelacionParalelaHojaOriginal;
+  const TBloqueo bloqueo(principal);
+  if (!ApuntarGuardado()) {
+    d_track("Eve A242240");
+    return false;
+  }
+  TCopia copia;
+  copia.principal = RelacionHoja;
+  copia.paralela = RelacionParalelaHoja;
+  copia.clave = EsConjunto ? numero_copia_conjunto : ModoOrdenTrabajo ? numero_copia_ot : numero_copia_presupuesto;
+  const auto reemplazar =
+      ModoOrdenTrabajo ? (EsConjunto ? a_reemplazar_ot_apuntada_conjunto : a_reemplazar_ot_apuntada)
+                       : (EsConjunto ? a_reemplazar_presupuesto_apuntado_conjunto : a_reemplazar_presupuesto_apuntado);
+  const bool hecho = reemplazar(principal, paralela, copia);
+  if (!hecho) d_track("Eve A471247");
+  return hecho;
+}
+
+// ---- Afterwards ----
+
+// A job of the wizard that the user does not want: deleted, and its numbers given back unless others took the next.
+void TFormPresupuestos::EliminarAbandonado()
+{
+  const TBloqueo bloqueo(RelacionHojaOriginal);
+  if (!ApuntarGuardado() || !a_apuntar_primer_componente_conjunto(RelacionHojaOriginal)) return;
+  tvalor primero;
+  if (!r_leer_valor_apuntado(RelacionHojaOriginal, primero)) return;
+  const QString clave = LeerClaveTrabajo(RelacionHojaOriginal, primero).section(u'/', 0, 0);
+  const auto eliminar = ModoOrdenTrabajo ? a_eliminar_ot_apuntada : a_eliminar_presupuesto_apuntado;
+  if (!eliminar(RelacionHojaOriginal, RelacionParalelaHojaOriginal, false)) return;
+
+  const TBloqueo bloqueo_cf(rcf);
+  const QString contador = ModoOrdenTrabajo ? "Nº OT" : "Nº Presupuesto";
+  r_apuntar_primer_valor(rcf);
+  tvalor cf;
+  if (!r_leer_valor_apuntado(rcf, cf)) return;
+  const int numero = textoae(clave);
+  if (textoae(r_lvp_por_nombre(cf, rcf, contador)) != numero + std::max(NumeroComponentes, 1) - 1) return;
+  bool ok;
+  r_evp_por_nombre(cf, rcf, contador, enteroat(numero - 1));
+  r_reemplazar_valor_apuntado(rcf, cf, ok);
+}
+
+void TFormPresupuestos::AvisarGuardado()
+{
+  tvalor v;
+  if (!ApuntarGuardado() || !a_apuntar_primer_componente_conjunto(RelacionHojaOriginal) ||
+      !r_leer_valor_apuntado(RelacionHojaOriginal, v))
+    return;
+  const trelacion r = RelacionHojaOriginal;
+  const QString codigo = r_lvp_por_nombre(v, r, ModoOrdenTrabajo ? "Nº OT" : "Número");
+  QString trabajo = r_lvp_por_nombre(v, r, "Trabajo").section(u'[', 0, 0);
+  if (const QString segunda = r_lvp_por_nombre(v, r, "Trabajo 2"); !segunda.isEmpty()) trabajo += " " + segunda;
+  UltimosElementosAnadir(St(ModoOrdenTrabajo ? 191 : 192) + codigo + ": " +
+                             (trabajo.isEmpty() ? QString() : trabajo.left(250) + " - ") +
+                             r_lvp_por_nombre(v, r, "Cliente"),
+                         codigo);
+  FormPrincipal->ActualizarListaUltimos();
+  const TListaTrabajos& lista = ModoOrdenTrabajo ? lista_ots : lista_presupuestos;
+  if (RecienCreado && lista.creado) lista.creado();
+  if (!RecienCreado && lista.cambiado)
+    lista.cambiado(ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada.section(u'/', 0, 0));
+}
+
+void TFormPresupuestos::PonerInsignias()
+{
+  tvalor v;
+  if (!r_leer_valor_apuntado(RelacionHojaOriginal, v)) return;
+  const QString cliente = r_lvp_por_nombre(v, RelacionHojaOriginal, "Cliente"),
+                iniciales = ExtraerInicialesEmpresa(cliente);
+  if (ModoOrdenTrabajo)
+    FormPrincipal->LabelInicialesOT.setText(iniciales.isEmpty() ? St(801) : iniciales);
+  else
+    FormPrincipal->LabelInicialesPresupuesto.setText(iniciales.isEmpty() ? "QT" : iniciales);
+  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(cliente));
+}
+
+// ---- The door ----
+
+bool EditarTrabajoApuntado(const TFormPresupuestos::TSesion& sesion)
+{
+  if (!FormPresupuestos) FormPresupuestos = new TFormPresupuestos;
+  if (!FormPresupuestos->EnSesion()) return FormPresupuestos->EditarApuntado(sesion);
+  // Opened from a list that a card on the sheet has opened.
+  TFormPresupuestos otra(true);
+  return otra.EditarApuntado(sesion);
+}
+
+void EditarPresupuestoApuntado()
+{
+  EditarTrabajoApuntado({});
+}
+
+void EditarOTApuntada(bool solo_lectura)
+{
+  TFormPresupuestos::TSesion sesion;
+  sesion.es_ot = true;
+  sesion.solo_lectura = solo_lectura;
+  EditarTrabajoApuntado(sesion);
+}

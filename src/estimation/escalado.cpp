@@ -123,10 +123,8 @@ bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela,
   }
   if (f.entrada.copias <= 0 || (f.entrada.sin_imprimir() && f.entrada.tipo != 'C')) return true;
   if (!escalar(componentes, e, catalogo, filas)) return false;
-  bool ok = false;
   r_evp_por_nombre(v, principal, QStringLiteral("Info Escalado"), e.cantidades);
-  r_reemplazar_valor_apuntado(principal, v, ok);
-  return ok;
+  return reemplazar_cabecera(principal, v);
 }
 
 bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& e,

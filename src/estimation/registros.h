@@ -48,3 +48,5 @@ void leer_registros(trelacion r, F tratar)
 
 // Points the partner of a job's header record (pr2 or ot2) at its record and reads it.
 bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d);
+// Writes a job's header record after a window has waited: it is sought again, other workstations may have moved it.
+bool reemplazar_cabecera(trelacion principal, const tvalor& v);

@@ -50,6 +50,19 @@ bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tva
   return ok && !r_ninguno(paralela) && r_leer_valor_apuntado(paralela, d);
 }
 
+bool reemplazar_cabecera(trelacion principal, const tvalor& v)
+{
+  const TBloqueo bloqueo(principal);
+  bool ok = false;
+  if (es_ot(principal))
+    r_apuntar_por_valor_parte_igual(principal, OT, r_lvp_por_nombre(v, principal, OT), ok);
+  else
+    ok = a_apuntar_rpr1_presupuesto_variante(principal, a_leer_presupuesto_variante(principal, v));
+  if (!ok || r_ninguno(principal)) return false;
+  r_reemplazar_valor_apuntado(principal, v, ok);
+  return ok;
+}
+
 void MensajePresupuestoOTIncompleto(bool ot)
 {
   h_mensaje_key(St(ot ? 10191 : 10192));

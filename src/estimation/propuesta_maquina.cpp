@@ -1,0 +1,163 @@
+// The proposal of a press: the component priced on every press that suits it, and the user's choice among them.
+#include "common/Txt.h"
+#include "estimation/busqueda.h"
+#include "estimation/registros.h"
+
+namespace
+{
+bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
+{
+  const TEntrada& e = f.entrada;
+  if (m.es('R')) return false;
+  switch (m.tipo) {
+    case TTipoMaquina::DigitalGrande:
+      if (e.tipo != 'L') return false;
+      break;
+    case TTipoMaquina::Reprografia:
+      if (e.tipo != 'R') return false;
+      break;
+    case TTipoMaquina::OffsetContinuo: {
+      const QString soporte = f.texto("Dim. Soporte");
+      if (e.tipo == 'L' || e.tipo == 'R' || soporte.isEmpty() || !AnchoFormato(soporte).isEmpty()) return false;
+      break;
+    }
+    case TTipoMaquina::Serigrafia:
+      if (e.tipo != 'G') return false;
+      break;
+    default:
+      if (e.tipo == 'L' || e.tipo == 'R') return false;
+  }
+  const TLetras pedidas = leer_letras(f.texto("Caracteristicas").mid(2));
+  for (const char letra : {'E', 'F', 'U', 'K'})
+    if (pedidas.test(size_t(letra)) && !m.puede(letra)) return false;
+  if (!e.impresion.vacia() && !m.maxima.vacia() && !cabe_en(e.impresion, m.maxima)) return false;
+  return !(m.digital() && m.cuerpos == 1 && (e.tintas_cara > 1 || e.tintas_dorso > 1));
+}
+
+struct TOpcion {
+  TCandidata fila;
+  const tdatos_operacion* maquina;
+  const TArticuloCosteo* articulo;
+  TMedida impresion;
+};
+
+class TBusquedaMaquina
+{
+public:
+  TBusquedaMaquina(TComponenteCosteo& componente, TCatalogoCosteo& c) : f(componente), catalogo(c) {}
+  void analizar();
+  bool elegir();
+
+private:
+  void probar(const tdatos_operacion& m);
+  int preseleccion() const;
+  QString estado(const QString& texto) const;
+  bool excedido() const
+  {
+    return segundos_maximo_bucle > 0 &&
+           trabajado + (reloj.isValid() ? reloj.elapsed() : 0) > 1000LL * segundos_maximo_bucle;
+  }
+
+  TComponenteCosteo& f;
+  TCatalogoCosteo& catalogo;
+  std::vector<TOpcion> opciones;  // by cost
+  std::vector<TCandidata> filas;  // the same, as the window shows them
+  int combinaciones = 0;
+  bool cancelada = false;
+  QElapsedTimer reloj;   // runs while a press is priced: time spent in windows does not count
+  qint64 trabajado = 0;  // milliseconds
+};
+
+QString TBusquedaMaquina::estado(const QString& texto) const
+{
+  return texto + (escalado_en_curso ? QStringLiteral(" | ") + realat(0, 2, f.entrada.copias) : QString()) +
+         (combinaciones ? QStringLiteral(" [") + enteroat(combinaciones) + u']' : QString());
+}
+
+void TBusquedaMaquina::probar(const tdatos_operacion& m)
+{
+  TComponenteCosteo prueba = f;
+  prueba.poner_maquina(m);
+  TResultado r;
+  const auto seguir = [&] {
+    ++combinaciones;
+    return !excedido();
+  };
+  if (resolver(prueba, catalogo, r, seguir) != TParada::Ninguna) return;
+  const TMedida& pliego = prueba.entrada.impresion;
+  const TArticuloCosteo* a = prueba.articulo;
+  const TCandidata fila{m.codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
+                        a ? a->medida : QString(), a ? a->codigo : QString(), r.total};
+  const auto sitio = std::upper_bound(opciones.begin(), opciones.end(), r.total,
+                                      [](double coste, const TOpcion& o) { return coste < o.fila.coste; });
+  opciones.insert(sitio, {fila, &m, a, pliego});
+  if (opciones.size() > 100) opciones.pop_back();
+  filas.clear();
+  for (const TOpcion& o : opciones) filas.push_back(o.fila);
+}
+
+void TBusquedaMaquina::analizar()
+{
+  for (const tdatos_operacion* m : catalogo.maquinas()) {
+    if (!conviene(*m, f)) continue;
+    if (dialogo_motor.paso && !dialogo_motor.paso(estado(St(10027) + m->codigo), filas)) {
+      cancelada = true;
+      return;
+    }
+    reloj.start();
+    probar(*m);
+    trabajado += reloj.elapsed();
+    reloj.invalidate();
+    if (excedido()) return d_track(QStringLiteral("Exceso bucle ") + enteroat(trabajado / 1000));
+  }
+}
+
+// The cheapest press; for a further sheet of a carbonless set the one that the first sheet was given.
+int TBusquedaMaquina::preseleccion() const
+{
+  if (opciones.empty()) return -1;
+  if (f.entrada.tipo == 'T' && f.es_conjunto && !f.primera)
+    for (size_t i = 0; i < opciones.size(); ++i)
+      if (misma_clave(opciones[i].fila.maquina, maquina_elegida_propuesta)) return int(i);
+  return 0;
+}
+
+bool TBusquedaMaquina::elegir()
+{
+  const QString componente = f.nombre_componente();
+  QString final = opciones.empty() ? St(10033) : estado(St(cancelada ? 10029 : 10030));
+  if (!componente.isEmpty()) final = primera_mayuscula(componente) + QStringLiteral(": ") + final;
+  if (dialogo_motor.paso) dialogo_motor.paso(final, filas);
+  const bool silenciosa = escalado_en_curso && escalado_sin_parar;
+  int elegida = preseleccion();
+  if (dialogo_motor.elegir) elegida = dialogo_motor.elegir(elegida, !cancelada && !silenciosa);
+  if (elegida < 0 || elegida >= int(opciones.size())) return false;
+  const TOpcion& o = opciones[size_t(elegida)];
+  f.poner_maquina(*o.maquina);
+  if (o.articulo) f.poner_papel(*o.articulo);
+  f.entrada.impresion = o.impresion;
+  return true;
+}
+}
+
+bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo)
+{
+  if (dialogo_motor.abrir_propuesta) dialogo_motor.abrir_propuesta(f.nombre_componente());
+  TBusquedaMaquina busqueda(f, catalogo);
+  busqueda.analizar();
+  return busqueda.elegir();
+}
+
+bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool, int)
+{
+  TCatalogoCosteo catalogo;
+  tvalor v, d;
+  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
+  TComponenteCosteo f(principal, paralela, v, d, catalogo);
+  const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
+  if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return true;
+  TResultado r;
+  if (!proponer_maquina(f, catalogo) || resolver(f, catalogo, r) != TParada::Ninguna) return true;
+  f.escribir_eleccion(r);
+  return reemplazar_cabecera(principal, f.principal);
+}

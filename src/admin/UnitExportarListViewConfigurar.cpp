@@ -32,8 +32,8 @@ TFormExportarListViewConfigurar::TFormExportarListViewConfigurar(const TLista* l
   };
   if (!(opciones & opcion_listado::INFORME))
     contenido.Anadir(Parrafo("LabelNota", "Only the data shown in the list are exported."));
-  Componer(contenido, {BotonPrincipal("ButtonAceptar", "OK", [this] { accept(); }),
-                       Boton("ButtonCancelar", "Cancel", [this] { reject(); })});
+  Componer(contenido, {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+                       BotonPrincipal("ButtonAceptar", "OK", [this] { accept(); })});
 
   Marcar("RadioButtonTodos", !exportacion.solo_seleccionados);
   Marcar("RadioButtonSeleccionados", exportacion.solo_seleccionados);

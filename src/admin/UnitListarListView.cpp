@@ -29,8 +29,8 @@ TFormListarListView::TFormListarListView(const TLista* lista, const QString& nom
       {"Letter size:", ComboLista("ComboBoxLetra", {"6", "7", "8", "9", "10", "12"}, 14)},
   });
   Componer(contenido, {Boton("ButtonImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
-                       BotonPrincipal("ButtonAceptar", "Print", [this] { accept(); }),
-                       Boton("ButtonCancelar", "Cancel", [this] { reject(); })});
+                       Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+                       BotonPrincipal("ButtonAceptar", "Print", [this] { accept(); })});
 
   const int seleccionadas = lista->NumeroSeleccionadas();
   Habilitar("RadioButtonSeleccionados", seleccionadas > 0);

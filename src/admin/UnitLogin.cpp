@@ -56,8 +56,8 @@ TFormLogin::TFormLogin() : TVentana("FormLogin", titulo_programa)
 {
   Componer(Columna{Titulo("", "Log in"), Hueco(),
                    Formulario{{"User:", Combo("ComboBoxUsuario", {}, 28)}, {"Password:", Edit("EditContrasena", 28)}}},
-           {BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); }),
-            Boton("ButtonCancelar", "Cancel", [this] { reject(); })});
+           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+            BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control<QLineEdit>("EditContrasena")->setEchoMode(QLineEdit::Password);
 }
 

@@ -80,6 +80,7 @@ TFormMantenimiento::TFormMantenimiento() : TVentana("FormMantenimiento", "Import
                          Enlace("LabelEjemplo", "Install sample data", [this] { InstalarEjemplo(); })}),
                   Relleno()}},
       {BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  for (const char* combo : {"ComboBoxTabla", "ComboBoxTarifa"}) ElCombo(combo)->setCurrentIndex(0);
   HabilitarSi("ButtonImportarTabla", [this] {
     const ttabla_programa* tabla = Tabla();
     return tabla && importable(*tabla) && TienePermiso(tarea::MAN, derecho::MODIFICAR);

@@ -5,6 +5,7 @@
 #include "admin/permisos.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
+#include "ui/estilo.h"
 
 using namespace ui;
 
@@ -54,27 +55,32 @@ TFormPerfiles::TFormPerfiles() : TFicha("FormPerfiles", "Profile ", rper, tarea:
   campos = TCampos(this, {{"EditDescripcion", "Descripcion"}});
 }
 
-// One row an a, one column a right. A click on a heading turns its whole row or column on or off.
-Rejilla TFormPerfiles::Derechos()
+// One row an area, one column a right. A click on a heading turns its whole row or column on or off.
+QLayout* TFormPerfiles::Derechos()
 {
-  Rejilla rejilla;
-  const auto cabecera = [this](const QString& rotulo, int a, int derecho) {
-    return Enlace("", rotulo, [this, a, derecho] { Alternar(a, derecho); });
+  auto* rejilla = new QGridLayout;
+  rejilla->setVerticalSpacing(0);
+  rejilla->setHorizontalSpacing(estilo::paso(4));
+  const auto cabecera = [&](const QString& rotulo, int fila, int columna) {
+    rejilla->addWidget(Enlace("", rotulo, [this, fila, columna] { Alternar(fila, columna); }), fila + 1, columna + 1,
+                       columna < 0 ? Qt::AlignLeft : Qt::AlignHCenter);
   };
-  rejilla.Anadir({Pieza(), cabecera(derechos[0], -1, 0), cabecera(derechos[1], -1, 1), cabecera(derechos[2], -1, 2),
-                  cabecera(derechos[3], -1, 3), cabecera(derechos[4], -1, 4)});
-  for (int a = 0; a < tarea::NUMERO; ++a)
-    rejilla.Anadir({cabecera(areas[a], a, -1), Check(casilla(a, 0), {}), Check(casilla(a, 1), {}),
-                    Check(casilla(a, 2), {}), Check(casilla(a, 3), {}), Check(casilla(a, 4), {})});
+  for (int d = 0; d < derechos_mostrados; ++d) cabecera(derechos[d], -1, d);
+  for (int a = 0; a < tarea::NUMERO; ++a) {
+    cabecera(areas[a], a, -1);
+    for (int d = 0; d < derechos_mostrados; ++d)
+      rejilla->addWidget(Check(casilla(a, d), {}), a + 1, d + 1, Qt::AlignHCenter);
+  }
+  rejilla->setColumnStretch(derechos_mostrados + 1, 1);
   return rejilla;
 }
 
-void TFormPerfiles::Alternar(int a, int derecho)
+void TFormPerfiles::Alternar(int fila, int columna)
 {
   QStringList casillas;
   for (int i = 0; i < tarea::NUMERO; ++i)
     for (int d = 0; d < derechos_mostrados; ++d)
-      if (i == a || d == derecho) casillas += casilla(i, d);
+      if (i == fila || d == columna) casillas += casilla(i, d);
   const bool todas = std::ranges::all_of(casillas, [this](const QString& c) { return Marcado(c); });
   for (const QString& c : std::as_const(casillas)) Marcar(c, !todas);
 }

@@ -13,6 +13,6 @@ protected:
   void AntesDeEscribir() override;
 
 private:
-  ui::Rejilla Derechos();
+  QLayout* Derechos();
   void Alternar(int fila, int columna);  // -1: all of them
 };

@@ -2,15 +2,17 @@
 #include "common/Txt.h"
 #include "tables/relacion.h"
 
-// Calls f(const tvalor&) for every record of a table, in its order. False when a record could not be read.
+// Calls f(const tvalor&) for every record of a table, in its order. The table points afterwards at the record that it
+// pointed at before. False when a record could not be read.
 template <class F>
 bool Recorrer(trelacion r, F&& f)
 {
-  const int numero = r_cardinal(r);
+  const int numero = r_cardinal(r), apuntado = r_ordinal_valor_apuntado(r);
   tvalor v;
   r_reset(r);
   for (int i = 0; i < numero && r_leer_siguiente_valor(r, v); ++i) f(std::as_const(v));
   r_close(r);
+  if (apuntado >= 0) r_seek(r, apuntado);
   return !r_fallo(r);
 }
 

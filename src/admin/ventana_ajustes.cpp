@@ -14,12 +14,10 @@ TVentanaAjustes::TVentanaAjustes(const QString& nombre, const QString& rotulo, i
 void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_list<Pieza> izquierda)
 {
   Fila botones(izquierda);
-  Componer(contenido, {botones, Relleno(),
-                       BotonPrincipal("ButtonAceptar", "OK",
-                                      [this] {
-                                        if (Comprobar()) accept();
-                                      }),
-                       Boton("ButtonCancelar", "Cancel", [this] { reject(); })});
+  Componer(contenido, {botones, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+                       BotonPrincipal("ButtonAceptar", "OK", [this] {
+                         if (Comprobar()) accept();
+                       })});
 }
 
 void TVentanaAjustes::Editar()

@@ -86,6 +86,7 @@ void TFormPrincipal::FormActivate()
   PonerRotulo();
   ActualizarListaUltimos();
   RellenarGrupoEstado();
+  setFocus();
   m_reloj_estado = new TTemporizador(
       intervalo_estado, [this] { RefrescoEstado(); }, this);
   m_reloj_fondo = new TTemporizador(
@@ -108,16 +109,19 @@ void TFormPrincipal::MyExceptionHandler(std::exception_ptr error)
 void TFormPrincipal::Componer()
 {
   m_fondo = new TFondo;
-  auto* cuerpo = new QHBoxLayout;
-  cuerpo->setSpacing(paso(4));
-  cuerpo->addWidget(CrearGrupos(), 3);
-  cuerpo->addWidget(CrearRecientes(), 1);
+  auto* cuerpo = new QWidget;
+  auto* fila = new QHBoxLayout(cuerpo);
+  fila->setContentsMargins(0, 0, 0, 0);
+  fila->setSpacing(paso(4));
+  fila->addWidget(CrearGrupos(), 3);
+  fila->addWidget(CrearRecientes(), 1);
   auto* todo = new QVBoxLayout(m_fondo);
   todo->setContentsMargins(paso(6), paso(4), paso(6), paso(5));
   todo->setSpacing(paso(4));
   todo->addWidget(CrearCabecera());
   todo->addWidget(CrearEstado());
-  todo->addLayout(cuerpo, 1);
+  todo->addWidget(cuerpo, 1);
+  todo->addStretch();
 
   auto* marco = new QScrollArea;
   marco->setFrameShape(QFrame::NoFrame);
@@ -128,7 +132,11 @@ void TFormPrincipal::Componer()
   ventana->setContentsMargins(0, 0, 0, 0);
   ventana->addWidget(marco);
 
+  // Cards keep near their links on tall screens.
+  cuerpo->setMaximumHeight(std::max(cuerpo->sizeHint().height() * 5 / 4, 480));
+
   PonerInsignias();
+  setFocusPolicy(Qt::StrongFocus);
   setMinimumSize(800, 560);
   const QSize pantalla = screen()->availableSize();
   resize(pantalla.boundedTo(QSize(1360, 820)));
@@ -148,6 +156,7 @@ QWidget* TFormPrincipal::CrearCabecera()
 QWidget* TFormPrincipal::CrearEstado()
 {
   m_estado = new TTarjeta("GroupBoxEstado", "State of production and billing", "estado");
+  m_estado->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   auto* fila = new QHBoxLayout;
   fila->setSpacing(paso(2));
   static const std::pair<const char*, int> cifras[] = {{"LabelEmitidas", 694},
@@ -205,7 +214,7 @@ QWidget* TFormPrincipal::CrearGrupos()
     rejilla->setColumnStretch(lugar % columnas_grupos, 1);
     ++lugar;
   }
-  rejilla->setRowStretch((lugar + columnas_grupos - 1) / columnas_grupos, 1);
+  for (int fila = 0; fila < rejilla->rowCount(); ++fila) rejilla->setRowStretch(fila, 1);
   return panel;
 }
 

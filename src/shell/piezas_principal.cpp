@@ -169,6 +169,8 @@ void TGraficoMeses::paintEvent(QPaintEvent*)
   pintor.setFont(pequena);
   const int alto_rotulo = QFontMetrics(pequena).height(), alto = height() - 2 * alto_rotulo - paso(1);
   double maximo = 0;
+  QColor suave = acento();
+  suave.setAlpha(110);
   for (const auto& mes : m_meses) maximo = std::max(maximo, mes.importe);
 
   pintor.setPen(texto_secundario());
@@ -179,7 +181,7 @@ void TGraficoMeses::paintEvent(QPaintEvent*)
     const double barra = std::max(2.0, parte * alto);
     const bool presente = i + 1 == m_meses.size();
     pintor.setPen(Qt::NoPen);
-    pintor.setBrush(parte > 0 ? presente ? acento() : acento().lighter(165) : borde());
+    pintor.setBrush(parte > 0 ? presente ? acento() : suave : borde());
     pintor.drawRoundedRect(
         QRectF(columna.center().x() - columna.width() * 0.3, alto_rotulo + alto - barra, columna.width() * 0.6, barra),
         1.5, 1.5);

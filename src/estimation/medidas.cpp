@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
+#include "ui/servicios.h"
 
 namespace
 {
@@ -300,6 +301,16 @@ QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra)
   return unidades()[int(TUnidad::Unidad)];
 }
 
+void IniciarMedidasVentanas()
+{
+  servicios_ventanas.medida_a_interfaz = FormatoAInterfaz;
+  servicios_ventanas.medida_a_disco = FormatoADisco;
+  servicios_ventanas.peso_a_interfaz = KgsAInterfaz;
+  servicios_ventanas.peso_a_disco = KgsADisco;
+  servicios_ventanas.area_a_interfaz = MetrosCuadradosAInterfaz;
+  servicios_ventanas.area_a_disco = MetrosCuadradosADisco;
+}
+
 // ---- Money ----
 
 namespace
@@ -327,60 +338,4 @@ QString PonerMonedaSecundaria(const QString& importe)
 QString a_paso_a_moneda_secundaria(const QString& importe)
 {
   return paridad == 0 ? QString() : realat_total(textoan(importe) * paridad);
-}
-
-// ---- Letters and items name(value) ----
-
-QString ActualizarAtributo(const QString& texto, const QString& letras, bool poner)
-{
-  const QString mayor = mayusculas(texto);
-  const qsizetype lugar = letras.isEmpty() ? -1 : mayor.indexOf(mayusculas(letras));
-  if (poner) return (lugar < 0 ? letras + texto : texto).left(maximo_longitud_parte);
-  if (lugar < 0) return texto;
-  return (mayor.left(lugar) + mayor.mid(lugar + letras.size())).left(maximo_longitud_parte);
-}
-
-namespace
-{
-// Where the item name(...) stands, its whole name: "tmp" is not found in "atmp(2)", nor order 5 in "15(2)". Only an
-// item of one letter may follow other letters, as in "PTH(3)".
-bool buscar_parametro(const QString& texto, const QString& nombre, qsizetype& inicio, qsizetype& fin)
-{
-  const QString buscado = nombre + u'(';
-  for (inicio = 0; (inicio = texto.indexOf(buscado, inicio, Qt::CaseInsensitive)) >= 0; ++inicio) {
-    if (inicio > 0 && texto[inicio - 1].isLetterOrNumber() && (nombre.size() > 1 || !nombre[0].isLetter())) continue;
-    fin = texto.indexOf(u')', inicio);
-    if (fin < 0) fin = texto.size() - 1;
-    return true;
-  }
-  return false;
-}
-}
-
-bool reemplazar_parametro_funcion(QString& texto, const QString& nombre, const QString& valor)
-{
-  const QString nuevo = nombre + u'(' + valor + u')';
-  QString resultado = texto;
-  qsizetype inicio, fin;
-  if (buscar_parametro(texto, nombre, inicio, fin))
-    resultado.replace(inicio, fin - inicio + 1, nuevo);
-  else
-    resultado += u' ' + nuevo;
-  if (resultado.size() > maximo_longitud_parte) return false;
-  texto = resultado;
-  return true;
-}
-
-void borrar_parametro_funcion(QString& texto, const QString& nombre)
-{
-  qsizetype inicio, fin;
-  if (buscar_parametro(texto, nombre, inicio, fin)) texto.remove(inicio, fin - inicio + 1);
-}
-
-QString leer_parametro_funcion(const QString& texto, const QString& nombre)
-{
-  qsizetype inicio, fin;
-  if (!buscar_parametro(texto, nombre, inicio, fin)) return {};
-  inicio += nombre.size() + 1;
-  return texto.mid(inicio, fin - inicio);
 }

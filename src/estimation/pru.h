@@ -138,18 +138,13 @@ int a_texto_a_unidad_medida(const QString& unidad);  // TUnidad as a number
 QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad);
 QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra);
 
+// Lets the fields of every window show and store measures through these. Called once, at start-up.
+void IniciarMedidasVentanas();
+
 QString PonerSimboloMoneda(const QString& importe);
 QString PonerMoneda(const QString& importe);
 QString PonerMonedaSecundaria(const QString& importe);
 QString a_paso_a_moneda_secundaria(const QString& importe);
-
-// ---- Texts of letters and of items name(value) ----
-
-QString ActualizarAtributo(const QString& texto, const QString& letras, bool poner);
-// False, and the text stays, when the result would be longer than a part holds.
-bool reemplazar_parametro_funcion(QString& texto, const QString& nombre, const QString& valor);
-void borrar_parametro_funcion(QString& texto, const QString& nombre);
-QString leer_parametro_funcion(const QString& texto, const QString& nombre);  // by its whole name
 
 // ---- Articles and papers ----
 

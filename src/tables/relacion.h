@@ -4,6 +4,7 @@
 #include "tables/tipos.h"
 #include "tables/relaciones.h"
 #include "tables/partes.h"
+#include "tables/atributos.h"
 #include "tables/datos.h"
 #include "tables/definicion.h"
 #include "tables/cargar.h"

@@ -43,6 +43,9 @@ const TConversion porcentaje{{}, [](QString t) { return t.remove(u'%').trimmed()
 const TConversion fecha;
 const TConversion si_no{[](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); },
                         [](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); }};
+const TConversion hay{[](const QString& t) { return booleanaSN(!t.trimmed().isEmpty()); }, {}};
+const TConversion no_hay{[](const QString& t) { return booleanaSN(t.trimmed().isEmpty()); }, {}};
+const TConversion no_cero{[](const QString& t) { return booleanaSN(textoan(t) != 0); }, {}};
 const TConversion no_si{[](const QString& t) { return booleanaSN(!SiNo_a_boolean(t)); },
                         [](const QString& t) { return booleanaSN(!SiNo_a_boolean(t)); }};
 const TConversion medida{servicio(&TServiciosVentanas::medida_a_interfaz),
@@ -57,6 +60,20 @@ const TConversion minutos{si_hay([](double x) { return enteroat(std::llround(x *
 TConversion vacio(int st)
 {
   return {[st](const QString& t) { return leer_texto_quizas_vacio(t, St(st)); }, texto_quizas_vacio};
+}
+
+TConversion sin_cero(TConversion c)
+{
+  const auto sin = [](const std::function<QString(const QString&)>& convertir) {
+    return [convertir](const QString& t) {
+      const QString sin_ceros = !t.startsWith(u'<') && textoan(t) == 0 ? QString() : t;
+      return convertir ? convertir(sin_ceros) : sin_ceros;
+    };
+  };
+  c.a_pantalla = sin(c.a_pantalla);
+  c.a_disco = sin(c.a_disco);
+  c.es_numero = true;
+  return c;
 }
 
 TConversion opciones(const QList<QPair<QString, QString>>& codigos)
@@ -75,6 +92,12 @@ Campo& Campo::Obligatorio(int mensaje_)
 {
   obligatorio = true;
   mensaje = mensaje_;
+  return *this;
+}
+
+Campo& Campo::Mensaje(int st)
+{
+  mensaje = st;
   return *this;
 }
 
@@ -110,6 +133,12 @@ Campo& Campo::ConDerecho(int area, int derecho)
 Campo& Campo::SoloLeer()
 {
   solo_leer = true;
+  return *this;
+}
+
+Campo& Campo::EscritoSi(std::function<bool()> regla_)
+{
+  escrito = std::move(regla_);
   return *this;
 }
 
@@ -154,13 +183,13 @@ void TCampos::Leer(const TLector& lector, int numero)
 
 void TCampos::Leer(const tvalor& valor, trelacion relacion, int numero)
 {
-  Leer([&](const QString& parte) { return r_lvp_por_nombre(valor, relacion, parte); }, numero);
+  Leer([&](const QString& parte) { return leer_en_parte(valor, relacion, parte); }, numero);
 }
 
 void TCampos::Escribir(const TEscritor& escritor, int numero) const
 {
   for (const Campo& campo : m_campos) {
-    if (campo.solo_leer) continue;
+    if (campo.solo_leer || (campo.escrito && !campo.escrito())) continue;
     const QString nombre = Nombre(campo, numero);
     const QString mostrado = m_ventana->Texto(nombre);
     if (campo.conversion.conserva)
@@ -174,7 +203,7 @@ void TCampos::Escribir(const TEscritor& escritor, int numero) const
 
 void TCampos::Escribir(tvalor& valor, trelacion relacion, int numero) const
 {
-  Escribir([&](const QString& parte, const QString& texto) { r_evp_por_nombre(valor, relacion, parte, texto); },
+  Escribir([&](const QString& parte, const QString& texto) { escribir_en_parte(valor, relacion, parte, texto); },
            numero);
 }
 

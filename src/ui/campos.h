@@ -3,7 +3,8 @@
 #include "ui/ventana.h"
 
 // The fields of a window as a table: which part of its record (or which key of the configuration) a control shows,
-// and how. Reading, writing, "was it changed" and the checks on OK follow from it.
+// and how. A field may also be a letter or an item inside a part: "Atributos:R", "Caracteristicas(tmp)". Reading,
+// writing, "was it changed" and the checks on OK follow from it.
 //
 //   campos.Poner({
 //       {"EditNombre", "Nombre"},
@@ -36,6 +37,9 @@ extern const TConversion medida;  // a size, in the units shown
 extern const TConversion peso;
 extern const TConversion area;
 extern const TConversion minutos;  // hours stored, minutes shown
+// For check boxes and radio buttons that only tell what the part holds: something, nothing, a number other than 0.
+extern const TConversion hay, no_hay, no_cero;
+TConversion sin_cero(TConversion conversion);  // 0 stands for nothing: it is shown and stored as empty
 // An empty part shows a text such as "<General>"; any "<...>" is stored as empty.
 TConversion vacio(int st);
 // Stored codes and the texts that stand for them, in order. Unknown codes show the empty text.
@@ -48,12 +52,14 @@ struct Campo {
   {
   }
   Campo& Obligatorio(int mensaje = 982);                                    // refused on OK when empty
+  Campo& Mensaje(int st);                                                   // said of what is not a number
   Campo& SinComprobar();                                                    // any text is accepted
   Campo& Comprobar(std::function<QString(const QString& mostrado)> regla);  // the reason why not; empty: accepted
   Campo& VisibleSi(std::function<bool()> regla);
   Campo& HabilitadoSi(std::function<bool()> regla);
   Campo& ConDerecho(int area, int derecho);              // disabled without the right
   Campo& SoloLeer();                                     // shown, never written
+  Campo& EscritoSi(std::function<bool()> regla);         // otherwise the part stays as it is
   Campo& Elementos(std::function<QStringList()> lista);  // choices, taken anew by RellenarElementos
 
   QString control, parte;
@@ -61,7 +67,7 @@ struct Campo {
   bool obligatorio = false, comprobar = true, solo_leer = false;
   int mensaje = 982;
   std::function<QString(const QString&)> regla;
-  std::function<bool()> visible, habilitado;
+  std::function<bool()> visible, habilitado, escrito;
   std::function<QStringList()> elementos;
 };
 

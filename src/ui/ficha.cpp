@@ -130,7 +130,10 @@ void TFicha::EscribirApuntado(bool& ok)
     tvalor guardado;
     hallado = Reencontrar() && r_leer_valor_apuntado(relacion, guardado);
     if (hallado) {
-      valor = guardado;
+      if (valor_compartido)
+        r_marcar_valor_off(relacion, valor, marca_bloqueo);
+      else
+        valor = guardado;
       campos.Escribir(valor, relacion);
       AntesDeEscribir();
       bool sellado = true;

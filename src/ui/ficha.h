@@ -51,6 +51,9 @@ protected:
   QString rotulo_ficha;  // "Agent Card ID "
   TCampos campos{this};
   tvalor valor;  // the record on the card
+  // Other windows of the card work on `valor` while it is open, so it is stored as it stands. Otherwise the fields are
+  // written into the record as it is by then.
+  bool valor_compartido = false;
 
 private:
   bool Reencontrar() const;

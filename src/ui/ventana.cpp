@@ -286,18 +286,29 @@ void TVentana::Tecla(const QKeySequence& tecla, std::function<void()> accion)
 
 void TVentana::MostrarSi(const QString& nombre, std::function<bool()> regla)
 {
-  m_reglas.append({nombre, std::move(regla), true});
+  m_reglas.append({nombre, std::move(regla), TRegla::MOSTRAR});
 }
 
 void TVentana::HabilitarSi(const QString& nombre, std::function<bool()> regla)
 {
-  m_reglas.append({nombre, std::move(regla), false});
+  m_reglas.append({nombre, std::move(regla), TRegla::HABILITAR});
+}
+
+void TVentana::UsarSi(const QString& nombre, std::function<bool()> regla)
+{
+  m_reglas.append({nombre, std::move(regla), TRegla::USAR});
 }
 
 void TVentana::AplicarReglas()
 {
-  for (const TRegla& regla : m_reglas)
-    regla.mostrar ? Mostrar(regla.nombre, regla.regla()) : Habilitar(regla.nombre, regla.regla());
+  for (const TRegla& regla : m_reglas) {
+    const bool si = regla.regla();
+    if (regla.efecto == TRegla::MOSTRAR)
+      Mostrar(regla.nombre, si);
+    else
+      Habilitar(regla.nombre, si);
+    if (regla.efecto == TRegla::USAR && !si) PonerTexto(regla.nombre, {});
+  }
 }
 
 bool TVentana::MostrarModal()

@@ -44,6 +44,7 @@ public:
   // Rules that hold by themselves: asked after every reading and every change of the user.
   void MostrarSi(const QString& nombre, std::function<bool()> regla);
   void HabilitarSi(const QString& nombre, std::function<bool()> regla);
+  void UsarSi(const QString& nombre, std::function<bool()> regla);  // enabled, or else empty
   virtual void AplicarReglas();
 
   // Shows the window until it is closed; true when it was accepted. FormShow comes before, FormClose after.
@@ -81,7 +82,7 @@ private:
   struct TRegla {
     QString nombre;
     std::function<bool()> regla;
-    bool mostrar;
+    enum { MOSTRAR, HABILITAR, USAR } efecto;
   };
   mutable QHash<QString, QPointer<QWidget>> m_controles;
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir;

@@ -168,7 +168,7 @@ void TVentanaLista::RellenarLista(bool& ok)
   trelacion fuente = relacion;
   if (!busqueda.isEmpty()) {
     bool copiada;
-    r_copiar_por_busqueda(fuente, relacion, QString(), busqueda, copiada);
+    r_copiar_por_busqueda(fuente, relacion, partes_busqueda, busqueda, copiada);
     if (!copiada) return CursorNormal();
   }
   const trelacion buscada = fuente;
@@ -278,7 +278,9 @@ void TVentanaLista::ListViewChange()
   const int n = ListView->NumeroSeleccionadas();
   Habilitar("ButtonEditar", n == 1);
   Habilitar("ButtonBorrar", n >= 1);
-  if (m_opciones & COPIAR) Habilitar("LabelCopiar", n == 1);
+  if (!(m_opciones & COPIAR)) return;
+  Habilitar("LabelCopiar", n == 1);
+  if (!textos.copiar_elegida.isEmpty()) PonerTexto("LabelCopiar", n == 1 ? textos.copiar_elegida : textos.copiar);
 }
 
 void TVentanaLista::LabelNuevoClick()

@@ -76,11 +76,13 @@ protected:
   const trelacion& relacion;
   int area;
   QString clave;
+  QString partes_busqueda;  // names between bars; empty: every part
   TFicha* ficha = nullptr;
   struct TTextos {
     QString nombre;  // plural, also the title of the printed list
     QString nuevo, copiar = QStringLiteral("Copy");
-    QString existentes;  // "Existing customers: "
+    QString copiar_elegida;  // while there is a row to copy
+    QString existentes;      // "Existing customers: "
     QString buscar = QStringLiteral("Search");
     QString borrar_titulo, borrar_pregunta;                            // one row
     QString borrar_varios_titulo, borrar_varios[2], borrar_seguro[2];  // before and after the number

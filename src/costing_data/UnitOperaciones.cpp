@@ -1,0 +1,318 @@
+#include "costing_data/UnitOperaciones.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "costing_data/UnitMaquinasEscalado.h"
+#include "costing_data/UnitOperacionesProductividad.h"
+#include "costing_data/costing_data.h"
+#include "costing_data/elecciones.h"
+#include "estimation/pru.h"
+#include "ui/interfaz.h"
+
+using namespace ui;
+using eleccion::con_primera;
+using eleccion::numeros;
+
+namespace
+{
+// Which quantity of the job the units of the operation are: a letter of "Atributos" and its text, as listed.
+struct TUnidadCoste {
+  enum { SIEMPRE, PULGADAS, LIBRAS } cuando;
+  char letra;
+  int texto;
+  bool ofrecida() const { return cuando == SIEMPRE || (cuando == PULGADAS ? medidas_pulgadas : medidas_usa); }
+};
+using U = TUnidadCoste;
+const QList<TUnidadCoste> UNIDADES{
+    {U::SIEMPRE, 'J', 67},   {U::SIEMPRE, 'P', 69},   {U::SIEMPRE, 'B', 73},   {U::SIEMPRE, 'H', 74},
+    {U::SIEMPRE, 'O', 68},   {U::SIEMPRE, 'R', 75},   {U::SIEMPRE, 'L', 66},   {U::LIBRAS, '/', 715},
+    {U::PULGADAS, '|', 709}, {U::PULGADAS, '@', 710}, {U::PULGADAS, '#', 711}, {U::PULGADAS, '$', 712},
+    {U::PULGADAS, '%', 713}, {U::PULGADAS, '&', 714}, {U::SIEMPRE, 'K', 70},   {U::SIEMPRE, 'M', 59},
+    {U::SIEMPRE, '2', 60},   {U::SIEMPRE, '1', 61},   {U::SIEMPRE, '4', 62},   {U::SIEMPRE, '6', 63},
+    {U::SIEMPRE, '7', 64},   {U::SIEMPRE, 'G', 71},   {U::SIEMPRE, 'Q', 72},   {U::SIEMPRE, 'T', 76},
+    {U::SIEMPRE, '3', 65},   {U::SIEMPRE, 'Z', 77}};
+constexpr int HOJAS = 69;
+
+// Old records may hold several: the first in this order counts.
+QString texto_unidad(const QString& atributos)
+{
+  const QString letras = mayusculas(atributos);
+  for (const char letra : std::string_view("|@#$%&/M214673LJOPKGQBHRT"))
+    if (letras.contains(QLatin1Char(letra)))
+      for (const TUnidadCoste& unidad : UNIDADES)
+        if (unidad.letra == letra) return St(unidad.texto);
+  return St(77);
+}
+
+QString con_unidad(QString atributos, const QString& texto)
+{
+  atributos = mayusculas(atributos);
+  for (const TUnidadCoste& unidad : UNIDADES) atributos.remove(QLatin1Char(unidad.letra));
+  for (const TUnidadCoste& unidad : UNIDADES)
+    if (St(unidad.texto) == texto) return QLatin1Char(unidad.letra) + atributos;
+  return 'Z' + atributos;
+}
+
+QStringList unidades_ofrecidas()
+{
+  QStringList textos;
+  for (const TUnidadCoste& unidad : UNIDADES)
+    if (unidad.ofrecida()) textos << St(unidad.texto);
+  return textos;
+}
+}
+
+TFormOperaciones::TFormOperaciones()
+    : TFicha("FormOperaciones", "Operation Tab", rop, tarea::OP, "operacion", "Operación")
+{
+  rotulo_ficha = St(10874);
+  valor_compartido = true;  // with the windows of productivity and scale
+  ComponerFicha(
+      Columna{
+          Grupo("GroupBoxDescripcion", "Operation",
+                Formulario{
+                    {"Description:", Edit("EditDescripcion")},
+                    {"Date of costs:", Fecha("DateTimePickerFechaCostes")},
+                    {"Costs are calculated:", Fila{Radio("RadioButtonPorHoras", "Per hour"), Hueco(),
+                                                   Radio("RadioButtonPorUnidades", "Per unit"), Relleno()}},
+                }),
+          Panel("PanelHoras", PorHora()),
+          Panel("PanelUnidades", PorUnidad()),
+          Pestanas("PageControl", {{"TabSheetUnidades", "Units field filling", PaginaUnidades()},
+                                   {"TabSheetCaracteristicas", "Features", PaginaCaracteristicas()},
+                                   {"TabSheetOferta", "Show in the offer", PaginaOferta()}}),
+      },
+      {Enlace("LabelAyuda", "How to set the operations", "ayuda",
+              [] { MostrarPaginaManual("ManualConfigurarOperaciones.htm"); })});
+  PonerCampos();
+  PonerReglas();
+}
+
+// --- Layout
+
+static QStringList cantidades_sin_preparacion()
+{
+  return con_primera({}, numeros(eleccion::CANTIDADES));
+}
+
+Pieza TFormOperaciones::PorHora()
+{
+  const QStringList horas = con_primera(realat(0, 1, 0.5), numeros(eleccion::COSTES_HORA));
+  return Fila{
+      Estirar(Grupo("GroupBoxHoras", "Cost per hour",
+                    Formulario{
+                        {"Cost of the hour:", Combo("ComboBoxCosteHoraProduccion", horas, 9), simbolo_moneda_primaria},
+                        {Radio("RadioButtonHorasManuales", "Enter the hours in every quote")},
+                        {Radio("RadioButtonHorasAutomaticas", "Automatically calculate the hours:"),
+                         Boton("ButtonHorasAutomaticas", "Configure ...", [this] { ButtonHorasAutomaticasClick(); })},
+                        {Enlace("LabelAyudaCosteHora", "How to determine the cost of the hour", "ayuda",
+                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                    })),
+      Estirar(Grupo("GroupBoxPreparacionHoras", "Preparation time (optional)",
+                    Formulario{
+                        {"Time:", Combo("ComboBoxTiempoPreparacion", numeros("0:30:5 40 50 60"), 9), "minutes"},
+                        {"Cost of the hour:", Combo("ComboBoxCosteHoraPreparacion", con_primera(St(658), horas), 16),
+                         simbolo_moneda_primaria},
+                        {Check("CheckBoxSinPreparacionHoras", "No charge from:"),
+                         Combo("ComboBoxUnidadesMaximasPreparacionHoras", cantidades_sin_preparacion(), 9), "units"},
+                    })),
+  };
+}
+
+Pieza TFormOperaciones::PorUnidad()
+{
+  const QStringList costes = con_primera("0", con_primera(realat(0, 1, 0.5), numeros(eleccion::COSTES_HORA)));
+  return Fila{
+      Estirar(Grupo("GroupBoxUnidades", "Cost per unit or cycle of operation",
+                    Formulario{
+                        {Radio("RadioButtonCosteUnico", "One unit cost:"),
+                         Combo("ComboBoxCosteUnitario", con_primera({}, eleccion::costes_unitarios()), 9),
+                         simbolo_moneda_primaria},
+                        {Radio("RadioButtonVariosCostes", "Several costs, depending on the quantity"),
+                         Boton("ButtonVariosCostes", "Configure ...", [this] { ButtonVariosCostesClick(); })},
+                        {Enlace("LabelAyudaCosteGolpe", "How to determine the unit cost", "ayuda",
+                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                    })),
+      Estirar(Grupo("GroupBoxPreparacionUnidades", "Cost of preparation and minimum production cost (optional)",
+                    Formulario{
+                        {"Preparation:", Combo("ComboBoxCostePreparacion", costes, 9), simbolo_moneda_primaria},
+                        {Check("CheckBoxSinPreparacionCoste", "No charge from:"),
+                         Combo("ComboBoxUnidadesMaximasPreparacionCoste", cantidades_sin_preparacion(), 9), "units"},
+                        {"Minimum production cost:", Combo("ComboBoxCosteMinimo", costes, 9), simbolo_moneda_primaria},
+                    })),
+  };
+}
+
+Pieza TFormOperaciones::PaginaUnidades()
+{
+  return Formulario{
+      {"The units of the operation are:", ComboLista("ComboBoxCantidadCorresponde", unidades_ofrecidas(), 44)},
+      {medidas_pulgadas ? St(10877) : "Maximum dimensions of the sheet (cm):",
+       Combo("ComboBoxDimensionesMaximas", con_primera(St(635), eleccion::pliegos_operacion()), 16),
+       "Greater press sheets are cut before"},
+  };
+}
+
+Pieza TFormOperaciones::PaginaCaracteristicas()
+{
+  return Formulario{
+      {Check("CheckBoxCosteFijo", "Fixed cost: it does not grow with the number of copies")},
+      {Check("CheckBoxExterna", "External operation, with a profit margin of:"),
+       Combo("ComboBoxMargenBeneficio", con_primera(St(657), numeros("5:50:5 60:100:10")), 18), "%"},
+      {"Associated resource (optional):", Combo("ComboBoxRecurso", {}, 18)},
+  };
+}
+
+Pieza TFormOperaciones::PaginaOferta()
+{
+  return Columna{
+      Check("CheckBoxMostrarOferta", "Show this operation in the offers to customers (finishing operations)"),
+      Fila{Hueco(6), Radio("RadioButtonOfertaID", "Only its ID"), Hueco(),
+           Radio("RadioButtonOfertaDescripcion", "Its full description"), Relleno()},
+      Check("CheckBoxDetallarPrecio", St(10875)),
+  };
+}
+
+// --- Fields and rules
+
+// Hours that are entered in every quote are kept as one unit an hour.
+bool TFormOperaciones::ManualesLeidas() const
+{
+  const auto parte = [this](const char* nombre) { return r_lvp_por_nombre(valor, rop, nombre); };
+  return leer_en_parte(valor, rop, "Atributos:U") == "N" && parte("Cantidad Hasta 1").isEmpty() &&
+         parte("Precio 1") == "1";
+}
+
+void TFormOperaciones::PonerCampos()
+{
+  const auto por_horas = [this] { return !PorUnidades(); };
+  const auto por_unidades = [this] { return PorUnidades(); };
+  const auto un_coste = [this] { return PorUnidades() && Marcado("RadioButtonCosteUnico"); };
+  const auto por_hojas = [this] { return Texto("ComboBoxCantidadCorresponde") == St(HOJAS); };
+  const TConversion manuales{[this](const QString&) { return booleanaSN(ManualesLeidas()); }, {}};
+  const TConversion automaticas{[this](const QString&) { return booleanaSN(!ManualesLeidas()); }, {}};
+  const TConversion unidad{texto_unidad, [this](const QString& texto) {
+                             return con_unidad(r_lvp_por_nombre(valor, rop, "Atributos"), texto);
+                           }};
+  const TConversion externa{[this](const QString& letra) {
+                              const QString margen = r_lvp_por_nombre(valor, rop, "Margen Especial %");
+                              return booleanaSN(letra == "S" || !margen.isEmpty());
+                            },
+                            {}};
+  TConversion margen = como::vacio(657), medida = como::vacio(635);
+  margen.es_numero = medida.conserva = true;
+  medida.a_pantalla = [](const QString& cm) { return leer_texto_quizas_vacio(FormatoAInterfaz(cm), St(635)); };
+  medida.a_disco = [](const QString& mostrada) { return texto_quizas_vacio(FormatoADisco(mostrada)); };
+
+  campos.Poner({
+      {"EditDescripcion", "Descripción"},
+      {"DateTimePickerFechaCostes", "Fecha Costes", como::fecha},
+      Campo("RadioButtonPorHoras", "Atributos:U", como::no_si).SoloLeer(),
+      {"RadioButtonPorUnidades", "Atributos:U", como::si_no},
+
+      Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::numero).Obligatorio().EscritoSi(por_horas),
+      Campo("RadioButtonHorasManuales", "Precio 1", manuales).SoloLeer(),
+      Campo("RadioButtonHorasAutomaticas", "Precio 1", automaticas).SoloLeer(),
+      Campo("ComboBoxTiempoPreparacion", "Tiempo Preparación", como::minutos).Obligatorio().EscritoSi(por_horas),
+      Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como::vacio(658))).EscritoSi(por_horas),
+      Campo("CheckBoxSinPreparacionHoras", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
+      Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::numero).EscritoSi(por_horas),
+
+      Campo("RadioButtonCosteUnico", "Cantidad Hasta 1", como::no_hay).SoloLeer(),
+      Campo("RadioButtonVariosCostes", "Cantidad Hasta 1", como::hay).SoloLeer(),
+      Campo("ComboBoxCosteUnitario", "Precio 1", como::numero).Mensaje(1012).EscritoSi(un_coste),
+      Campo("ComboBoxCostePreparacion", "Coste Preparacion", como::numero).Mensaje(1012).EscritoSi(por_unidades),
+      Campo("CheckBoxSinPreparacionCoste", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
+      Campo("ComboBoxUnidadesMaximasPreparacionCoste", "Unidades Max. Prep.", como::numero).EscritoSi(por_unidades),
+      Campo("ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::numero)).EscritoSi(por_unidades),
+
+      {"ComboBoxCantidadCorresponde", "Atributos", unidad},
+      Campo("ComboBoxDimensionesMaximas", "Caracteristicas 2(dma)", medida).VisibleSi(por_hojas).EscritoSi(por_hojas),
+      {"CheckBoxCosteFijo", "Atributos:F", como::si_no},
+      {"CheckBoxExterna", "Atributos:E", externa},
+      {"ComboBoxMargenBeneficio", "Margen Especial %", margen},
+      Campo("ComboBoxRecurso", "Cód. Recurso").Elementos([] {
+        return ListaValoresParte(rop, "Cód. Recurso", true, 0, true, false);
+      }),
+      {"CheckBoxMostrarOferta", "Atributos:X", como::si_no},
+      Campo("RadioButtonOfertaID", "Atributos:Y", como::no_si).SoloLeer(),
+      {"RadioButtonOfertaDescripcion", "Atributos:Y", como::si_no},
+      {"CheckBoxDetallarPrecio", "Atributos:9", como::si_no},
+  });
+}
+
+void TFormOperaciones::PonerReglas()
+{
+  const auto marcado = [this](const char* nombre) { return [this, nombre] { return Marcado(nombre); }; };
+  const auto no_cero = [this](const char* nombre) { return [this, nombre] { return textoan(Texto(nombre)) != 0; }; };
+  MostrarSi("PanelHoras", [this] { return !PorUnidades(); });
+  MostrarSi("PanelUnidades", [this] { return PorUnidades(); });
+  HabilitarSi("ButtonHorasAutomaticas", marcado("RadioButtonHorasAutomaticas"));
+  UsarSi("CheckBoxSinPreparacionHoras", no_cero("ComboBoxTiempoPreparacion"));
+  UsarSi("ComboBoxUnidadesMaximasPreparacionHoras", marcado("CheckBoxSinPreparacionHoras"));
+  UsarSi("ComboBoxCosteUnitario", marcado("RadioButtonCosteUnico"));
+  HabilitarSi("ButtonVariosCostes", marcado("RadioButtonVariosCostes"));
+  UsarSi("CheckBoxSinPreparacionCoste", no_cero("ComboBoxCostePreparacion"));
+  UsarSi("ComboBoxUnidadesMaximasPreparacionCoste", marcado("CheckBoxSinPreparacionCoste"));
+  UsarSi("ComboBoxMargenBeneficio", marcado("CheckBoxExterna"));
+  HabilitarSi("RadioButtonOfertaID", marcado("CheckBoxMostrarOferta"));
+  HabilitarSi("RadioButtonOfertaDescripcion", marcado("CheckBoxMostrarOferta"));
+  AlCambiar("CheckBoxExterna", [this] { PonerTexto("ComboBoxMargenBeneficio", St(657)); });
+  AlCambiar("CheckBoxCosteFijo", [this] { PonerTextoDetallar(); });
+}
+
+void TFormOperaciones::PonerTextoDetallar()
+{
+  PonerTexto("CheckBoxDetallarPrecio", St(Marcado("CheckBoxCosteFijo") ? 10875 : 10876));
+}
+
+void TFormOperaciones::ButtonHorasAutomaticasClick()
+{
+  TFormOperacionesProductividad(valor).MostrarModal();
+}
+
+void TFormOperaciones::ButtonVariosCostesClick()
+{
+  TFormMaquinasEscalado(valor, {TClaseEscalado::UNIDADES}).MostrarModal();
+}
+
+// --- The cycle of the card
+
+void TFormOperaciones::ValorLeido()
+{
+  PonerTextoDetallar();
+}
+
+void TFormOperaciones::FormShow()
+{
+  TFicha::FormShow();
+  Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
+}
+
+void TFormOperaciones::AntesDeEscribir()
+{
+  const bool manuales = !PorUnidades() && Marcado("RadioButtonHorasManuales");
+  if (manuales) r_evp_por_nombre(valor, rop, "Precio 1", "1");
+  if (manuales || (PorUnidades() && Marcado("RadioButtonCosteUnico")))
+    r_evp_por_nombre(valor, rop, "Cantidad Hasta 1", {});
+}
+
+void TFormOperaciones::Creada()
+{
+  TFicha::Creada();
+  FormPrincipal->InicializarCombos();  // quotes offer the operations
+}
+
+void TFormOperaciones::Reciente(QString& texto, QString& codigo) const
+{
+  codigo = CodigoApuntado;
+  texto = St(189) + codigo;
+  const QString descripcion = Texto("EditDescripcion");
+  if (!tenm(descripcion, texto)) texto += ": " + descripcion;
+}
+
+void EditarOperacionApuntada()
+{
+  TFormOperaciones ficha;
+  ficha.EditarApuntado();
+}

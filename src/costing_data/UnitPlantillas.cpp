@@ -1,0 +1,153 @@
+#include "costing_data/UnitPlantillas.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "costing_data/costing_data.h"
+#include "estimation/pru.h"
+
+using namespace ui;
+
+namespace
+{
+constexpr int LINEAS = 15;
+const QChar MARCA = u'#';  // behind the description of a line that new jobs take by default
+}
+
+TFormPlantillas::TFormPlantillas()
+    : TFicha("FormPlantillas", "Operations Templates", rti, tarea::TI, "plantilla", "Tipo")
+{
+  rotulo_ficha = St(11108);
+  ComponerFicha(Columna{
+      Formulario{{"Description:", Edit("EditDescripcion")}},
+      Grupo("GroupBoxLineas", St(11109), Lineas(),
+            Parrafo("LabelMenu", "Right-click an operation to insert or to delete lines.")),
+  });
+  campos.Poner({{"EditDescripcion", "Descripcion"}});
+  const TConversion operacion{[this](const QString& codigo) {
+                                const bool existe = ElCombo(Num("ComboOperacion", 1))->Elementos().contains(codigo);
+                                return existe ? codigo : QString();
+                              },
+                              {}};
+  const TConversion sin_marca{[](QString texto) {
+                                const qsizetype marca = texto.indexOf(MARCA);
+                                return marca < 0 ? texto : texto.remove(marca, 1);
+                              },
+                              {}};
+  const TConversion marcada{[](const QString& texto) { return booleanaSN(texto.contains(MARCA)); }, {}};
+  lineas.Poner({{"ComboOperacion", "Operacion ", operacion},
+                {"EditOperacion", "Descripcion ", sin_marca},
+                Campo("CheckBox", "Descripcion ", marcada).SoloLeer()},
+               LINEAS);
+  for (int i = 1; i <= LINEAS; i++) {
+    AlCambiar(Num("ComboOperacion", i), [this, i] { ComboOperacionChange(i); });
+    QWidget* combo = Control(Num("ComboOperacion", i));
+    combo->setContextMenuPolicy(Qt::CustomContextMenu);
+    connect(combo, &QWidget::customContextMenuRequested, this, [this, i] { MostrarMenu(i); });
+  }
+}
+
+Pieza TFormPlantillas::Lineas()
+{
+  Rejilla rejilla{{"", "Operation", "Description", "By default"}};
+  for (int i = 1; i <= LINEAS; i++)
+    rejilla.Anadir({QString::number(i), ComboLista(Num("ComboOperacion", i), {}, 22), Edit(Num("EditOperacion", i)),
+                    Check(Num("CheckBox", i), {})});
+  return rejilla.Estirar(2);
+}
+
+void TFormPlantillas::InicializarCombosOperaciones()
+{
+  QStringList operaciones = ListaValoresParte(rop, "Operación", true, 0, true, false);
+  operaciones.removeAll(QString());
+  operaciones.prepend(QString());
+  for (int i = 1; i <= LINEAS; i++) PonerElementos(Num("ComboOperacion", i), operaciones);
+}
+
+void TFormPlantillas::FormShow()
+{
+  TFicha::FormShow();
+  Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : Num("ComboOperacion", 1));
+}
+
+// --- Lines
+
+void TFormPlantillas::ComboOperacionChange(int linea)
+{
+  const QString codigo = Texto(Num("ComboOperacion", linea));
+  PonerTexto(Num("EditOperacion", linea), codigo.isEmpty() ? QString() : a_leer_datos_operacion(codigo).descripcion);
+}
+
+void TFormPlantillas::MostrarMenu(int linea)
+{
+  QMenu menu(this);
+  menu.addAction("Insert blank line", [this, linea] { InsertarEnBlanco(linea); });
+  menu.addAction("Delete current line", [this, linea] { VaciarLinea(linea); });
+  menu.addAction("Delete current line and bottom up", [this, linea] { BorrarSubiendo(linea); });
+  menu.exec(QCursor::pos());
+}
+
+void TFormPlantillas::CopiarLinea(int desde, int hasta)
+{
+  for (const char* control : {"ComboOperacion", "EditOperacion"})
+    PonerTexto(Num(control, hasta), Texto(Num(control, desde)));
+}
+
+void TFormPlantillas::VaciarLinea(int linea)
+{
+  for (const char* control : {"ComboOperacion", "EditOperacion"}) PonerTexto(Num(control, linea), {});
+}
+
+void TFormPlantillas::BorrarSubiendo(int linea)
+{
+  for (int i = linea; i < LINEAS; i++) CopiarLinea(i + 1, i);
+  VaciarLinea(LINEAS);
+}
+
+void TFormPlantillas::InsertarEnBlanco(int linea)
+{
+  for (int i = LINEAS; i > linea; i--) CopiarLinea(i - 1, i);
+  VaciarLinea(linea);
+}
+
+// --- The record and its lines
+
+void TFormPlantillas::ValorLeido()
+{
+  PonerTexto("GroupBoxLineas", St(11109) + CodigoApuntado);
+  valor_lineas = {};
+  if (!ApuntarPorParte(rti2, "Tipo", CodigoApuntado) || !r_leer_valor_apuntado(rti2, valor_lineas))
+    d_track("Eve lineas plantilla " + CodigoApuntado);
+  for (int i = 1; i <= LINEAS; i++)
+    lineas.Leer([&](const QString& parte) { return r_lvp_por_nombre(valor_lineas, rti2, Num(parte, i)); }, i);
+}
+
+// Both records are written or none: a template without its lines cannot be stored.
+void TFormPlantillas::EscribirApuntado(bool& ok)
+{
+  const TBloqueo bloqueo(rti2);
+  ok = ApuntarPorParte(rti2, "Tipo", CodigoApuntado) && r_leer_valor_apuntado(rti2, valor_lineas);
+  if (!ok) {
+    d_track("Eve lineas plantilla " + CodigoApuntado);
+    return h_mensaje_key(St(10120) + ": " + CodigoApuntado + ".");
+  }
+  for (int i = 1; i <= LINEAS; i++) {
+    lineas.Escribir(
+        [&](const QString& parte, const QString& texto) { r_evp_por_nombre(valor_lineas, rti2, Num(parte, i), texto); },
+        i);
+    if (Marcado(Num("CheckBox", i)))
+      r_evp_por_nombre(valor_lineas, rti2, Num("Descripcion ", i),
+                       Texto(Num("EditOperacion", i)).left(maximo_longitud_parte - 1) + MARCA);
+  }
+  TFicha::EscribirApuntado(ok);
+  if (!ok) return;
+  r_reemplazar_valor_apuntado(rti2, valor_lineas, ok);
+  if (ok) return;
+  d_track("Eve escribir lineas plantilla " + CodigoApuntado);
+  h_mensaje_key(St(901));
+}
+
+void EditarPlantillaApuntada()
+{
+  TFormPlantillas ficha;
+  ficha.EditarApuntado();
+}

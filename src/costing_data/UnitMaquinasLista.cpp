@@ -51,7 +51,6 @@ QString TFormMaquinasLista::Celda(int columna, const tvalor& valor) const
 
 void AbrirMaquinasLista()
 {
-  if (!TienePermiso(tarea::MA, derecho::LEER)) return;
   TFormMaquinasLista lista;
   lista.MostrarModal();
 }

@@ -263,7 +263,7 @@ void TFormOperaciones::PonerReglas()
 
 void TFormOperaciones::PonerTextoDetallar()
 {
-  PonerTexto("CheckBoxDetallarPrecio", St(Marcado("CheckBoxCosteFijo") ? 10875 : 10876));
+  Control<QCheckBox>("CheckBoxDetallarPrecio")->setText(St(Marcado("CheckBoxCosteFijo") ? 10875 : 10876));
 }
 
 void TFormOperaciones::ButtonHorasAutomaticasClick()

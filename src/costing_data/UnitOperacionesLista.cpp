@@ -51,7 +51,6 @@ void TFormOperacionesLista::ListViewChange()
 
 void AbrirOperacionesLista()
 {
-  if (!TienePermiso(tarea::OP, derecho::LEER)) return;
   TFormOperacionesLista lista;
   lista.MostrarModal();
 }

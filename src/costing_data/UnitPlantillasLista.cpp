@@ -62,7 +62,6 @@ void TFormPlantillasLista::Borradas(const QStringList& codigos)
 
 void AbrirPlantillasLista()
 {
-  if (!TienePermiso(tarea::TI, derecho::LEER)) return;
   TFormPlantillasLista lista;
   lista.MostrarModal();
 }

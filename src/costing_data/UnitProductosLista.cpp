@@ -38,7 +38,6 @@ QStringList TFormProductosLista::ElementosBusqueda() const
 
 void AbrirProductosLista()
 {
-  if (!TienePermiso(tarea::PRO, derecho::LEER)) return;
   TFormProductosLista lista;
   lista.MostrarModal();
 }

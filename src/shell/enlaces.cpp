@@ -1,6 +1,7 @@
 #include "shell/enlaces.h"
 
 #include "admin/admin.h"
+#include "costing_data/costing_data.h"
 #include "partners/partners.h"
 
 const std::vector<tenlace>& EnlacesPrincipales()
@@ -10,6 +11,10 @@ const std::vector<tenlace>& EnlacesPrincipales()
   using namespace derecho;
   static const std::vector<tenlace> enlaces{
       {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, [] { AbrirAgentesLista(); }},
+      {AJUSTES, "LabelMaquinas", "Configure presses", "maquina", MA, LEER, AbrirMaquinasLista},
+      {AJUSTES, "LabelOperaciones", "Configure pre and post print", "operacion", OP, LEER, AbrirOperacionesLista},
+      {AJUSTES, "LabelProductos", "Products", "producto", PRO, LEER, AbrirProductosLista},
+      {AJUSTES, "LabelPlantillas", "Templates", "plantilla", TI, LEER, AbrirPlantillasLista},
       {AJUSTES, "LabelOpciones", "Currency and options", "ajustes", LO_PIDE_LA_VENTANA, 0,
        [] { EditarConfiguracion(); }},
       {AJUSTES, "LabelUsuarios", "Users and profiles", "usuario", LO_PIDE_LA_VENTANA, 0,

@@ -1,5 +1,6 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "costing_data/costing_data.h"
 #include "shell/enlaces.h"
 
 namespace
@@ -17,7 +18,10 @@ struct tclase_reciente {
 
 std::vector<tclase_reciente> clases()
 {
-  return {};
+  return {
+      {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
+      {{189}, {}, rop, "Operación", EditarOperacionApuntada},
+  };
 }
 
 const tclase_reciente* clase_de(const std::vector<tclase_reciente>& todas, const QString& texto, const QString& codigo)

@@ -1,6 +1,8 @@
 #include "shell/shell.h"
 
 #include "admin/admin.h"
+#include "costing_data/costing_data.h"
+#include "estimation/pru.h"
 #include "shell/UnitPrincipal.h"
 #include "shell/aplicacion.h"
 #include "ui/estilo.h"
@@ -37,6 +39,8 @@ int EjecutarQuorvex(int& argc, char** argv)
   AplicarEstilo(aplicacion);
   IniciarVentanas();
   ConectarServiciosVentanas();
+  IniciarMedidasVentanas();
+  IniciarPropuestaMaquinas();
 
   TFormPrincipal principal;
   bool ok;

@@ -8,7 +8,8 @@ using estilo::paso;
 
 namespace
 {
-// Label and unit of a control are hidden, shown and disabled with it.
+// Label and unit of a control are hidden, shown and disabled with it. A check box or radio button in front of it stays
+// usable: it is what enables the control.
 class TAcompanar : public QObject
 {
 public:
@@ -22,7 +23,7 @@ public:
     if (objeto != m_guia) return false;
     if (evento->type() == QEvent::ShowToParent) m_acompanante->show();
     if (evento->type() == QEvent::HideToParent) m_acompanante->hide();
-    if (evento->type() == QEvent::EnabledChange)
+    if (evento->type() == QEvent::EnabledChange && !qobject_cast<QAbstractButton*>(m_acompanante))
       m_acompanante->setEnabled(!m_guia->parentWidget() || m_guia->isEnabledTo(m_guia->parentWidget()));
     return false;
   }

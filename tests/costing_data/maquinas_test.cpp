@@ -116,7 +116,7 @@ TEST_F(Maquinas, UnitsTurningAndColoursAreOneText)
 
 TEST_F(Maquinas, OldRecordsWithoutATypeTakeItFromTheirLetters)
 {
-  cambiar_op("WEB52-4", {{"Tipo Maquina", ""}, {"Tipo Costes", ""}, {"Atributos", "ICU"}});
+  cambiar_op("WEB52-4", {{"Tipo Maquina", ""}, {"Tipo Costes", ""}, {"Atributos", "ICU"}, {"Coste Preparacion", "0"}});
   editar("WEB52-4", [](TVentana&) {});
   EXPECT_EQ(op("WEB52-4", "Tipo Maquina"), "OFFSET-CON");
   EXPECT_EQ(op("WEB52-4", "Tipo Costes"), "GOLPES");

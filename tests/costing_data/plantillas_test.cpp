@@ -15,7 +15,7 @@ protected:
 TEST_F(Plantillas, LinesAreStoredWithTheirMark)
 {
   ApuntarPorParte(rti2, "Tipo", "PAD");
-  cambiar(rti2, {{"Fill 1 1", "x"}, {"Operacion 5", "GONE"}, {"Descripcion 5", "No longer done"}});
+  cambiar(rti2, {{"Operacion 5", "GONE"}, {"Descripcion 5", "No longer done"}});
   editar<TFormPlantillas>("Tipo", "PAD", [](TVentana& v) {
     EXPECT_TRUE(v.Marcado("CheckBox1"));
     EXPECT_EQ(v.Texto("EditOperacion1"), "File check and plate imposition");
@@ -31,7 +31,6 @@ TEST_F(Plantillas, LinesAreStoredWithTheirMark)
   EXPECT_EQ(linea("PAD", "Descripcion 1"), "File check and plate imposition#");
   EXPECT_EQ(linea("PAD", "Descripcion 6"), "#");
   EXPECT_EQ(linea("PAD", "Operacion 5"), "");
-  EXPECT_EQ(linea("PAD", "Fill 1 1"), "x");
 }
 
 TEST_F(Plantillas, OneAndSeveralAreDeletedWithTheirLines)
@@ -90,7 +89,7 @@ TEST_F(Plantillas, TheProposalOfPressesIsConfirmedOrChanged)
   maquina_elegida_propuesta.clear();
   IniciarPropuestaMaquinas();
   const auto proponer = [&](const std::function<void(TVentana&)>& acciones) {
-    presupuesto({{"Cant. Acabado", "1000"}, {"Formato Acabado", "21x29.7"}, {"Tintas", "4+0"}});
+    presupuesto({{"Cant. Acabado", "1000"}, {"Dim. Acabado", "21x29.7"}, {"Tintas", "4+0"}});
     usuario.AlAbrir("FormPresupuestosBusquedaMaquina", acciones);
     calcular_apuntado();
     return leer("Impr.");

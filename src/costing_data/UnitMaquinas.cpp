@@ -109,7 +109,7 @@ Pieza TFormMaquinas::CostesPorHora()
                         {Radio("RadioButtonProductividadUnica", "An average speed"),
                          Combo("ComboBoxProductividadUnica", eleccion::velocidades(), 9), Etiqueta("LabelVelocidad")},
                         {Radio("RadioButtonVariasProductividades", "Several speeds, depending on the press run"),
-                         Boton("ButtonConfigurarProductividades", "Configure ...", configurar)},
+                         Fila{Boton("ButtonConfigurarProductividades", "Configure ...", configurar), Relleno()}},
                         {"Cost of the hour:", Combo("ComboBoxCosteHoraProduccion", horas, 9), simbolo_moneda_primaria},
                         {Check("CheckBoxTiempoMinimo", "Minimum time:"),
                          Fila{Combo("ComboBoxTiempoMinimo", con_primera({}, numeros("5:30:5 40 50 60 90 120")), 6),
@@ -140,7 +140,7 @@ Pieza TFormMaquinas::CostesPorUnidad()
                         {Radio("RadioButtonCosteUnico", "An average cost"),
                          Combo("ComboBoxCosteUnico", eleccion::costes_unitarios(), 9), Etiqueta("LabelCosteUnico")},
                         {Radio("RadioButtonVariosCostes", "Several costs, depending on the press run"),
-                         Boton("ButtonConfigurarCostes", "Configure ...", configurar)},
+                         Fila{Boton("ButtonConfigurarCostes", "Configure ...", configurar), Relleno()}},
                         {Check("CheckBoxCosteMinimo", "Minimum cost:"),
                          Fila{Combo("ComboBoxCosteMinimo", costes.mid(5), 6), simbolo_moneda_primaria,
                               por_plancha("ComboBoxCosteMinimoPor"), Relleno()}},
@@ -476,8 +476,7 @@ void TFormMaquinas::ValorLeido()
 void TFormMaquinas::FormShow()
 {
   TFicha::FormShow();
-  Foco("ComboBoxTipoMaquina");
-  if (Texto("EditModelo").isEmpty()) Foco("EditModelo");
+  Foco(Texto("EditModelo").isEmpty() ? "EditModelo" : "ButtonAceptar");
 }
 
 QString TFormMaquinas::RechazoMaxima(const QString& medida) const

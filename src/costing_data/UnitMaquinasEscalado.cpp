@@ -85,6 +85,7 @@ TFormMaquinasEscalado::TFormMaquinasEscalado(tvalor& valor, const TClaseEscalado
   Habilitar("CheckBoxInterpolar", false);  // sections are always interpolated
   Mostrar("PanelUnidad", superficie);
   for (int i = 1; i <= FILAS; i++) {
+    for (const QString& combo : {el_hasta(i), el_valor(i)}) ElCombo(combo)->lineEdit()->setAlignment(Qt::AlignRight);
     AlCambiar(el_hasta(i), [this, i] { CantidadCambiada(i); });
     if (i > 1) AlCambiar(la_condicion(i), [this, i] { CondicionCambiada(i); });
   }
@@ -133,8 +134,8 @@ void TFormMaquinasEscalado::HabilitarFila(int fila, bool cantidad, bool valor)
   if (!cantidad) PonerTexto(el_hasta(fila), {});
   Habilitar(el_valor(fila), valor);
   if (!valor) PonerTexto(el_valor(fila), {});
-  Habilitar(Num("LabelValor", fila), valor);
-  Habilitar(Num("LabelUnidad", fila), valor);
+  Mostrar(Num("LabelValor", fila), valor);
+  Mostrar(Num("LabelUnidad", fila), valor);
 }
 
 void TFormMaquinasEscalado::Limpiar(int primera)

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "costing_data/costing_data.h"
 #include "estimation/pru.h"
+#include "ui/estilo.h"
 
 using namespace ui;
 
@@ -17,11 +18,12 @@ TFormPlantillas::TFormPlantillas()
     : TFicha("FormPlantillas", "Operations Templates", rti, tarea::TI, "plantilla", "Tipo")
 {
   rotulo_ficha = St(11108);
-  ComponerFicha(Columna{
-      Formulario{{"Description:", Edit("EditDescripcion")}},
-      Grupo("GroupBoxLineas", St(11109), Lineas(),
-            Parrafo("LabelMenu", "Right-click an operation to insert or to delete lines.")),
-  });
+  ComponerFicha(
+      Columna{
+          Formulario{{"Description:", Edit("EditDescripcion")}},
+          Grupo("GroupBoxLineas", St(11109), Lineas()),
+      },
+      {Parrafo("LabelMenu", "Right-click an operation to insert or to delete lines.")});
   campos.Poner({{"EditDescripcion", "Descripcion"}});
   const TConversion operacion{[this](const QString& codigo) {
                                 const bool existe = ElCombo(Num("ComboOperacion", 1))->Elementos().contains(codigo);
@@ -50,9 +52,10 @@ Pieza TFormPlantillas::Lineas()
 {
   Rejilla rejilla{{"", "Operation", "Description", "By default"}};
   for (int i = 1; i <= LINEAS; i++)
-    rejilla.Anadir({QString::number(i), ComboLista(Num("ComboOperacion", i), {}, 22), Edit(Num("EditOperacion", i)),
+    rejilla.Anadir({QString::number(i), ComboLista(Num("ComboOperacion", i), {}, 22), Edit(Num("EditOperacion", i), 44),
                     Check(Num("CheckBox", i), {})});
-  return rejilla.Estirar(2);
+  static_cast<QGridLayout*>(rejilla.capa())->setVerticalSpacing(estilo::paso(1));  // all lines at a glance
+  return rejilla;
 }
 
 void TFormPlantillas::InicializarCombosOperaciones()

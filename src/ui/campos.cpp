@@ -155,9 +155,10 @@ void TCampos::Poner(std::initializer_list<Campo> campos, int numerados)
     for (int n = numerados ? 1 : 0; n <= numerados; n++) {
       if (!campo.conversion.es_numero) continue;
       const QString nombre = Nombre(campo, n);
-      if (auto* combo = m_ventana->Control<QComboBox>(nombre); combo && combo->lineEdit())
-        combo->lineEdit()->setAlignment(Qt::AlignRight);
-      else if (auto* edit = m_ventana->Control<QLineEdit>(nombre))
+      // Texts such as "<Like production>" among the numbers begin at the left.
+      if (auto* combo = m_ventana->Control<QComboBox>(nombre); combo && combo->lineEdit()) {
+        if (!combo->itemText(0).startsWith(u'<')) combo->lineEdit()->setAlignment(Qt::AlignRight);
+      } else if (auto* edit = m_ventana->Control<QLineEdit>(nombre))
         edit->setAlignment(Qt::AlignRight);
     }
     if (campo.visible) m_ventana->MostrarSi(campo.control, campo.visible);

@@ -205,6 +205,8 @@ Rejilla& Rejilla::Estirar(int columna, int parte)
 QGroupBox* Grupo(const QString& nombre, const QString& titulo, std::initializer_list<Pieza> piezas)
 {
   auto* grupo = nombrado(new QGroupBox(titulo), nombre);
+  const QFontMetrics letra(estilo::fuente(estilo::letra::destacada));
+  grupo->setMinimumWidth(letra.horizontalAdvance(titulo) + paso(7));  // the title is never cut
   contener(grupo, piezas.size() == 1 ? *piezas.begin() : Columna(piezas), paso(3));
   return grupo;
 }

@@ -309,6 +309,15 @@ void TVentana::AplicarReglas()
       Habilitar(regla.nombre, si);
     if (regla.efecto == TRegla::USAR && !si) PonerTexto(regla.nombre, {});
   }
+  CrecerSiHaceFalta();
+}
+
+// What has just been shown may need more room than the window was opened with.
+void TVentana::CrecerSiHaceFalta()
+{
+  if (!isVisible() || !m_marco || isMaximized()) return;
+  const QSize necesario = m_marco->widget()->minimumSizeHint(), hay = m_marco->viewport()->size();
+  if (necesario.width() > hay.width() || necesario.height() > hay.height()) resize(size().expandedTo(sizeHint()));
 }
 
 bool TVentana::MostrarModal()

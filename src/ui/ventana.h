@@ -78,6 +78,7 @@ private:
   void CambiadoPorUsuario(QWidget* control);
   void PonerOrdenTabulador();
   void PonerTeclas();
+  void CrecerSiHaceFalta();
 
   struct TRegla {
     QString nombre;

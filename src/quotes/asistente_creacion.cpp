@@ -59,6 +59,8 @@ public:
       exigir(ok, "Eve A322343");
     }
     bloqueo.reset();
+    if (std::any_of(a.componentes.begin(), a.componentes.end(), [this](const auto& c) { return plano(c); }))
+      MostrarSugerencia(St(748), true);
   }
 
   // Takes back what has been stored. The numbers stay used.

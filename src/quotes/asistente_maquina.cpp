@@ -49,46 +49,61 @@ void TFormAsistenteNuevoPresupuesto5::InicializarCombos()
   QStringList pliegos{St(602)};
   for (const QString& p : FormPrincipal->ListaFormatosImpresion)
     if (a_ambas_dimensiones_mayores(p, acabado)) pliegos << FormatoAInterfaz(p);
+  if (ContinuoMaquina()) {  // a roll is printed in the formats of the presses
+    pliegos.removeFirst();
+    for (const QString& codigo : ListaMaquinasImpresion()) {
+      const tdatos_operacion m = a_leer_datos_operacion(codigo);
+      if (m.tipo != TTipoMaquina::OffsetContinuo || m.maxima.vacia()) continue;
+      const QString maxima = TextoMedida(m.maxima);
+      if (a_ambas_dimensiones_mayores(maxima, acabado)) pliegos << FormatoAInterfaz(maxima);
+    }
+    pliegos.removeDuplicates();
+    std::ranges::stable_sort(pliegos, a_dimensiones_menores);
+    std::ranges::reverse(pliegos);
+  }
   PonerTexto(PLIEGO, {});
   PonerElementos(PLIEGO, pliegos);
-  PonerTexto(PLIEGO, St(602));
+  PonerTexto(PLIEGO, pliegos.value(0));
 }
 
-// The presses made for such a job that hold it.
+// Whether it is the kind of press for such a job.
+bool TFormAsistenteNuevoPresupuesto5::Sirve(const tdatos_operacion& maquina) const
+{
+  const TTipoMaquina tipo = maquina.tipo;
+  if (asistente.Trabajo() == TTrabajoNuevo::GranFormato) return tipo == TTipoMaquina::DigitalGrande;
+  if (asistente.Trabajo() == TTrabajoNuevo::Reprografia) return tipo == TTipoMaquina::Reprografia;
+  if (ContinuoMaquina()) return tipo == TTipoMaquina::OffsetContinuo;
+  return tipo == TTipoMaquina::OffsetPliego || tipo == TTipoMaquina::DigitalPequeno || tipo == TTipoMaquina::Serigrafia;
+}
+
+// Rolls are offered every press of their kind, the narrowest that takes roll and inks first; sheets those that hold
+// them.
 void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
 {
   const QString acabado = asistente.formato->Formato(), pliego = Pliego();
-  const TTrabajoNuevo trabajo = asistente.Trabajo();
-  const double bobina = asistente.papel->EsBobina() ? textoan(asistente.papel->Dimensiones()) : 0;
+  const int tintas = leer_tintas(asistente.tintas->Texto("ComboBoxTintas")).mayor();
+  const double bobina = textoan(asistente.papel->Dimensiones());
+  const bool plotter = asistente.Trabajo() == TTrabajoNuevo::GranFormato, rollo = ContinuoPlotter();
   QStringList maquinas;
-  QString mas_estrecha;
+  QString preferida;
   double ancho = 0;
-  bool propuesta = false;
+  bool alguna = false;
   for (const QString& codigo : ListaMaquinasImpresion()) {
     const tdatos_operacion m = a_leer_datos_operacion(codigo);
+    if (!Sirve(m)) continue;
+    alguna = true;
     const QString maxima = m.maxima.vacia() ? QString() : TextoMedida(m.maxima);
     const bool contiene = cabe(acabado, maxima) && cabe(pliego, maxima);
-    if (trabajo == TTrabajoNuevo::GranFormato) {
-      if (m.tipo != TTipoMaquina::DigitalGrande) continue;
-      maquinas << codigo;
-      const double este = m.maxima.alto > 0 ? m.maxima.alto : 1e9;
-      if (este >= bobina && (mas_estrecha.isEmpty() || este < ancho)) {
-        mas_estrecha = codigo;
-        ancho = este;
-      }
-    } else if (trabajo == TTrabajoNuevo::Reprografia) {
-      if (m.tipo == TTipoMaquina::Reprografia && contiene) maquinas << codigo;
-    } else if (ContinuoMaquina()) {
-      if (m.tipo == TTipoMaquina::OffsetContinuo) maquinas << codigo;
-    } else if (m.tipo == TTipoMaquina::OffsetPliego || m.tipo == TTipoMaquina::DigitalPequeno ||
-               m.tipo == TTipoMaquina::Serigrafia) {
-      propuesta = true;
-      if (contiene) maquinas << codigo;
+    if (rollo || contiene) maquinas << codigo;
+    const bool apta = plotter ? maxima.isEmpty() || m.maxima.alto >= bobina : contiene && m.cuerpos >= tintas;
+    if (rollo && apta && (preferida.isEmpty() || m.maxima.alto < ancho)) {
+      preferida = codigo;
+      ancho = m.maxima.alto;
     }
   }
+  if (alguna && !rollo && asistente.Trabajo() != TTrabajoNuevo::Reprografia) maquinas.prepend(St(602));
+  if (preferida.isEmpty()) preferida = maquinas.value(0);
   const QString antes = Texto(MAQUINA);
-  const QString preferida = propuesta ? St(602) : mas_estrecha.isEmpty() ? maquinas.value(0) : mas_estrecha;
-  if (propuesta) maquinas.prepend(St(602));
   PonerTexto(MAQUINA, {});
   PonerElementos(MAQUINA, maquinas);
   PonerTexto(MAQUINA, maquinas.contains(antes) ? antes : preferida);

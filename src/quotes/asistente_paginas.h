@@ -1,4 +1,5 @@
 #pragma once
+#include "estimation/pru.h"
 #include "quotes/asistente.h"
 #include "ui/ventana.h"
 
@@ -99,6 +100,7 @@ private:
   bool ExisteAlgunPapel() const;
   bool CabeAcabado();
   bool AceptarSobre();
+  void OfrecerTipoNuevo();
   bool OfrecerPapel();  // a new one was made
 
   QList<TPapel> m_papeles;
@@ -121,6 +123,7 @@ public:
 
 private:
   void InicializarCombos();
+  bool Sirve(const tdatos_operacion& maquina) const;
   void RellenarMaquinas();
   bool ContinuoPlotter() const;
   bool ContinuoMaquina() const;

@@ -39,7 +39,11 @@ TFormAsistenteNuevoPresupuesto4::TFormAsistenteNuevoPresupuesto4(TFormAsistenteN
     if (Texto(TIPO) != m_tipo_rellenado) RellenarGramajesFormatos();
   };
   connect(ElCombo(TIPO), &QComboBox::activated, this, tipo);
-  AlSalir(TIPO, tipo);
+  AlSalir(TIPO, [this, tipo] {
+    tipo();
+    // Not while the user presses a button: Next has its own answer, and Cancel needs none.
+    if (ElCombo(GRAMAJE)->hasFocus() || ElCombo(DIMENSIONES)->hasFocus()) OfrecerTipoNuevo();
+  });
   AlCambiar(GRAMAJE, [this] { RellenarFormatos(); });
 }
 
@@ -244,6 +248,17 @@ bool TFormAsistenteNuevoPresupuesto4::AceptarSobre()
   if (!es_unidad(papeles.first())) return Rechazar(TIPO, St(10495));
   if (!es_propuesta(Texto(DIMENSIONES))) return true;
   return Corregir(DIMENSIONES, ElCombo(DIMENSIONES)->itemText(1));  // its size is that of the job
+}
+
+// A type that the company does not keep yet.
+void TFormAsistenteNuevoPresupuesto4::OfrecerTipoNuevo()
+{
+  if (Texto(TIPO).trimmed().isEmpty() || !DelTipo().isEmpty()) return;
+  if (!OfrecerPapel()) return Foco(TIPO);
+  tvalor papel;
+  if (r_leer_valor_apuntado(rar, papel)) PonerTexto(TIPO, r_lvp_por_nombre(papel, rar, "Tipo Soporte"));
+  RellenarGramajesFormatos();
+  Foco(GRAMAJE);
 }
 
 bool TFormAsistenteNuevoPresupuesto4::OfrecerPapel()

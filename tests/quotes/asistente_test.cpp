@@ -66,9 +66,14 @@ protected:
 
 TEST_F(Asistente, LeafletWithEnterOnly)
 {
-  foto = "leaflet";
   crear([&] {
-    for (const char* p : {"1", "2", "3", "4", "5", "6"}) seguir(p);
+    for (const char* p : {"1", "2", "3", "4", "5", "6"}) {
+      EXPECT_EQ(pagina().objectName(), QString("FormAsistenteNuevoPresupuesto") + p);
+      Fotografiar(*asistente, QString("leaflet_") + p);
+      asistente->show();
+      QKeyEvent enter(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier);
+      QApplication::sendEvent(asistente->focusWidget(), &enter);
+    }
   });
   EXPECT_EQ(r_cardinal(rpr1), 1);
   EXPECT_EQ(r_cardinal(rpr2), 1);
@@ -236,6 +241,23 @@ TEST_F(Asistente, CancelAndFailureLeaveNothing)
   EXPECT_EQ(usuario.mensajes().size(), 1) << mensajes();
   EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 0);
   EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1) || RelacionBloqueadaEstaSesion(rcf));
+}
+
+// Rolls go to the web press, in one of its formats.
+TEST_F(Asistente, Roll)
+{
+  crear([&] {
+    for (const char* p : {"1", "2", "3"}) seguir(p);
+    responder("ComboBoxTipoSoporte", "Web offset");
+    seguir("4");
+    foto = "roll";
+    seguir("5");
+    responder("ComboBoxTirada", "100000");
+    seguir("6");
+  });
+  EXPECT_EQ(parte("Impr."), "WEB52-4");
+  EXPECT_GT(total(), 1000);
+  EXPECT_EQ(mensajes(), "");
 }
 
 // What the pages refuse, and what they put in its place.

@@ -15,7 +15,7 @@ void LanzarAsistenteNuevoPresupuesto(bool es_ot)
   }
   if (!asistente->Preguntar(es_ot)) return;
   if (!CrearPresupuestoDesdeAsistente(asistente->Respuestas())) return;
-  FormPresupuestos->EditarApuntado({es_ot, true, false});
+  EditarTrabajoApuntado({es_ot, true, false});
 }
 
 void CrearPresupuesto()

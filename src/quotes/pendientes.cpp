@@ -19,3 +19,7 @@ PENDIENTE bool CrearPapel(const TPapelPropuesto&)
 }
 PENDIENTE void EditarArticuloApuntado() {}
 PENDIENTE void EditarOperacionOMaquina(const QString&) {}
+PENDIENTE QString UltimoClienteLeido()
+{
+  return {};
+}

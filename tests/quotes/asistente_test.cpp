@@ -1,6 +1,8 @@
 #include "admin/admin.h"
 #include "estimation/pru.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
+#include "quotes/UnitPresupuestos.h"
+#include "quotes/quotes.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
 
@@ -241,6 +243,32 @@ TEST_F(Asistente, CancelAndFailureLeaveNothing)
   EXPECT_EQ(usuario.mensajes().size(), 1) << mensajes();
   EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 0);
   EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1) || RelacionBloqueadaEstaSesion(rcf));
+}
+
+// From "New quote" to the stored job; and given up on the sheet, which leaves nothing.
+TEST_F(Asistente, OpensTheSheet)
+{
+  for (const bool guardar : {false, true}) {
+    usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana& v) {
+      for (int pagina = 1; pagina <= 5; ++pagina) v.ComoUsuario("ButtonSiguiente");
+      v.ComoUsuario("ButtonFinalizar");
+    });
+    usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) {
+      EXPECT_EQ(v.Texto("ComboBoxNumeroEjemplares"), "1000");
+      Fotografiar(v, "sheet");
+      if (!guardar) return;
+      usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& o) { o.ComoUsuario("ButtonAceptar"); });
+      v.ComoUsuario("ButtonAceptar");
+      v.ComoUsuario("ButtonAceptar");
+    });
+    CrearPresupuesto();
+    EXPECT_EQ(r_cardinal(rpr1), guardar ? 1 : 0) << mensajes();
+    EXPECT_EQ(r_cardinal(rpr2), guardar ? 1 : 0);
+    EXPECT_EQ(contadores(), guardar ? "1/0/0" : "0/0/0");
+  }
+  EXPECT_EQ(parte("Registro bloqueado por"), "");
+  EXPECT_GT(total(), 100);
+  delete std::exchange(FormPresupuestos, nullptr);
 }
 
 // Rolls go to the web press, in one of its formats.

@@ -86,7 +86,6 @@ bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, 
   return ok;
 }
 
-
 namespace
 {
 // A temporary relation with one record.

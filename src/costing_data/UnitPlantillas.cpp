@@ -23,7 +23,8 @@ TFormPlantillas::TFormPlantillas()
           Formulario{{"Description:", Edit("EditDescripcion")}},
           Grupo("GroupBoxLineas", St(11109), Lineas()),
       },
-      {Parrafo("LabelMenu", "Right-click an operation to insert or to delete lines.")});
+      {Etiqueta("LabelMenu", "Right-click an operation to insert or to delete lines.")});
+  estilo::PonerLetra(Control("LabelMenu"), estilo::letra::nota);
   campos.Poner({{"EditDescripcion", "Descripcion"}});
   const TConversion operacion{[this](const QString& codigo) {
                                 const bool existe = ElCombo(Num("ComboOperacion", 1))->Elementos().contains(codigo);

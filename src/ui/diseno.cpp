@@ -33,6 +33,18 @@ private:
   QWidget* m_acompanante;
 };
 
+// Its title, which is bolder than the font that Qt measures, is never cut.
+class TGrupo : public QGroupBox
+{
+public:
+  using QGroupBox::QGroupBox;
+  QSize minimumSizeHint() const override
+  {
+    const QFontMetrics letra(estilo::fuente(estilo::letra::destacada));
+    return QGroupBox::minimumSizeHint().expandedTo({letra.horizontalAdvance(title()) + paso(7), 0});
+  }
+};
+
 QWidget* primer_control(const ui::Pieza& pieza)
 {
   if (pieza.control()) return pieza.control();
@@ -204,9 +216,7 @@ Rejilla& Rejilla::Estirar(int columna, int parte)
 
 QGroupBox* Grupo(const QString& nombre, const QString& titulo, std::initializer_list<Pieza> piezas)
 {
-  auto* grupo = nombrado(new QGroupBox(titulo), nombre);
-  const QFontMetrics letra(estilo::fuente(estilo::letra::destacada));
-  grupo->setMinimumWidth(letra.horizontalAdvance(titulo) + paso(7));  // the title is never cut
+  auto* grupo = nombrado(new TGrupo(titulo), nombre);
   contener(grupo, piezas.size() == 1 ? *piezas.begin() : Columna(piezas), paso(3));
   return grupo;
 }

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
 #include "partners/partners.h"
+#include "quotes/quotes.h"
 
 const std::vector<tenlace>& EnlacesPrincipales()
 {
@@ -10,6 +11,8 @@ const std::vector<tenlace>& EnlacesPrincipales()
   using namespace tarea;
   using namespace derecho;
   static const std::vector<tenlace> enlaces{
+      {PRESUPUESTOS, "LabelNuevoPresupuesto", "New quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearPresupuesto},
+      {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
       {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, [] { AbrirAgentesLista(); }},
       {AJUSTES, "LabelMaquinas", "Configure presses", "maquina", MA, LEER, AbrirMaquinasLista},
       {AJUSTES, "LabelOperaciones", "Configure pre and post print", "operacion", OP, LEER, AbrirOperacionesLista},

@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Txt.h"
+#include "tables/recorrido.h"
 #include "tables/relacion.h"
 
 // Calls f(const tvalor&) for every record of a table, in its order. The table points afterwards at the record that it
@@ -7,13 +8,13 @@
 template <class F>
 bool Recorrer(trelacion r, F&& f)
 {
-  const int numero = r_cardinal(r), apuntado = r_ordinal_valor_apuntado(r);
-  tvalor v;
-  r_reset(r);
-  for (int i = 0; i < numero && r_leer_siguiente_valor(r, v); ++i) f(std::as_const(v));
-  r_close(r);
+  const int apuntado = r_ordinal_valor_apuntado(r);
+  const bool leidos = r_recorrer(r, {}, [&](int, const tvalor& v) {
+    f(v);
+    return true;
+  });
   if (apuntado >= 0) r_seek(r, apuntado);
-  return !r_fallo(r);
+  return leidos;
 }
 
 // The same for the last records only.

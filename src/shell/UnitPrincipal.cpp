@@ -133,7 +133,7 @@ void TFormPrincipal::Componer()
   ventana->addWidget(marco);
 
   // Cards keep near their links on tall screens.
-  cuerpo->setMaximumHeight(std::max(cuerpo->sizeHint().height() * 5 / 4, 480));
+  cuerpo->setMaximumHeight(std::max(cuerpo->sizeHint().height() * 5 / 4, 360));
 
   PonerInsignias();
   setFocusPolicy(Qt::StrongFocus);

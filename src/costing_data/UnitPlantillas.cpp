@@ -128,7 +128,7 @@ void TFormPlantillas::ValorLeido()
 // Both records are written or none: a template without its lines cannot be stored.
 void TFormPlantillas::EscribirApuntado(bool& ok)
 {
-  const TBloqueo bloqueo(rti2);
+  const TBloqueo bloqueo(rti), bloqueo_lineas(rti2);  // in the order of a deletion
   ok = ApuntarPorParte(rti2, "Tipo", CodigoApuntado) && r_leer_valor_apuntado(rti2, valor_lineas);
   if (!ok) {
     d_track("Eve lineas plantilla " + CodigoApuntado);

@@ -111,20 +111,22 @@ void TFormPresupuestosBusquedaMaquina::reject()
   if (m_puede_cerrar) TVentana::reject();
 }
 
+// Made with the first proposal; gone before the application is.
+static TFormPresupuestosBusquedaMaquina* la_ventana()
+{
+  static TFormPresupuestosBusquedaMaquina* ventana = nullptr;
+  if (!ventana) {
+    ventana = new TFormPresupuestosBusquedaMaquina;
+    qAddPostRoutine([] { delete std::exchange(ventana, nullptr); });
+  }
+  return ventana;
+}
+
 void IniciarPropuestaMaquinas()
 {
-  static std::unique_ptr<TFormPresupuestosBusquedaMaquina> ventana;
-  // Made with the first proposal; gone before the program's windows are.
-  const auto la_ventana = [] {
-    if (!ventana) {
-      ventana = std::make_unique<TFormPresupuestosBusquedaMaquina>();
-      QObject::connect(qApp, &QCoreApplication::aboutToQuit, qApp, [] { ventana.reset(); });
-    }
-    return ventana.get();
-  };
-  dialogo_motor.abrir_propuesta = [=](const QString& componente) { la_ventana()->Abrir(componente); };
-  dialogo_motor.paso = [=](const QString& estado, const std::vector<TCandidata>& candidatas) {
+  dialogo_motor.abrir_propuesta = [](const QString& componente) { la_ventana()->Abrir(componente); };
+  dialogo_motor.paso = [](const QString& estado, const std::vector<TCandidata>& candidatas) {
     return la_ventana()->Paso(estado, candidatas);
   };
-  dialogo_motor.elegir = [=](int preseleccion, bool modal) { return la_ventana()->Elegir(preseleccion, modal); };
+  dialogo_motor.elegir = [](int preseleccion, bool modal) { return la_ventana()->Elegir(preseleccion, modal); };
 }

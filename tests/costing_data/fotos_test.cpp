@@ -1,4 +1,4 @@
-// Every page of every card, for each kind of press, to look at: QUORVEX_FOTOS names the folder. Nothing may be cut.
+// Every page of every card, for each kind of press: no text is cut. QUORVEX_FOTOS names a folder for the pictures.
 #include "costing_data/UnitMaquinasEscalado.h"
 #include "costing_data/UnitMaquinasLista.h"
 #include "costing_data/UnitOperacionesLista.h"
@@ -13,14 +13,27 @@ namespace
 class Fotos : public Catalogo
 {
 protected:
+  // A text, a button or a group that has less room than it needs.
+  static void comprobar_entera(const TVentana& v, const QString& nombre)
+  {
+    for (const QWidget* w : v.findChildren<QWidget*>()) {
+      const bool texto = qobject_cast<const QLabel*>(w) || qobject_cast<const QAbstractButton*>(w) ||
+                         qobject_cast<const QGroupBox*>(w);
+      if (!texto || w->objectName().startsWith("qt_") || !w->isVisibleTo(&v)) continue;
+      EXPECT_GE(w->width(), w->minimumSizeHint().width()) << (nombre + " " + w->objectName()).toStdString();
+    }
+  }
   static void fotografiar_paginas(TVentana& v, const QString& nombre)
   {
     auto* paginas = v.findChild<QTabWidget*>();
     for (int i = 0; paginas && i < paginas->count(); i++) {
       paginas->setCurrentIndex(i);
       Fotografiar(v, nombre + "-" + QString::number(i + 1));
+      comprobar_entera(v, nombre);
     }
-    if (!paginas) Fotografiar(v, nombre);
+    if (paginas) return;
+    Fotografiar(v, nombre);
+    comprobar_entera(v, nombre);
   }
   template <class TCard>
   void ficha(const char* clave, const char* codigo)
@@ -59,17 +72,17 @@ TEST_F(Fotos, WindowsAreWhole)
   ApuntarPorParte(rop, "Operación", "OFF102-4");
   r_leer_valor_apuntado(rop, v);
   TFormMaquinasEscalado escalado(v, {TClaseEscalado::HORAS, true});
-  Fotografiar(escalado, "escalado");
+  fotografiar_paginas(escalado, "escalado");
   ApuntarPorParte(rop, "Operación", "FOLDING");
   r_leer_valor_apuntado(rop, v);
   TFormOperacionesProductividad productividad(v);
-  Fotografiar(productividad, "productividad");
+  fotografiar_paginas(productividad, "productividad");
 
   TFormPresupuestosBusquedaMaquina busqueda;
   busqueda.Abrir("cover");
   busqueda.Paso("Cost analysis completed", {{"OFF52-4", "35x50", "70x100", "COAT150-70", 152.3},
                                             {"DIG-COL", "33x48", "33x48", "COAT150-33", 190}});
   busqueda.Elegir(0, false);
-  Fotografiar(busqueda, "busqueda");
+  fotografiar_paginas(busqueda, "busqueda");
 }
 }

@@ -42,10 +42,7 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TFormPresupuestos& hoja_)
 
   for (int i = 1; i <= filas; ++i) {
     AlCambiar(Num("EditCantidad", i), [this, i] { BorrarResultado(i); });  // those were of another quantity
-    AlSalir(Num("EditCantidad", i), [this, i] {
-      QString cantidad = Texto(Num("EditCantidad", i));
-      if (!cantidad.contains(u'#')) PonerTexto(Num("EditCantidad", i), cantidad.remove(u'.').remove(u',').trimmed());
-    });
+    AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
     AlCambiar(Num("EditImporte", i), [this, i] { PonerPrecioUnitario(i); });
   }
   AlCambiar("ComboBoxMultiplo", [this] { CambiadoMultiplo(); });
@@ -114,6 +111,12 @@ double TFormPresupuestoEscalado::Numero(const char* caja, int i) const
   return textoan(Texto(i ? Num(caja, i) : QString(caja)));
 }
 
+QString TFormPresupuestoEscalado::Cantidad(int i) const
+{
+  QString cantidad = Texto(Num("EditCantidad", i)).trimmed();
+  return cantidad.contains(u'#') ? cantidad : cantidad.remove(u'.').remove(u',');  // "#" makes it a series
+}
+
 QString TFormPresupuestoEscalado::CantidadHoja() const
 {
   return hoja.Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
@@ -152,7 +155,7 @@ void TFormPresupuestoEscalado::MostrarPrensa(int i)
 
 void TFormPresupuestoEscalado::PonerPrecioUnitario(int i)
 {
-  const double cantidad = Numero("EditCantidad", i);
+  const double cantidad = textoan(Cantidad(i));
   const bool hay = cantidad > 0 && !Texto(Num("EditImporte", i)).trimmed().isEmpty();
   PonerTexto(Num("EditPrecioUnitario", i),
              hay ? realat_precio_unitario(Numero("EditImporte", i) / cantidad) : QString());
@@ -203,7 +206,7 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
   QStringList cantidades, importes;
   std::array<QStringList, 9> maquinas, pliegos;
   for (int i = 1; i <= filas; ++i) {
-    const QString cantidad = Texto(Num("EditCantidad", i)).remove(u'.').remove(u',').trimmed();
+    const QString cantidad = Cantidad(i);
     if (cantidad.isEmpty()) continue;
     cantidades << cantidad;
     importes << Texto(Num("EditImporte", i)).trimmed();
@@ -231,7 +234,7 @@ bool TFormPresupuestoEscalado::CalcularFilas(std::vector<tfila_escalado>& result
   TEscalado escalado;
   QStringList cantidades;
   for (int i = 1; i <= filas; ++i)
-    if (const QString cantidad = Texto(Num("EditCantidad", i)).trimmed(); !cantidad.isEmpty()) cantidades << cantidad;
+    if (const QString cantidad = Cantidad(i); !cantidad.isEmpty()) cantidades << cantidad;
   const auto serie =
       std::find_if(cantidades.begin(), cantidades.end(), [](const QString& c) { return c.contains(u'#'); });
   escalado.cantidades = serie != cantidades.end() ? *serie : cantidades.join(u'/');
@@ -277,7 +280,7 @@ void TFormPresupuestoEscalado::Redondear()
   if (multiplo == 0) return;
   for (int i = 1; i <= filas; ++i) {
     const double importe = Numero("EditImporte", i);
-    if (importe == 0 || Numero("EditCantidad", i) == 0) continue;
+    if (importe == 0 || textoan(Cantidad(i)) == 0) continue;
     double redondeado = multiplo * std::nearbyint(importe / multiplo);  // halves to the even multiple
     if (Marcado("CheckBoxRedondeoSuperior") && redondeado < importe - 1e-9) redondeado += multiplo;
     if (Marcado("CheckBoxPreciosSicologicos")) redondeado -= Numero("ComboBoxRestar");
@@ -330,8 +333,7 @@ void TFormPresupuestoEscalado::FormClose()
   EscribirCantidadesEscalado();
   const QString copias = hoja.Texto("ComboBoxNumeroEjemplares").remove(u'.').remove(u',');
   for (int i = 1; i <= filas; ++i)
-    if (const QString importe = Texto(Num("EditImporte", i));
-        !importe.isEmpty() && Texto(Num("EditCantidad", i)) == copias)
+    if (const QString importe = Texto(Num("EditImporte", i)); !importe.isEmpty() && Cantidad(i) == copias)
       hoja.PonerTexto("EditImporteTotal", importe);
 }
 

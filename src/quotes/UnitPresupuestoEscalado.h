@@ -34,6 +34,7 @@ private:
   void CambiadoMultiplo();
   bool PuedeOptimizar() const;  // the machines of some kinds of printing are not proposed
 
+  QString Cantidad(int i) const;  // without separators of thousands
   double Numero(const char* caja, int i = 0) const;
   QString CantidadHoja() const;  // the quote's own number of copies
   QStringList Textos() const;

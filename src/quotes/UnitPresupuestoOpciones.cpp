@@ -126,12 +126,12 @@ Pieza TFormPresupuestoOpciones::PaginaMargenes()
   const auto caja = [&](int i) { return Combo(margenes[i], medidas, 8); };
   const QString u = unidad_medida();
   return Fila{
-      Grupo("GroupBoxMargenes", "Minimum margins of the press sheet",
-            Formulario{{"Gripper:", caja(0), u},
-                       {"Exit:", caja(1), u},
-                       {"Square, left:", caja(2), u},
-                       {"Square, right:", caja(3), u},
-                       {"Gutter between images:", caja(4), u}}),
+      Columna{Grupo("GroupBoxMargenes", "Minimum margins of the press sheet",
+                    Formulario{{"Gripper:", caja(0), u},
+                               {"Exit:", caja(1), u},
+                               {"Square, left:", caja(2), u},
+                               {"Square, right:", caja(3), u},
+                               {"Gutter between images:", caja(4), u}})},
       Columna{GrupoOpciones("GroupBoxOrientacion", "Image orientation", orientacion,
                             {"Horizontal", "Vertical", "Best option"}),
               Grupo("GroupBoxDesbarbado", "Damaged paper", Formulario{{"Trim on all four sides:", caja(5), u}})},

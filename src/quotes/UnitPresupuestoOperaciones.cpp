@@ -306,7 +306,7 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   linea.preparacion = texto_quizas_vacio(texto("ComboHorasPreparacion"));
   if (fila.tarjeta.por_unidades()) {
     const QString coste = texto("ComboCosteUnitario");
-    linea.produccion = coste == St(SEGUN_FICHA) ? QString("-") : texto_quizas_vacio(coste);
+    linea.produccion = hecha && coste == St(SEGUN_FICHA) ? QString("-") : texto_quizas_vacio(coste);
   }
   if (!hecha) return linea;
   const QString cantidad = texto("ComboCantidad");
@@ -482,10 +482,11 @@ void TFormPresupuestoOperaciones::Cerrar()
   accept();
 }
 
-void EditarOperaciones(TFormPresupuestos& hoja)
+void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola)
 {
   CursorEsperar();
   TFormPresupuestoOperaciones ventana(hoja);
   CursorNormal();
+  ventana.MostrarConsejoAlCerrar = por_si_sola;
   ventana.MostrarModal();
 }

@@ -53,6 +53,9 @@ bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpli
     if (fexiste(archivo)) eliminar_fichero_por_nombre(archivo);
     return !fexiste(archivo);
   }
+  if (const QString carpeta = archivo.left(archivo.lastIndexOf(QRegularExpression("[\\\\/]")));
+      carpeta != archivo && !carpeta.isEmpty() && !directorio_existe(carpeta))
+    crear_directorio_por_nombre(carpeta);
   QByteArray contenido;
   anadir(contenido, {}, descripcion.comun);
   anadir(contenido, CLIENTE, descripcion.cliente);

@@ -3,6 +3,7 @@
 
 #include <QString>
 
+#include "quotes/descripcion_ampliada.h"
 #include "quotes/trabajos_guardados.h"
 
 // The door of this folder: quotes, and the sheet that edits quotes and work orders.

@@ -6,7 +6,8 @@ class TFormPresupuestos;
 // The windows around the quote sheet. Each works for the sheet it is given, on the component of its front tab unless
 // it shows all of them, and returns when the user has closed it.
 
-void EditarOperaciones(TFormPresupuestos& hoja);
+// por_si_sola: not asked for by the user, who is told where to find them again.
+void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola = false);
 void EditarMateriales(TFormPresupuestos& hoja);
 
 namespace pagina_opciones

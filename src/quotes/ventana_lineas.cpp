@@ -59,6 +59,12 @@ void TComboCodigos::focusOutEvent(QFocusEvent* evento)
   TCombo::focusOutEvent(evento);
 }
 
+bool TComboCodigos::focusNextPrevChild(bool siguiente)
+{
+  Completar();  // before the next control is sought: the row may get more of them
+  return TCombo::focusNextPrevChild(siguiente);
+}
+
 void TComboCodigos::keyPressEvent(QKeyEvent* evento)
 {
   if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter) Completar();
@@ -166,6 +172,9 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
   }
   cabecera.capa()->setSpacing(estilo::paso(1));
   Componer(lineas, botones);
+  // Room for some more lines, so that the window does not change while they are added.
+  QWidget* primera = Control("PanelFila1");
+  primera->parentWidget()->setMinimumHeight(14 * (primera->sizeHint().height() + estilo::paso(1) / 2));
   for (int i = 1; i <= filas; ++i)
     AlCambiar(Num(m_combo_codigo, i), [this, i] {
       if (!Codigo(i)->Aceptar()) return;

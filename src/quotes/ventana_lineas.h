@@ -15,6 +15,7 @@ public:
 
 protected:
   void focusOutEvent(QFocusEvent* evento) override;
+  bool focusNextPrevChild(bool siguiente) override;
   void keyPressEvent(QKeyEvent* evento) override;
 
 private:

@@ -1,0 +1,552 @@
+#include <QtTest>
+
+#include "admin/admin.h"
+#include "quotes/UnitPresupuestoArticulos.h"
+#include "quotes/UnitPresupuestoDescripcionAmpliada.h"
+#include "quotes/UnitPresupuestoEscalado.h"
+#include "quotes/UnitPresupuestoOpciones.h"
+#include "quotes/UnitPresupuestoOperaciones.h"
+#include "quotes/satelites.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+using TPartes = std::vector<std::pair<const char*, QString>>;
+
+// A sheet on records of its own tables, priced by the engine.
+class Satelites : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas({"op", "ar", "pr1", "pr2", "cf", "ca", "sl", "ti", "ti2", "gp", "co", "cl"});
+    FormPrincipal->CargarListas();
+    hoja.RelacionHoja = rpr1;
+    hoja.RelacionParalelaHoja = rpr2;
+  }
+  void TearDown() override
+  {
+    medidas_usa = medidas_pulgadas = false;
+    r_vaciar_tabla_relaciones();
+  }
+
+  void componente(const QString& numero, const QString& plantilla, const TPartes& partes)
+  {
+    tvalor v, d;
+    ASSERT_TRUE(a_actualizar_con_tipo_trabajo_valor_pasado(rpr2, d, plantilla, true));
+    const TPartes comunes{{"Número", numero}, {"Variante", "1"}, {"Caracteristicas", "PG"}, {"Margen Int. %", "40"}};
+    for (const auto& [parte, texto] : comunes) r_evp_por_nombre(v, rpr1, QString::fromUtf8(parte), texto);
+    for (const auto& [parte, texto] : partes) r_evp_por_nombre(v, rpr1, QString::fromUtf8(parte), texto);
+    r_evp_por_nombre(d, rpr2, "Presupuesto", numero + "/1");
+    bool ok;
+    r_anadir_valor(rpr1, v, ok);
+    r_anadir_valor(rpr2, d, ok);
+    ASSERT_TRUE(ok);
+  }
+  void folleto()
+  {
+    componente("1", "GENERAL",
+               {{"Cant. Acabado", "5000"},
+                {"Dim. Acabado", "21x29.7"},
+                {"Tintas", "4+4"},
+                {"Impr.", "OFF52-4"},
+                {"Tipo Soporte", "Coated matt"},
+                {"Gr", "115"},
+                {"Art.", "MAT115-70"},
+                {"Trabajo", "Leaflet"}});
+    calcular();
+  }
+  void revista()
+  {
+    const TPartes comun{{"Conjunto nº", "7"}, {"Dim. Acabado", "21x29.7"}, {"Tintas", "4+4"}, {"Impr.", "OFF52-4"}};
+    TPartes cubierta = comun, tripa = comun;
+    cubierta.insert(cubierta.end(), {{"Cant. Acabado", "2000"},
+                                     {"Dim. Acabado", "42x29.7"},
+                                     {"Caracteristicas", "PGO"},
+                                     {"Art.", "MAT300-70"},
+                                     {"Trabajo", "Magazine[Cover]"}});
+    tripa.insert(tripa.end(), {{"Cant. Acabado", "2000x16"},
+                               {"Caracteristicas", "PP"},
+                               {"Art.", "MAT115-70"},
+                               {"Trabajo", "Magazine[Body]"}});
+    componente("1", "BROCHURE", cubierta);
+    componente("2", "BROCHURE", tripa);
+    calcular();
+  }
+  void calcular()
+  {
+    hoja.LeerApuntado();
+    ASSERT_TRUE(hoja.Recalcular()) << usuario.mensajes().join("|").toStdString();
+  }
+
+  QStringList todo() const
+  {
+    QStringList textos;
+    for (size_t k = 1; k <= size_t(hoja.NumeroComponentes); ++k) {
+      for (int i = 1; i <= r_descriptor(rpr1)->numero_partes(); ++i) textos << hoja.ValoresPrincipales[k].texto(i);
+      for (int i = 1; i <= r_descriptor(rpr2)->numero_partes(); ++i) textos << hoja.ValoresParalelos[k].texto(i);
+    }
+    return textos;
+  }
+  // Field of the n-th operation slot, from 0.
+  QString slot(int k, int n, int campo) const { return hoja.ValoresParalelos[size_t(k)].texto(1 + 7 * n + campo); }
+  int slot_de(int k, const QString& operacion) const
+  {
+    for (int n = 0; n < 15; ++n)
+      if (slot(k, n, 0) == operacion) return n;
+    return -1;
+  }
+  static int parte_articulo() { return indice_parte_relacion_por_nombre(rpr1, "Variable 1"); }
+  static void articulo(const QString& codigo, const QString& unidad, const QString& coste)
+  {
+    tvalor v;
+    r_evp_por_nombre(v, rar, "Código", codigo);
+    r_evp_por_nombre(v, rar, "Unidad Medida", unidad);
+    r_evp_por_nombre(v, rar, "Coste Medio", coste);
+    bool ok;
+    r_anadir_valor(rar, v, ok);
+    r_indice_rehacer(rar, {}, ok);
+    FormPrincipal->CargarListas();
+  }
+  // The row that shows a code; 0: none.
+  static int buscar(const TVentana& v, const QString& caja, const QString& codigo)
+  {
+    for (int i = 1; v.Existe(Num(caja, i)); ++i)
+      if (v.Texto(Num(caja, i)) == codigo) return i;
+    return 0;
+  }
+  static int primera_libre(const TVentana& v) { return buscar(v, "ComboArticulo", ""); }
+
+  TUsuario usuario;
+  TFormPresupuestos hoja;
+};
+}
+
+TEST_F(Satelites, LookingChangesNothing)
+{
+  revista();
+  const QStringList antes = todo();
+  TFormPresupuestoOperaciones(hoja).MostrarModal();
+  TFormPresupuestoArticulos(hoja).MostrarModal();
+  TFormPresupuestoOpciones(hoja).MostrarModal();
+  TFormPresupuestoEscalado(hoja).MostrarModal();
+  EXPECT_EQ(todo(), antes);
+  EXPECT_FALSE(hoja.ForzarRecalculo);
+}
+
+// Every change rewrites the slots of all components: what the user has not touched must come back as it was.
+TEST_F(Satelites, OperationsThereAndBackOverComponents)
+{
+  revista();
+  hoja.PonerParteParalela(1, "Info Interna", "do(NSNNNNNNNNNNNNNNNNNN)");
+  const auto slots_de = [&](int k) {
+    QMap<QString, QStringList> operaciones;
+    for (int n = 0; n < 15; ++n)
+      if (const QString codigo = slot(k, n, 0); !codigo.isEmpty())
+        for (int i = 1; i < 7; ++i) operaciones[codigo] << slot(k, n, i);
+    return operaciones;
+  };
+  auto cubierta = slots_de(1);
+  const auto tripa = slots_de(2);
+  ASSERT_TRUE(tripa.contains("DESIGN"));  // offered by the template, and not shown
+
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    const int fila = buscar(v, "ComboOperacion", "PREPRESS");
+    EXPECT_EQ(fila, 2);
+    v.ComoUsuario("ComboOperacion1", "<Clear>");
+    v.ComoUsuario("EditOperacion2", "Check [twice]");
+    v.ComoUsuario("Button1");
+  });
+  EditarOperaciones(hoja);
+  EXPECT_EQ(slot(1, 0, 0), "PREPRESS");
+  cubierta.remove("DESIGN");
+  cubierta["PREPRESS"][0] = "Check [twice]";
+  EXPECT_EQ(slots_de(1), cubierta);
+  EXPECT_EQ(slots_de(2), tripa);
+  // The price shown in the offer is still that of the same operation. Here it may not be shown at all.
+  EXPECT_TRUE(hoja.ParteParalela(1, "Info Interna").startsWith("do(N"));
+  EXPECT_TRUE(hoja.ForzarRecalculo);
+}
+
+TEST_F(Satelites, WhatOperationBoxesMean)
+{
+  folleto();
+  struct TCaso {
+    const char *operacion, *caja, *texto;
+    int campo;
+    const char* guardado;
+  };
+  const TCaso casos[] = {
+      {"GUILLOTINE", "ComboCantidad", "<Calculate>", 2, "-"},
+      {"GUILLOTINE", "ComboHorasProduccion", "<Calculate>", 4, ""},
+      {"GUILLOTINE", "ComboHorasProduccion", "1:30", 4, "1:30h"},
+      {"GUILLOTINE", "ComboHorasProduccion", "2 H", 4, "2 H"},
+      {"GUILLOTINE", "ComboHorasPreparacion", "<Tab>", 3, ""},
+      {"GUILLOTINE", "ComboProductividad", "2500", 1, "{2500}Cutting"},
+      {"PREPRESS", "ComboCosteUnitario", "<Tab>", 4, "-"},
+      {"PREPRESS", "ComboCosteUnitario", "3.5", 4, "3.5"},
+      {"PREPRESS", "ComboCantidad", "12", 2, "12"},
+  };
+  for (const TCaso& caso : casos) {
+    usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+      v.ComoUsuario(Num(caso.caja, buscar(v, "ComboOperacion", caso.operacion)), caso.texto);
+      v.ComoUsuario("Button1");
+    });
+    EditarOperaciones(hoja);
+    const int n = slot_de(1, caso.operacion);
+    EXPECT_EQ(slot(1, n, caso.campo), caso.guardado) << caso.operacion << " " << caso.caja;
+  }
+  // What was stored shows again as it was chosen.
+  TFormPresupuestoOperaciones v(hoja);
+  v.FormShow();
+  const int fila = buscar(v, "ComboOperacion", "GUILLOTINE");
+  EXPECT_EQ(v.Texto(Num("ComboProductividad", fila)), "2500");
+  EXPECT_EQ(v.Texto(Num("EditOperacion", fila)), "Cutting");
+}
+
+TEST_F(Satelites, TickedOperationIsPricedAndUntickedIsNot)
+{
+  folleto();
+  const double antes = textoan(hoja.Parte(1, "TOTAL"));
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    const int fila = buscar(v, "ComboOperacion", "FOLDING");
+    EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
+    v.ComoUsuario(Num("CheckBox", fila));
+    v.ComoUsuario("ButtonRecalcular");
+    EXPECT_GT(textoan(v.Texto(Num("EditImporte", fila))), 0);
+    EXPECT_GT(textoan(hoja.Parte(1, "TOTAL")), antes);
+    v.ComoUsuario(Num("CheckBox", fila));
+    v.ComoUsuario("ButtonRecalcular");
+    EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
+    EXPECT_DOUBLE_EQ(textoan(hoja.Parte(1, "TOTAL")), antes);
+    v.ComoUsuario("Button1");
+  });
+  EditarOperaciones(hoja);
+}
+
+TEST_F(Satelites, IncompleteOperationKeepsTheWindowOpen)
+{
+  folleto();
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    const int fila = buscar(v, "ComboOperacion", "DESIGN");  // its hours are typed
+    v.ComoUsuario(Num("CheckBox", fila));
+    v.ComoUsuario("Button1");
+    EXPECT_EQ(usuario.mensajes().last(), St(11148) + "DESIGN.");
+    EXPECT_NE(v.result(), QDialog::Accepted);
+    usuario.Responder(true);
+    v.ComoUsuario("Button1");  // asked whether to leave it out
+    EXPECT_EQ(usuario.mensajes().last(), St(1011));
+    EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
+    v.ComoUsuario("Button1");
+    EXPECT_EQ(v.result(), QDialog::Accepted);
+  });
+  EditarOperaciones(hoja);
+}
+
+TEST_F(Satelites, ABeginningOfACodeIsEnough)
+{
+  folleto();
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    v.activateWindow();
+    v.Foco("ComboOperacion8");
+    QTest::keyClicks(v.Control("ComboOperacion8"), "stit");
+    QTest::keyClick(v.Control("ComboOperacion8"), Qt::Key_Tab);
+    EXPECT_EQ(v.Texto("ComboOperacion8"), "STITCHING");
+    EXPECT_EQ(v.Texto("EditOperacion8"), "Wire stitching");
+    EXPECT_TRUE(v.Visible("ComboOperacion9"));
+    v.Foco("ComboOperacion2");
+    QTest::keyClicks(v.Control("ComboOperacion2"), "nothing like it");
+    QTest::keyClick(v.Control("ComboOperacion2"), Qt::Key_Tab);
+    EXPECT_EQ(v.Texto("ComboOperacion2"), "PREPRESS");
+    EXPECT_EQ(v.Texto("ComboCantidad2"), "4");
+  });
+  EditarOperaciones(hoja);
+}
+TEST_F(Satelites, SixteenthOperationDestroysNone)
+{
+  folleto();
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    for (int fila = 8; fila <= 16; ++fila) {
+      v.ComoUsuario(Num("ComboOperacion", fila), "DELIVERY");
+      v.ComoUsuario(Num("ComboCantidad", fila), QString::number(fila));
+    }
+    v.ComoUsuario("Button1");
+    EXPECT_EQ(usuario.mensajes().last(), St(11168));
+    EXPECT_NE(v.result(), QDialog::Accepted);
+  });  // closed by its frame
+  EditarOperaciones(hoja);
+  EXPECT_EQ(slot(1, 14, 2), "15");
+  EXPECT_EQ(slot(1, 0, 0), "DESIGN");
+}
+
+// Quantities and costs are stored in metric units whatever the user sees, and stay as they are when he leaves them.
+TEST_F(Satelites, MaterialsInPoundsAndFeet)
+{
+  articulo("GLUE", "LIBRA", "10");
+  articulo("TAPE", "PIE", "2");
+  folleto();
+  const auto otro = [&](int n, int i) { return hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * n + i); };
+  usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
+    const int fila = primera_libre(v);
+    v.ComoUsuario(Num("ComboArticulo", fila), "GLUE");
+    EXPECT_EQ(v.Texto(Num("EditUnidad", fila)), St(10959));
+    v.ComoUsuario(Num("ComboCantidad", fila), "22.0462262");
+    v.ComoUsuario(Num("ComboArticulo", fila + 1), "TAPE");
+    v.ComoUsuario(Num("ComboCantidad", fila + 1), "32.808399");
+    v.ComoUsuario("ButtonRecalcular");
+    EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila))), 100, 0.01);
+    EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila + 1))), 20, 0.01);
+  });
+  EditarMateriales(hoja);
+  EXPECT_NEAR(textoan(otro(0, 2)), 10, 1e-5);
+  EXPECT_NEAR(textoan(otro(1, 2)), 10, 1e-5);
+  EXPECT_NEAR(textoan(otro(0, 3)), 10, 1e-5);
+  const QStringList guardado{otro(0, 2), otro(0, 3), otro(1, 2), otro(1, 3)};
+  for (int veces = 0; veces < 3; ++veces) {
+    usuario.AlAbrir("FormPresupuestoArticulos",
+                    [&](TVentana& v) { v.ComoUsuario("ComboCosteUnitario1", QString::number(1 + veces)); });
+    EditarMateriales(hoja);
+  }
+  EXPECT_EQ((QStringList{otro(0, 2), otro(0, 3), otro(1, 2), otro(1, 3)}), guardado);
+  EXPECT_EQ(hoja.Parte(1, "Coste Un."), "3");
+}
+
+TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
+{
+  folleto();
+  const auto codigos = [&] {
+    QStringList lista;
+    for (int n = 0; n < 7; ++n) lista << hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * n);
+    return lista;
+  };
+  usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
+    const int fila = primera_libre(v);
+    for (int i = 0; i < 8; ++i) {
+      v.ComoUsuario(Num("ComboArticulo", fila + i), i % 2 ? "EYELET" : "BOX-A4");
+      v.ComoUsuario(Num("ComboCantidad", fila + i), QString::number(i + 1));
+    }
+  });
+  EditarMateriales(hoja);
+  EXPECT_FALSE(usuario.mensajes().isEmpty());
+  EXPECT_EQ(hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * 6 + 2), "7");  // and not the eighth
+
+  usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
+    v.ComoUsuario(Num("ComboArticulo", buscar(v, "ComboArticulo", "BOX-A4")), "<Clear>");
+    v.ComoUsuario(Num("ComboArticulo", buscar(v, "ComboArticulo", "INK-PROC")), "<Clear>");
+    v.ComoUsuario("ButtonRecalcular");
+    EXPECT_EQ(buscar(v, "ComboArticulo", "INK-PROC"), 0);
+  });
+  EditarMateriales(hoja);
+  EXPECT_EQ(codigos(), (QStringList{"EYELET", "BOX-A4", "EYELET", "BOX-A4", "EYELET", "BOX-A4", ""}));
+}
+
+TEST_F(Satelites, OptionsStoreWhatWasChanged)
+{
+  folleto();
+  const QString margenes = hoja.Parte(1, "Margenes");
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    v.ComoUsuario("RadioButtonSinTiroRetiro");
+    v.ComoUsuario("CheckBoxNumerado");
+    v.ComoUsuario("ComboBoxMancha", "55");
+    v.ComoUsuario("CheckBoxPapelSinCoste");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOpciones(hoja);
+  EXPECT_EQ(hoja.Parte(1, "Caracteristicas"), "PGU");
+  EXPECT_EQ(hoja.Parte(1, "Tiro/Retiro"), "N");
+  EXPECT_FALSE(hoja.Parte(1, "Atrib.").contains('P'));
+  EXPECT_EQ(hoja.Parte(1, "% Mancha"), "55");
+  EXPECT_EQ(hoja.Parte(1, "Margen Soporte %"), "-100");
+  EXPECT_EQ(hoja.Parte(1, "Margenes"), margenes);  // still those of the machine
+
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    const std::pair<const char*, const char*> valores[] = {{"ComboBoxPinza", "1"},    {"ComboBoxSalida", "0.5"},
+                                                           {"ComboBoxEscuadra", "0"}, {"ComboBoxContraescuadra", "0"},
+                                                           {"ComboBoxCalle", "1.5"},  {"ComboBoxDesbarbado", "0.5"}};
+    for (const auto& [caja, texto] : valores) v.ComoUsuario(caja, texto);
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOpciones(hoja);
+  const tmargenes m = a_leer_margenes(hoja.ValoresPrincipales[1], rpr1);
+  EXPECT_EQ((std::array{m.pinza, m.salida, m.escuadra, m.contraescuadra, m.calle, m.desbarbado}),
+            (std::array{1.0, 0.5, 0.0, 0.0, 1.5, 0.5}));
+}
+
+// The press sheets follow the number of pages until the user sets them.
+TEST_F(Satelites, PressSheetsOfABrochure)
+{
+  revista();
+  hoja.ComponenteActual = 2;
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxMancha", "40");
+    v.ComoUsuario("EditPlegadosPosibles", "4 8");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOpciones(hoja);
+  EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
+  EXPECT_EQ(hoja.Parte(2, "Caracteristicas"), "PP A(4 8)");
+
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxCompletos1", "0");
+    v.ComoUsuario("ComboBoxCompletos2", "3");
+    v.ComoUsuario("ComboBoxTintasCompletos2", "4+4");
+    v.ComoUsuario("ComboBoxMedios4", "1");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOpciones(hoja, pagina_opciones::PLANAS);
+  EXPECT_EQ(hoja.Parte(2, "Planas 1"), "N///3/4+4//");
+  EXPECT_EQ(hoja.Parte(2, "Planas 3"), "0/0/0/0/0/1/0/0/0");
+
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    v.ComoUsuario("ButtonProponer");
+    EXPECT_NE(v.Texto("ComboBoxCompletos1"), "");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOpciones(hoja, pagina_opciones::PLANAS);
+  EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
+}
+
+TEST_F(Satelites, ScalingPricesRoundsAndStores)
+{
+  folleto();
+  usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
+    EXPECT_EQ(v.Texto("EditCantidad1"), "5000");
+    EXPECT_FALSE(v.Control("ButtonCalcular")->isEnabled());
+    v.ComoUsuario("EditCantidad2", "1.000.000");
+    v.ComoUsuario("ButtonCalcular");
+    EXPECT_EQ(v.Texto("EditCantidad2"), "1000000");
+    EXPECT_GT(textoan(v.Texto("EditImporte2")), textoan(v.Texto("EditImporte1")));
+    EXPECT_NE(v.Texto("EditMaquina1"), "");
+
+    v.ComoUsuario("EditImporte1", "1234.56");
+    v.ComoUsuario("EditImporte2", "1225");
+    v.ComoUsuario("ComboBoxMultiplo", "10");
+    EXPECT_DOUBLE_EQ(textoan(v.Texto("ComboBoxRestar")), 0.5);
+    v.Marcar("CheckBoxRedondeoSuperior", true);
+    v.Marcar("CheckBoxPreciosSicologicos", true);
+    v.ComoUsuario("ButtonRedondear");
+    EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte1")), 1239.5);
+    v.ComoUsuario("EditImporte2", "1225");
+    v.Marcar("CheckBoxRedondeoSuperior", false);
+    v.Marcar("CheckBoxPreciosSicologicos", false);
+    v.ComoUsuario("ButtonRedondear");
+    EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
+  });
+  EditarEscalado(hoja);
+  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "5000/1000000");
+  EXPECT_EQ(hoja.Parte(1, "Info Escalado 2").count('/'), 1);
+
+  usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
+    EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
+    v.ComoUsuario("EditCantidad2", "2000");
+    EXPECT_EQ(v.Texto("EditImporte2"), "");  // it was the price of another quantity
+    v.ComoUsuario("ButtonBorrar");
+  });
+  EditarEscalado(hoja);
+  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "");
+  EXPECT_EQ(hoja.Parte(1, "Info Escalado 2"), "");
+}
+
+// Long lists end with a whole entry, and press sheets in inches hold no "/".
+TEST_F(Satelites, ScalingOfASetInInches)
+{
+  medidas_pulgadas = medidas_usa = true;
+  revista();
+  usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
+    for (int i = 1; i <= 8; ++i) v.ComoUsuario(Num("EditCantidad", i), QString::number(1000 * i));
+    v.ComoUsuario("ButtonCalcular");
+    EXPECT_TRUE(v.Texto("EditMaquina8").contains(" / "));
+  });
+  EditarEscalado(hoja);
+  for (int k : {1, 2}) {
+    EXPECT_EQ(hoja.Parte(k, "Info Escalado 3").split('/').size(), 8);
+    for (const QString& pliego : hoja.Parte(k, "Info Escalado 4").split('/'))
+      EXPECT_TRUE(a_dimensiones_validas(pliego)) << pliego.toStdString();
+  }
+}
+
+TEST(DescripcionAmpliada, TextsComeBackAsTyped)
+{
+  CarpetaPuestoNueva();
+  const TDescripcionAmpliada casos[] = {
+      {"See [note] below\nand go on", "A", "B\n\nlast"},
+      {"", "Only [cliente] inside", ""},
+      {"[cliente]", "x", "[produccion]\ny"},  // typed as a line of its own
+      {"\nfirst line empty", "", "p"},
+  };
+  const auto sin_relleno = [](QString texto) { return texto.replace("] \n", "]\n").trimmed(); };
+  for (const TDescripcionAmpliada& d : casos) {
+    ASSERT_TRUE(EscribirDescripcionAmpliada("txt\\1500.txt", d));
+    TDescripcionAmpliada leida;
+    ASSERT_TRUE(LeerDescripcionAmpliada("txt\\1500.txt", leida));
+    EXPECT_EQ(sin_relleno(leida.comun), d.comun.trimmed());
+    EXPECT_EQ(leida.cliente, d.cliente);
+    EXPECT_EQ(sin_relleno(leida.produccion), d.produccion.trimmed());
+  }
+  ASSERT_TRUE(EscribirDescripcionAmpliada("txt\\1500.txt", {}));
+  EXPECT_FALSE(fexiste("txt\\1500.txt"));
+}
+
+TEST(DescripcionAmpliada, ReadOnlyKeepsTheFileAndTemplatesAdd)
+{
+  CarpetaPuestoNueva();
+  TUsuario usuario;
+  ASSERT_TRUE(EscribirDescripcionAmpliada("a.txt", {"", "Dear Ann", ""}));
+  usuario.AlAbrir("FormPresupuestoDescripcionAmpliada", [](TVentana& v) {
+    EXPECT_FALSE(v.Control("Button1")->isEnabled());
+    v.ComoUsuario("Button1");
+  });
+  EditarDescripcionAmpliada("a.txt", false, true);
+  usuario.AlAbrir("FormPresupuestoDescripcionAmpliada", [](TVentana& v) {
+    v.ComoUsuario("ButtonInsertarPlantillaCliente");
+    v.ComoUsuario("Button1");
+  });
+  EditarDescripcionAmpliada("a.txt", false, false);
+  TDescripcionAmpliada d;
+  ASSERT_TRUE(LeerDescripcionAmpliada("a.txt", d));
+  EXPECT_TRUE(d.cliente.startsWith("Dear Ann\n"));
+  EXPECT_GT(d.cliente.size(), 10);
+}
+
+TEST_F(Satelites, Pictures)
+{
+  const QSize tamano(1264, 680);
+  const auto foto = [&](auto&& ventana, const char* nombre) {
+    ventana.FormShow();
+    ventana.AplicarReglas();
+    Fotografiar(ventana, nombre, tamano);
+  };
+  folleto();
+  foto(TFormPresupuestoOperaciones(hoja), "operaciones");
+  foto(TFormPresupuestoArticulos(hoja), "materiales");
+  foto(TFormPresupuestoOpciones(hoja), "opciones");
+  hoja.PonerParte(1, "Info Escalado", "1000/2000/5000/10000");
+  TFormPresupuestoEscalado escalado(hoja);
+  escalado.FormShow();
+  escalado.ComoUsuario("EditCantidad2", "2000");
+  escalado.ComoUsuario("ButtonCalcular");
+  Fotografiar(escalado, "escalado", tamano);
+  TFormPresupuestoDescripcionAmpliada descripcion, plantilla(true);
+  descripcion.Poner({"Common text", "Dear customer", "Fold with care"});
+  Fotografiar(descripcion, "descripcion", tamano);
+  Fotografiar(plantilla, "descripcion_plantilla", tamano);
+}
+
+TEST_F(Satelites, PicturesSet)
+{
+  revista();
+  TFormPresupuestoOperaciones o(hoja);
+  o.FormShow();
+  Fotografiar(o, "operaciones_conjunto", QSize(1264, 680));
+  TFormPresupuestoArticulos a(hoja);
+  a.FormShow();
+  Fotografiar(a, "materiales_conjunto", QSize(1264, 680));
+  hoja.ComponenteActual = 2;
+  TFormPresupuestoOpciones p(hoja);
+  p.FormShow();
+  p.Foco("ComboBoxCompletos1");
+  Fotografiar(p, "planas", QSize(1264, 680));
+  p.Foco("ComboBoxPinza");
+  Fotografiar(p, "margenes", QSize(1264, 680));
+}

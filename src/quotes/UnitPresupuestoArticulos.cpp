@@ -222,4 +222,5 @@ void EditarMateriales(TFormPresupuestos& hoja)
   TFormPresupuestoArticulos ventana(hoja);
   CursorNormal();
   ventana.MostrarModal();
+  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

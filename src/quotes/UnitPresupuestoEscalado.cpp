@@ -331,6 +331,7 @@ void TFormPresupuestoEscalado::FormClose()
   for (const TAjuste& a : ajustes) EscribirVariableConfiguracionBooleanLocal(AJUSTES, a.clave, Marcado(a.control));
   if (Textos() == m_leido) return;  // looking changes nothing
   EscribirCantidadesEscalado();
+  hoja.ForzarRecalculo = true;
   const QString copias = hoja.Texto("ComboBoxNumeroEjemplares").remove(u'.').remove(u',');
   for (int i = 1; i <= filas; ++i)
     if (const QString importe = Texto(Num("EditImporte", i)); !importe.isEmpty() && Cantidad(i) == copias)
@@ -352,4 +353,5 @@ void EditarEscalado(TFormPresupuestos& hoja)
 {
   TFormPresupuestoEscalado ventana(hoja);
   ventana.MostrarModal();
+  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

@@ -426,5 +426,5 @@ void EditarOpciones(TFormPresupuestos& hoja, pagina_opciones::tpagina pagina)
   TFormPresupuestoOpciones ventana(hoja);
   auto* pestanas = ventana.Control<QTabWidget>("PageControl");
   pestanas->setCurrentWidget(ventana.Control(QString::fromLatin1(paginas[size_t(pagina)])));
-  ventana.MostrarModal();
+  if (ventana.MostrarModal() && hoja.ForzarRecalculo) hoja.Recalcular();
 }

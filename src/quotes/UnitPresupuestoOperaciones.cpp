@@ -489,4 +489,5 @@ void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola)
   CursorNormal();
   ventana.MostrarConsejoAlCerrar = por_si_sola;
   ventana.MostrarModal();
+  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

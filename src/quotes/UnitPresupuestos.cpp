@@ -142,8 +142,7 @@ Pieza TFormPresupuestos::Desglose()
   };
   TLista *operaciones = lista("ListViewOperaciones"), *materiales = lista("ListViewMateriales");
   const auto editar_operaciones = [this] {
-    OperacionesMostradas = true;
-    EditarOperaciones(*this);
+    EditarOperaciones(*this, !std::exchange(OperacionesMostradas, true) && RecienCreado);
     AplicarReglas();
   };
   const auto editar_materiales = [this] {

@@ -4,7 +4,7 @@
 class TFormPresupuestos;
 
 // The windows around the quote sheet. Each works for the sheet it is given, on the component of its front tab unless
-// it shows all of them, and returns when the user has closed it.
+// it shows all of them, and returns when the user has closed it and the sheet shows the new price.
 
 // por_si_sola: not asked for by the user, who is told where to find them again.
 void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola = false);

@@ -73,6 +73,37 @@ void TComboCodigos::keyPressEvent(QKeyEvent* evento)
 
 // ---- TVentanaLineas ----
 
+namespace
+{
+constexpr int filas_a_la_vista = 14;  // so that the window keeps its size while lines are added
+
+// As large as its rows, when the screen allows.
+class TAreaFilas : public QScrollArea
+{
+public:
+  explicit TAreaFilas(QWidget* filas)
+  {
+    setFrameShape(NoFrame);
+    setWidgetResizable(true);
+    setFocusPolicy(Qt::NoFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setWidget(filas);
+    filas->setAutoFillBackground(false);
+    viewport()->setAutoFillBackground(false);
+  }
+  QSize sizeHint() const override { return medida(filas_a_la_vista); }
+  QSize minimumSizeHint() const override { return {medida(0).width(), medida(0).height() / 4}; }
+
+private:
+  QSize medida(int filas) const
+  {
+    const int fila = QFontMetrics(font()).height() + estilo::paso(3);
+    const QSize contenido = widget()->sizeHint();
+    return {contenido.width() + verticalScrollBar()->sizeHint().width(), std::max(contenido.height(), filas * fila)};
+  }
+};
+}
+
 TVentanaLineas::TVentanaLineas(TFormPresupuestos& hoja_, const QString& nombre, const QString& rotulo,
                                const QString& combo_codigo)
     : TVentana(nombre, rotulo), hoja(hoja_), m_combo_codigo(combo_codigo)
@@ -163,7 +194,7 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
                                     std::initializer_list<Pieza> botones)
 {
   filas = std::max(filas_minimas, filas_);
-  Columna lineas{cabecera};
+  Columna lineas;
   lineas.capa()->setSpacing(estilo::paso(1) / 2);
   for (int i = 1; i <= filas; ++i) {
     const Pieza pieza = fila(i);
@@ -171,10 +202,15 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
     lineas.Anadir(Panel(Num("PanelFila", i), pieza));
   }
   cabecera.capa()->setSpacing(estilo::paso(1));
-  Componer(lineas, botones);
-  // Room for some more lines, so that the window does not change while they are added.
-  QWidget* primera = Control("PanelFila1");
-  primera->parentWidget()->setMinimumHeight(14 * (primera->sizeHint().height() + estilo::paso(1) / 2));
+  m_area = new TAreaFilas(Panel("", lineas));
+  QWidget* titulos = Panel("", cabecera);
+  const Columna todo{titulos, Estirar(m_area)};
+  todo.capa()->setSpacing(estilo::paso(1));
+  Componer(todo, botones);
+  QScrollBar* barra = m_area->verticalScrollBar();
+  connect(barra, &QScrollBar::rangeChanged, this, [titulos, barra](int, int ultimo) {
+    titulos->setContentsMargins(0, 0, ultimo > 0 ? barra->sizeHint().width() : 0, 0);
+  });
   for (int i = 1; i <= filas; ++i)
     AlCambiar(Num(m_combo_codigo, i), [this, i] {
       if (!Codigo(i)->Aceptar()) return;
@@ -201,6 +237,12 @@ void TVentanaLineas::Sirve(const QString& control, int fila, bool si)
   QWidget* w = Control(Num(control, fila));
   w->setEnabled(si);
   w->setVisible(si);
+}
+
+void TVentanaLineas::PonerFoco(int fila, const QString& control)
+{
+  Foco(Num(control, fila));
+  m_area->ensureWidgetVisible(Control(Num(control, fila)));
 }
 
 int TVentanaLineas::Componente(int fila) const

@@ -50,7 +50,7 @@ protected:
   virtual void CambiadoCodigo(int fila) = 0;  // by the user
   TComboCodigos* Codigo(int fila) const;
   void Sirve(const QString& control, int fila, bool si);  // shown and enabled, or neither
-  void PonerFoco(int fila, const QString& control) { Foco(Num(control, fila)); }
+  void PonerFoco(int fila, const QString& control);
   int Componente(int fila) const;
   void PonerComponente(int fila, int componente);
   void MostrarFilas();
@@ -61,8 +61,9 @@ protected:
   const int filas_minimas = 20;
   int filas = 0;
   QStringListModel codigos;
-  static constexpr int letras_componente = 10;
+  static constexpr int letras_componente = 12;
 
 private:
   QString m_combo_codigo;
+  QScrollArea* m_area = nullptr;  // of the rows; their headings stay
 };

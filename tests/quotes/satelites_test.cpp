@@ -14,22 +14,25 @@ namespace
 {
 using TPartes = std::vector<std::pair<const char*, QString>>;
 
+struct TTablas {
+  TTablas()
+  {
+    CargarTablas();
+    FormPrincipal->CargarListas();
+  }
+  ~TTablas() { r_vaciar_tabla_relaciones(); }
+};
+
 // A sheet on records of its own tables, priced by the engine.
-class Satelites : public testing::Test
+class Satelites : public TTablas, public testing::Test
 {
 protected:
-  void SetUp() override
+  Satelites()
   {
-    CargarTablas({"op", "ar", "pr1", "pr2", "cf", "ca", "sl", "ti", "ti2", "gp", "co", "cl"});
-    FormPrincipal->CargarListas();
     hoja.RelacionHoja = rpr1;
     hoja.RelacionParalelaHoja = rpr2;
   }
-  void TearDown() override
-  {
-    medidas_usa = medidas_pulgadas = false;
-    r_vaciar_tabla_relaciones();
-  }
+  ~Satelites() override { medidas_usa = medidas_pulgadas = false; }
 
   void componente(const QString& numero, const QString& plantilla, const TPartes& partes)
   {
@@ -76,7 +79,10 @@ protected:
   }
   void calcular()
   {
-    hoja.LeerApuntado();
+    r_apuntar_primer_valor(rpr1);
+    hoja.EsConjunto = r_cardinal(rpr1) > 1;
+    hoja.ClaveEditada = "1/1";
+    ASSERT_TRUE(hoja.LeerApuntado());
     ASSERT_TRUE(hoja.Recalcular()) << usuario.mensajes().join("|").toStdString();
   }
 
@@ -158,7 +164,7 @@ TEST_F(Satelites, OperationsThereAndBackOverComponents)
     v.ComoUsuario("EditOperacion2", "Check [twice]");
     v.ComoUsuario("Button1");
   });
-  EditarOperaciones(hoja);
+  TFormPresupuestoOperaciones(hoja).MostrarModal();
   EXPECT_EQ(slot(1, 0, 0), "PREPRESS");
   cubierta.remove("DESIGN");
   cubierta["PREPRESS"][0] = "Check [twice]";
@@ -193,7 +199,7 @@ TEST_F(Satelites, WhatOperationBoxesMean)
       v.ComoUsuario(Num(caso.caja, buscar(v, "ComboOperacion", caso.operacion)), caso.texto);
       v.ComoUsuario("Button1");
     });
-    EditarOperaciones(hoja);
+    TFormPresupuestoOperaciones(hoja).MostrarModal();
     const int n = slot_de(1, caso.operacion);
     EXPECT_EQ(slot(1, n, caso.campo), caso.guardado) << caso.operacion << " " << caso.caja;
   }
@@ -220,9 +226,11 @@ TEST_F(Satelites, TickedOperationIsPricedAndUntickedIsNot)
     v.ComoUsuario("ButtonRecalcular");
     EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
     EXPECT_DOUBLE_EQ(textoan(hoja.Parte(1, "TOTAL")), antes);
+    v.ComoUsuario(Num("CheckBox", fila));
     v.ComoUsuario("Button1");
   });
   EditarOperaciones(hoja);
+  EXPECT_GT(textoan(hoja.Texto("EditCosteTotal")), antes);  // the sheet shows it at once
 }
 
 TEST_F(Satelites, IncompleteOperationKeepsTheWindowOpen)
@@ -241,7 +249,7 @@ TEST_F(Satelites, IncompleteOperationKeepsTheWindowOpen)
     v.ComoUsuario("Button1");
     EXPECT_EQ(v.result(), QDialog::Accepted);
   });
-  EditarOperaciones(hoja);
+  TFormPresupuestoOperaciones(hoja).MostrarModal();
 }
 
 TEST_F(Satelites, ABeginningOfACodeIsEnough)
@@ -261,7 +269,7 @@ TEST_F(Satelites, ABeginningOfACodeIsEnough)
     EXPECT_EQ(v.Texto("ComboOperacion2"), "PREPRESS");
     EXPECT_EQ(v.Texto("ComboCantidad2"), "4");
   });
-  EditarOperaciones(hoja);
+  TFormPresupuestoOperaciones(hoja).MostrarModal();
 }
 TEST_F(Satelites, SixteenthOperationDestroysNone)
 {
@@ -275,7 +283,7 @@ TEST_F(Satelites, SixteenthOperationDestroysNone)
     EXPECT_EQ(usuario.mensajes().last(), St(11168));
     EXPECT_NE(v.result(), QDialog::Accepted);
   });  // closed by its frame
-  EditarOperaciones(hoja);
+  TFormPresupuestoOperaciones(hoja).MostrarModal();
   EXPECT_EQ(slot(1, 14, 2), "15");
   EXPECT_EQ(slot(1, 0, 0), "DESIGN");
 }
@@ -298,7 +306,7 @@ TEST_F(Satelites, MaterialsInPoundsAndFeet)
     EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila))), 100, 0.01);
     EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila + 1))), 20, 0.01);
   });
-  EditarMateriales(hoja);
+  TFormPresupuestoArticulos(hoja).MostrarModal();
   EXPECT_NEAR(textoan(otro(0, 2)), 10, 1e-5);
   EXPECT_NEAR(textoan(otro(1, 2)), 10, 1e-5);
   EXPECT_NEAR(textoan(otro(0, 3)), 10, 1e-5);
@@ -306,7 +314,7 @@ TEST_F(Satelites, MaterialsInPoundsAndFeet)
   for (int veces = 0; veces < 3; ++veces) {
     usuario.AlAbrir("FormPresupuestoArticulos",
                     [&](TVentana& v) { v.ComoUsuario("ComboCosteUnitario1", QString::number(1 + veces)); });
-    EditarMateriales(hoja);
+    TFormPresupuestoArticulos(hoja).MostrarModal();
   }
   EXPECT_EQ((QStringList{otro(0, 2), otro(0, 3), otro(1, 2), otro(1, 3)}), guardado);
   EXPECT_EQ(hoja.Parte(1, "Coste Un."), "3");
@@ -327,7 +335,7 @@ TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
       v.ComoUsuario(Num("ComboCantidad", fila + i), QString::number(i + 1));
     }
   });
-  EditarMateriales(hoja);
+  TFormPresupuestoArticulos(hoja).MostrarModal();
   EXPECT_FALSE(usuario.mensajes().isEmpty());
   EXPECT_EQ(hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * 6 + 2), "7");  // and not the eighth
 
@@ -337,7 +345,7 @@ TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
     v.ComoUsuario("ButtonRecalcular");
     EXPECT_EQ(buscar(v, "ComboArticulo", "INK-PROC"), 0);
   });
-  EditarMateriales(hoja);
+  TFormPresupuestoArticulos(hoja).MostrarModal();
   EXPECT_EQ(codigos(), (QStringList{"EYELET", "BOX-A4", "EYELET", "BOX-A4", "EYELET", "BOX-A4", ""}));
 }
 
@@ -352,7 +360,7 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
     v.ComoUsuario("CheckBoxPapelSinCoste");
     v.ComoUsuario("ButtonAceptar");
   });
-  EditarOpciones(hoja);
+  TFormPresupuestoOpciones(hoja).MostrarModal();
   EXPECT_EQ(hoja.Parte(1, "Caracteristicas"), "PGU");
   EXPECT_EQ(hoja.Parte(1, "Tiro/Retiro"), "N");
   EXPECT_FALSE(hoja.Parte(1, "Atrib.").contains('P'));
@@ -367,7 +375,7 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
     for (const auto& [caja, texto] : valores) v.ComoUsuario(caja, texto);
     v.ComoUsuario("ButtonAceptar");
   });
-  EditarOpciones(hoja);
+  TFormPresupuestoOpciones(hoja).MostrarModal();
   const tmargenes m = a_leer_margenes(hoja.ValoresPrincipales[1], rpr1);
   EXPECT_EQ((std::array{m.pinza, m.salida, m.escuadra, m.contraescuadra, m.calle, m.desbarbado}),
             (std::array{1.0, 0.5, 0.0, 0.0, 1.5, 0.5}));
@@ -383,7 +391,7 @@ TEST_F(Satelites, PressSheetsOfABrochure)
     v.ComoUsuario("EditPlegadosPosibles", "4 8");
     v.ComoUsuario("ButtonAceptar");
   });
-  EditarOpciones(hoja);
+  TFormPresupuestoOpciones(hoja).MostrarModal();
   EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
   EXPECT_EQ(hoja.Parte(2, "Caracteristicas"), "PP A(4 8)");
 
@@ -394,7 +402,7 @@ TEST_F(Satelites, PressSheetsOfABrochure)
     v.ComoUsuario("ComboBoxMedios4", "1");
     v.ComoUsuario("ButtonAceptar");
   });
-  EditarOpciones(hoja, pagina_opciones::PLANAS);
+  TFormPresupuestoOpciones(hoja).MostrarModal();
   EXPECT_EQ(hoja.Parte(2, "Planas 1"), "N///3/4+4//");
   EXPECT_EQ(hoja.Parte(2, "Planas 3"), "0/0/0/0/0/1/0/0/0");
 
@@ -403,7 +411,7 @@ TEST_F(Satelites, PressSheetsOfABrochure)
     EXPECT_NE(v.Texto("ComboBoxCompletos1"), "");
     v.ComoUsuario("ButtonAceptar");
   });
-  EditarOpciones(hoja, pagina_opciones::PLANAS);
+  TFormPresupuestoOpciones(hoja).MostrarModal();
   EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
 }
 
@@ -433,7 +441,7 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
     v.ComoUsuario("ButtonRedondear");
     EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
   });
-  EditarEscalado(hoja);
+  TFormPresupuestoEscalado(hoja).MostrarModal();
   EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "5000/1000000");
   EXPECT_EQ(hoja.Parte(1, "Info Escalado 2").count('/'), 1);
 
@@ -443,7 +451,7 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
     EXPECT_EQ(v.Texto("EditImporte2"), "");  // it was the price of another quantity
     v.ComoUsuario("ButtonBorrar");
   });
-  EditarEscalado(hoja);
+  TFormPresupuestoEscalado(hoja).MostrarModal();
   EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "");
   EXPECT_EQ(hoja.Parte(1, "Info Escalado 2"), "");
 }
@@ -458,7 +466,7 @@ TEST_F(Satelites, ScalingOfASetInInches)
     v.ComoUsuario("ButtonCalcular");
     EXPECT_TRUE(v.Texto("EditMaquina8").contains(" / "));
   });
-  EditarEscalado(hoja);
+  TFormPresupuestoEscalado(hoja).MostrarModal();
   for (int k : {1, 2}) {
     EXPECT_EQ(hoja.Parte(k, "Info Escalado 3").split('/').size(), 8);
     for (const QString& pliego : hoja.Parte(k, "Info Escalado 4").split('/'))
@@ -507,6 +515,36 @@ TEST(DescripcionAmpliada, ReadOnlyKeepsTheFileAndTemplatesAdd)
   ASSERT_TRUE(LeerDescripcionAmpliada("a.txt", d));
   EXPECT_TRUE(d.cliente.startsWith("Dear Ann\n"));
   EXPECT_GT(d.cliente.size(), 10);
+}
+
+TEST_F(Satelites, EightComponentsShowAndKeepAllLines)
+{
+  for (int i = 1; i <= 8; ++i)
+    componente(QString::number(i), "BROCHURE",
+               {{"Conjunto nº", "7"},
+                {"Cant. Acabado", "2000"},
+                {"Dim. Acabado", "21x29.7"},
+                {"Tintas", "4+4"},
+                {"Impr.", "OFF52-4"},
+                {"Art.", "MAT115-70"},
+                {"Trabajo", QString("Calendar[Sheet No %1]").arg(i)}});
+  calcular();
+  const QStringList antes = todo();
+  TFormPresupuestoOperaciones o(hoja);
+  o.FormShow();
+  const int ultima = buscar(o, "ComboOperacion", "") - 1;
+  EXPECT_EQ(o.Texto(Num("ComboComponente", ultima)), "Sheet No 8");
+  o.ComoUsuario(Num("EditOperacion", ultima), "Last");
+  o.EscribirOperaciones();
+  TFormPresupuestoArticulos a(hoja);
+  a.FormShow();
+  const int tinta = buscar(a, "ComboArticulo", "") - 1;
+  a.ComoUsuario(Num("ComboCosteUnitario", tinta), "20");
+  a.EscribirArticulos();
+  QStringList cambiados = todo().filter(QRegularExpression("^(?!do\\()"));  // lines may change places
+  for (const QString& texto : antes) cambiados.removeOne(texto);
+  EXPECT_EQ(cambiados, (QStringList{"20", "Last"}));
+  Fotografiar(o, "operaciones_ocho", QSize(1264, 680));
 }
 
 TEST_F(Satelites, Pictures)

@@ -21,7 +21,17 @@ inline bool extraer_registros(trelacion r, const QString& parte, const QString& 
 {
   const TCursorGuardado cursor(r);
   bool ok = false;
-  r_copiar_por_valor_parte_igual(nueva, r, parte, valor, ok);
+  if (r_cardinal(r) <= 50) {  // read through: working copies have no index
+    r_copiar_vacia(nueva, r, ok);
+    const int k = indice_parte_relacion_por_nombre(r, parte);
+    const bool leidos = ok && r_recorrer(r, QString(), [&](int, const tvalor& v) {
+                          if (misma_clave(v.texto(k), valor)) r_anadir_valor(nueva, v, ok);
+                          return ok;
+                        });
+    if (ok && !leidos) r_eliminar(nueva);
+    ok = ok && leidos;
+  } else
+    r_copiar_por_valor_parte_igual(nueva, r, parte, valor, ok);
   if (!ok) nueva = 0;
   return ok;
 }

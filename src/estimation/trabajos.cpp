@@ -352,7 +352,10 @@ bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, cons
 
 QString LeerDescripcionTrabajo(const tvalor& valor, trelacion r, const QString& separador)
 {
-  QStringList lineas{r_lvp_por_nombre(valor, r, TRABAJO).section(u'[', 0, 0)};
+  QString primera = r_lvp_por_nombre(valor, r, TRABAJO);
+  // The component's name stands behind it, in brackets.
+  if (!r_lvp_por_nombre(valor, r, CONJUNTO).isEmpty()) primera = primera.section(u'[', 0, 0).trimmed();
+  QStringList lineas{primera};
   for (int i = 2; i <= 4; ++i) lineas << r_lvp_por_nombre(valor, r, TRABAJO + u' ' + enteroat(i));
   lineas.removeAll(QString());
   return lineas.join(separador);

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "quotes/componente_hoja.h"
+#include "quotes/informacion_componente.h"
 #include "quotes/listas_trabajo.h"
 #include "quotes/quotes.h"
 #include "quotes/satelites.h"
@@ -58,7 +59,9 @@ Pieza TFormPresupuestos::Trabajo()
   const Formulario izquierda{
       {"Customer:", Fila{Combo("ComboBoxCodigoCliente", {}, 9), Estirar(Combo("ComboBoxCliente"))},
        Enlace("LinkLabelFichaCliente", "View tab", [this] { LinkLabelFichaClienteClick(); })},
-      {"Job:", descripcion},
+      {"Job:", descripcion,
+       Columna{Enlace("LabelOrtografia", "Spelling", [this] { LabelOrtografiaClick(); }),
+               Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("ComboBoxDescripcion")); })}},
       {"Agent:", Fila{Combo("ComboBoxCodigoAgente", {}, 9),
                       Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); }),
                       Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 5), "%", Etiqueta("EditImporteComision"),
@@ -208,6 +211,9 @@ void TFormPresupuestos::PonerReglas()
     AlCambiar(Num("ComboBoxDimensionesPliego", i), [this, i] { ComboBoxDimensionesPliegoChange(i); });
     AlPulsar(Num("LabelFichaArticulo", i), [this, i] { LabelFichaArticuloClick(i); });
     AlPulsar(Num("LabelFichaMaquina", i), [this, i] { LabelFichaMaquinaClick(i); });
+    AlPulsar(Num("LinkLabelAmpliarImpresion", i), [this] { MostrarCroquisImpresion(*this); });
+    AlPulsar(Num("LinkLabelAmpliarPrecorte", i), [this] { MostrarCroquisPrecorte(*this); });
+    AlPulsar(Num("LinkLabelInfoSoporte", i), [this] { MostrarInformacionSoporte(*this); });
     for (const auto& [enlace, pagina] : {std::pair{"LinkLabelMasOpciones", pagina_opciones::GENERAL},
                                          {"LabelMargenes", pagina_opciones::MARGENES},
                                          {"LabelTinta", pagina_opciones::TINTA},
@@ -239,6 +245,8 @@ void TFormPresupuestos::PonerReglas()
   MostrarSi("LabelConceptoLibre", [this] { return ConceptoLibre; });
 
   HabilitarSi("LinkLabelFichaCliente", [this] { return !Texto("ComboBoxCodigoCliente").isEmpty(); });
+  for (const char* enlace : {"LabelOrtografia", "LabelTraducir"})
+    HabilitarSi(enlace, [this] { return !Texto("ComboBoxDescripcion").trimmed().isEmpty(); });
   HabilitarSi("LinkLabelFichaAgente", [this] { return !Texto("ComboBoxCodigoAgente").isEmpty(); });
   HabilitarSi("LabelBorrarComponente",
               [this] { return AlgunComponentePaginado && NumeroComponentes > 1 && !SoloLectura && m_legible; });

@@ -157,6 +157,7 @@ private:
   void LabelOTPresupuestoClick();
   void LabelDesvincularPresupuestoClick();
   void LabelProductoClick();
+  void LabelOrtografiaClick();
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();

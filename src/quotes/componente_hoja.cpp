@@ -2,7 +2,7 @@
 
 #include "common/Txt.h"
 #include "quotes/listas_trabajo.h"
-#include "ui/estilo.h"
+#include "quotes/vista_croquis.h"
 
 using namespace ui;
 
@@ -55,14 +55,13 @@ Pieza TComponenteHoja::Papel() const
 Pieza TComponenteHoja::Croquis() const
 {
   const auto croquis = [this](const char* imagen, const char* enlace, const char* rotulo) {
-    QLabel* dibujo = Etiqueta(Num(imagen, n));
-    dibujo->setFixedSize(132, 92);
-    dibujo->setAlignment(Qt::AlignCenter);
-    return Columna{dibujo, Enlace(Num(enlace, n), rotulo)};
+    auto* vista = new TVistaCroquis(Num(imagen, n), {132, 92});
+    TEnlace* ampliar = Enlace(Num(enlace, n), rotulo);
+    QObject::connect(vista, &TVistaCroquis::Pulsada, ampliar, &QAbstractButton::click);
+    return Columna{vista, ampliar};
   };
   Columna columna{croquis("ImagePliegoImpresion", "LinkLabelAmpliarImpresion", "Press sheet"),
                   croquis("ImagePrecorte", "LinkLabelAmpliarPrecorte", "Precut")};
-  columna.capa()->setSpacing(estilo::paso(1));
   return columna;
 }
 

@@ -5,13 +5,13 @@
 #include "partners/partners.h"
 #include "quotes/UnitPresupuestos.h"
 #include "quotes/trabajos_guardados.h"
+#include "ui/ortografia.h"
 
 // ---- Showing ----
 
 void TFormPresupuestos::FormShow()
 {
   OperacionesMostradas = CantidadEscaladaElegida = false;
-  GestionarActualizacionListas();
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   m_facturada = letra == "F";
   m_estado_permite = letra.isEmpty() || letra == "A" || letra == "R";
@@ -262,6 +262,12 @@ void TFormPresupuestos::LabelProductoClick()
   if (!input_aceptado) return;
   for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Producto", producto);
   LeerEnlaces();
+}
+
+void TFormPresupuestos::LabelOrtografiaClick()
+{
+  QString texto = Texto("ComboBoxDescripcion");
+  if (RevisarOrtografia(texto)) PonerTexto("ComboBoxDescripcion", texto);
 }
 
 // The work order made from this quote, or the quote behind this work order, over this sheet.

@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "quotes/UnitPresupuestos.h"
+#include "quotes/vista_croquis.h"
 #include "ui/estilo.h"
 #include "ui/lista.h"
 
@@ -191,6 +192,10 @@ void TFormPresupuestos::LeerDatosPrensa(int i)
   PonerTexto(Num("LabelPlanchas", i), componer_singular_plural(St(176), textoan(Parte(i, "Planchas"))));
   Mostrar(Num("LabelPlanchas", i), !datos.gran_formato && !datos.reprografia && !datos.digital_pf);
   Mostrar(Num("LabelTiroRetiro", i), datos.tiro_retiro);
+  const TCroquis precorte = CroquisPrecorte(datos);
+  Control<TVistaCroquis>(Num("ImagePliegoImpresion", i))->Poner(CroquisPliego(datos));
+  Control<TVistaCroquis>(Num("ImagePrecorte", i))->Poner(precorte);
+  Mostrar(Num("LinkLabelAmpliarPrecorte", i), !precorte.hoja.isEmpty() && !precorte.sin_cortes);
 }
 
 // ---- What the price is made of ----

@@ -56,6 +56,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   r_marcar_todos_los_valores_parte_como_no_modificados(RelacionParalelaHoja);
   DatosImpresionActualizados = ForzarRecalculo = CantidadEscaladaElegida = false;
   ComponenteActual = 1;
+  GestionarActualizacionListas();
   LeerApuntado();
   CursorNormal();
   if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L") MostrarSugerencia(St(11159), false);

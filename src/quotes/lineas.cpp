@@ -98,7 +98,8 @@ std::vector<TLineaMaterial> LeerLineasMaterial(const tvalor& cabecera, trelacion
   for (int n = 0; n < maximo_otros_articulos && primera > 0; ++n) {
     const auto campo = [&](int i) { return cabecera.texto(primera + partes_articulo * n + i); };
     if (!campo(0).isEmpty())
-      lineas.push_back({componente, TMaterial::OTRO, campo(0), campo(1), unidad(campo(0)), campo(2), campo(3), campo(4)});
+      lineas.push_back(
+          {componente, TMaterial::OTRO, campo(0), campo(1), unidad(campo(0)), campo(2), campo(3), campo(4)});
   }
   return lineas;
 }

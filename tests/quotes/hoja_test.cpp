@@ -4,6 +4,7 @@
 #include "quotes/UnitPresupuestos.h"
 #include "quotes/quotes.h"
 #include "support/ventanas.h"
+#include "ui/lista.h"
 
 class Hoja : public Empresa
 {
@@ -16,13 +17,16 @@ protected:
     r_cargar(rpro, "pro", ok);
     FormPrincipal->CargarListas();
     ConectarServiciosVentanas();
+    lista_presupuestos = {};
   }
   void TearDown() override
   {
+    marcas_bloqueo_activas = bloqueos_activos = false;
     delete std::exchange(FormPresupuestos, nullptr);
     Empresa::TearDown();
   }
-  void folleto()
+
+  void folleto(const TPartes& partes = {})
   {
     presupuesto({{"Cant. Acabado", "1000"},
                  {"Dim. Acabado", "21 x 29.7"},
@@ -31,24 +35,234 @@ protected:
                  {"Gr", "115"},
                  {"Trabajo", "Leaflet for the spring fair"},
                  {"Cliente", "Bookshop"},
-                 {"txt", "txt\\1"},
+                 {"txt", "txt\\" + enteroat(ultimo + 1)},
                  {"Fecha", "01/02/2026"},
-                 {"Estado", "E"}},
+                 {"Estado", "E"},
+                 {"Acep.", "N"}},
                 "GENERAL");
+    cambiar(rpr1, partes);
     ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
     ASSERT_TRUE(calcular_apuntado());
   }
+  // A set: cover, body, insert ...
+  void conjunto(int componentes)
+  {
+    const char* nombres[] = {"Cover", "Body", "Insert", "Map", "Card", "Band", "Leaf", "Index", "Ninth"};
+    for (int i = 0; i < componentes; ++i)
+      folleto({{"Conjunto nº", "7"},
+               {"Trabajo", QString("Guide [%1]").arg(nombres[i])},
+               {"Caracteristicas", "PP"},
+               {"Cant. Acabado", "1000x2"}});
+  }
+  // The user opens the pointed quote and acts on its sheet.
+  void abrir(const std::function<void(TFormPresupuestos&)>& acciones)
+  {
+    usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) { acciones(static_cast<TFormPresupuestos&>(v)); });
+    EditarPresupuestoApuntado();
+  }
+  static void aceptar(TVentana& v) { v.ComoUsuario("ButtonAceptar"); }
+  void apuntar(const QString& clave) { ASSERT_TRUE(ApuntarTrabajo(rpr1, clave)); }
+  static void escribir_archivo(const QString& nombre, const QByteArray& texto)
+  {
+    QDir().mkpath(RutaEscritura("txt"));
+    QFile archivo(RutaEscritura(nombre));
+    ASSERT_TRUE(archivo.open(QIODevice::WriteOnly));
+    archivo.write(texto);
+  }
+  static QByteArray archivo(const QString& nombre)
+  {
+    QFile f(RutaEscritura(nombre));
+    return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray("(none)");
+  }
+
   TUsuario usuario;
 };
 
-TEST_F(Hoja, Opens)
+TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
 {
   folleto();
-  usuario.AlAbrir("FormPresupuestos", [](TVentana& v) {
-    v.setWindowModality(Qt::NonModal);
-    Fotografiar(v, "hoja");
+  const double antes = numero("TOTAL NETO");
+  escribir_archivo("txt\\1.txt", "Deliver on Monday");
+  abrir([&](TFormPresupuestos& h) {
+    Fotografiar(h, "hoja");
+    h.show();
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
+    h.ComoUsuario("ButtonRecalcular");
+    EXPECT_GT(textoan(h.Texto("EditImporteTotal")), antes);
+    h.reject();
   });
-  EditarPresupuestoApuntado();
-  EXPECT_EQ(usuario.ventanas(), QStringList{"FormPresupuestos"});
+  EXPECT_EQ(leer("Cant. Acabado"), "1000");
+  EXPECT_EQ(numero("TOTAL NETO"), antes);
+
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
+    h.ComoUsuario("ComboBoxDescripcion", "Leaflet [A4]\nfolded twice");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Cant. Acabado"), "5000");
+  EXPECT_GT(numero("TOTAL NETO"), antes);
+  EXPECT_EQ(leer("Trabajo"), "Leaflet [A4]");
+  EXPECT_EQ(leer("Trabajo 2"), "folded twice");
+  EXPECT_EQ(archivo("txt\\1.txt"), "Deliver on Monday");
+  EXPECT_EQ(archivo("txt\\99800001.txt"), "(none)");
+  abrir([&](TFormPresupuestos& h) { EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Leaflet [A4]\nfolded twice"); });
   EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+// Whoever only looks finds the same prices afterwards, even when cards have changed since.
+TEST_F(Hoja, OKWithoutAChangeKeepsThePrice)
+{
+  folleto();
+  const QString antes = leer("TOTAL NETO");
+  tvalor maquina;
+  bool ok;
+  r_apuntar_por_valor_parte_igual(rop, "Operación", leer("Impr."), ok);
+  cambiar(rop, {{"Coste Hora Prod.", "900"}});
+  abrir(aceptar);
+  EXPECT_EQ(leer("TOTAL NETO"), antes);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxAumento1", "75");
+    aceptar(h);
+  });
+  EXPECT_GT(numero("TOTAL NETO"), textoan(antes));
+}
+
+TEST_F(Hoja, ATypedPriceStaysAndTheMarginFollows)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("EditCosteUnitario", "0.25");
+    h.ComoUsuario("ButtonRecalcular");
+    EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 250);
+    const double coste = textoan(h.Texto("EditCosteTotal"));
+    EXPECT_NEAR(textoan(h.Texto("ComboBoxPorcentajeMargen")), (250 / coste - 1) * 100, 0.1);
+    h.ComoUsuario("EditImporteTotal", "300");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO"), 300);
+  EXPECT_NEAR(numero("P-U"), 0.3, 1e-9);
+}
+
+TEST_F(Hoja, ATypedTotalOfASetIsMetToTheCent)
+{
+  conjunto(3);
+  apuntar("2/1");
+  abrir([](TFormPresupuestos& h) {
+    Fotografiar(h, "conjunto");
+    h.show();
+    EXPECT_EQ(h.NumeroComponentes, 3);
+    EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Guide");
+    h.ComoUsuario("EditImporteTotal", "1000.01");
+    aceptar(h);
+  });
+  double total = 0;
+  for (const char* clave : {"1/1", "2/1", "3/1"}) {
+    apuntar(clave);
+    total += numero("TOTAL NETO");
+  }
+  EXPECT_NEAR(total, 1000.01, 1e-6);
+  EXPECT_EQ(leer("Trabajo"), "Guide[Insert]");
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+TEST_F(Hoja, AComponentIsDeletedAtOnceAndTheOthersKeepWhatWasTyped)
+{
+  conjunto(3);
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas3", "1+1");
+    h.Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(1);
+    usuario.Responder(true);
+    h.ComoUsuario("LabelBorrarComponente");
+    EXPECT_EQ(h.NumeroComponentes, 2);
+    EXPECT_EQ(h.NombresComponentes[2], "Insert");
+    EXPECT_EQ(h.Texto("ComboBoxTintas2"), "1+1");
+    aceptar(h);
+  });
+  EXPECT_EQ(r_cardinal(rpr1), 2);
+  EXPECT_EQ(r_cardinal(rpr2), 2);
+  apuntar("3/1");
+  EXPECT_EQ(leer("Tintas"), "1+1");
+  apuntar("1/1");
+  EXPECT_EQ(leer("Tintas"), "4+4");
+}
+
+TEST_F(Hoja, AFailedSaveIsToldAndTheSheetStaysOpen)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    bool ok;
+    r_eliminar_valor_apuntado(rpr1, ok);  // another session deletes the quote
+    h.ComoUsuario("EditImporteTotal", "300");
+    aceptar(h);
+    EXPECT_TRUE(h.isVisible());
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "300");
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+}
+
+TEST_F(Hoja, AJobThatCannotBeReadWholeIsNotWritten)
+{
+  conjunto(9);
+  apuntar("1/1");
+  abrir([](TFormPresupuestos& h) {
+    EXPECT_FALSE(h.Control("ButtonAceptar")->isEnabled());
+    EXPECT_FALSE(h.EscribirRecalcular(true));
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+}
+
+TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
+{
+  conjunto(2);
+  marcas_bloqueo_activas = bloqueos_activos = true;
+  apuntar("1/1");
+  cambiar(rpr1, {{"Registro bloqueado por", "ANOTHER"}, {"Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm()}});
+  apuntar("2/1");
+  abrir([](TFormPresupuestos& h) {
+    EXPECT_TRUE(h.SoloLectura);
+    EXPECT_FALSE(h.Control("ButtonAceptar")->isEnabled());
+    EXPECT_FALSE(h.Control("LabelBorrarComponente")->isEnabled());
+  });
+  apuntar("1/1");
+  EXPECT_EQ(leer("Registro bloqueado por"), "ANOTHER");
+
+  cambiar(rpr1, {{"Registro bloqueado por", ""}, {"Registro bloqueado el", ""}});
+  apuntar("2/1");
+  abrir([&](TFormPresupuestos& h) {
+    EXPECT_FALSE(h.SoloLectura);
+    apuntar("1/1");
+    EXPECT_EQ(leer("Registro bloqueado por"), usuario_actual);
+  });
+  apuntar("1/1");
+  EXPECT_EQ(leer("Registro bloqueado por"), "");
+}
+
+// The wizard's job that is not wanted leaves nothing behind, not even a gap in the numbers.
+TEST_F(Hoja, AnAbandonedNewJobIsDeleted)
+{
+  conjunto(2);
+  r_apuntar_primer_valor(rcf);
+  cambiar(rcf, {{"Nº Presupuesto", "2"}});
+  apuntar("1/1");
+  TFormPresupuestos::TSesion sesion;
+  sesion.recien_creado = true;
+  usuario.AlAbrir("FormPresupuestos", [](TVentana& v) { v.reject(); });
+  EXPECT_FALSE(EditarTrabajoApuntado(sesion));
+  EXPECT_EQ(r_cardinal(rpr1), 0);
+  r_apuntar_primer_valor(rcf);
+  EXPECT_EQ(leer("Nº Presupuesto", rcf), "0");
+}
+
+TEST_F(Hoja, DeletingAQuoteKeepsADescriptionThatOthersName)
+{
+  folleto();
+  folleto({{"txt", "txt\\1"}});
+  escribir_archivo("txt\\1.txt", "Shared");
+  apuntar("1/1");
+  EXPECT_TRUE(a_eliminar_presupuesto_apuntado(rpr1, rpr2, false));
+  EXPECT_EQ(archivo("txt\\1.txt"), "Shared");
+  apuntar("2/1");
+  EXPECT_TRUE(a_eliminar_presupuesto_apuntado(rpr1, rpr2, false));
+  EXPECT_EQ(archivo("txt\\1.txt"), "(none)");
+  EXPECT_EQ(r_cardinal(rpr2), 0);
 }

@@ -1,0 +1,3 @@
+#pragma once
+// The door of this folder: everything that goes to paper or into a PDF file.
+#include "printing/croquis.h"

@@ -48,6 +48,7 @@ bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot)
   ModoOrdenTrabajo = es_ot;
   AsistenteTerminado = false;
   ComponentesAsistente.clear();
+  prensa->OlvidarEleccion();
   final_->OlvidarCliente();
   setWindowTitle(St(es_ot ? 10489 : 10492));
   MostrarPagina(1);

@@ -111,10 +111,14 @@ void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
 
 void TFormAsistenteNuevoPresupuesto5::FormShow()
 {
-  InicializarCombos();
-  if (asistente.formato->sobre_o_bolsa || asistente.ConOriginales())
-    PonerTexto(PLIEGO, FormatoAInterfaz(asistente.formato->Formato()));
-  PonerTexto(MAQUINA, {});
+  const QString para = asistente.trabajo->Resumen() + asistente.formato->Resumen() +
+                       (asistente.Copiativo() ? QString() : asistente.papel->Resumen());
+  if (std::exchange(m_elegido_para, para) != para) {
+    InicializarCombos();
+    if (asistente.formato->sobre_o_bolsa || asistente.ConOriginales())
+      PonerTexto(PLIEGO, FormatoAInterfaz(asistente.formato->Formato()));
+    PonerTexto(MAQUINA, {});
+  }
   RellenarMaquinas();
   Mostrar("LabelContinuoPlotter", ContinuoPlotter());
   Foco(PLIEGO);

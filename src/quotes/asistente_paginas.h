@@ -105,6 +105,7 @@ private:
 
   QList<TPapel> m_papeles;
   QString m_tipo_rellenado;
+  bool m_tipos_de_sobre = false;
 };
 
 class TFormAsistenteNuevoPresupuesto5 : public TPaginaAsistente  // press sheet and press
@@ -120,6 +121,7 @@ public:
 
   QString Pliego() const;  // as stored; empty: to be proposed
   QString Maquina() const;
+  void OlvidarEleccion() { m_elegido_para.clear(); }
 
 private:
   void InicializarCombos();
@@ -129,6 +131,7 @@ private:
   bool ContinuoMaquina() const;
   bool CabenAcabadoYPliego();
   bool SinMaquina();
+  QString m_elegido_para;  // format and paper; for others the choice is made anew
 };
 
 class TFormAsistenteNuevoPresupuesto6 : public TPaginaAsistente  // customer, product, copies

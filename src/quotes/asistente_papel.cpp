@@ -98,7 +98,8 @@ void TFormAsistenteNuevoPresupuesto4::RellenarTipos()
 {
   const TFormPrincipalBase& p = *FormPrincipal;
   QStringList tipos;
-  if (asistente.formato->sobre_o_bolsa)
+  const bool sobre = asistente.formato->sobre_o_bolsa, antes_sobre = std::exchange(m_tipos_de_sobre, sobre);
+  if (sobre)
     tipos = p.ListaTiposUnidad;
   else if (asistente.Trabajo() == TTrabajoNuevo::GranFormato)
     tipos = p.ListaTiposBobina;
@@ -109,7 +110,7 @@ void TFormAsistenteNuevoPresupuesto4::RellenarTipos()
   }
   // Nothing chosen yet: the type that the company keeps most sorts of.
   QString texto = Texto(TIPO);
-  if (texto.isEmpty() || (asistente.formato->sobre_o_bolsa && !tipos.contains(texto))) {
+  if (texto.isEmpty() || (sobre != antes_sobre && !tipos.contains(texto))) {
     QHash<QString, int> clases;
     for (const TPapel& papel : std::as_const(m_papeles)) ++clases[papel.tipo];
     texto.clear();

@@ -219,8 +219,11 @@ TEST_F(Asistente, EnvelopeThenFreeConcept)
 TEST_F(Asistente, CancelAndFailureLeaveNothing)
 {
   EXPECT_FALSE(preguntar([&] {
-    for (const char* p : {"1", "2", "3", "4", "5"}) seguir(p);
+    for (const char* p : {"1", "2", "3", "4"}) seguir(p);
+    responder("ComboBoxMaquinaImpresion", "OFF102-4");
+    seguir("5");
     asistente->ComoUsuario("ButtonAnterior");
+    EXPECT_EQ(pagina().Texto("ComboBoxMaquinaImpresion"), "OFF102-4");
     asistente->ComoUsuario("ButtonAnterior");
     EXPECT_EQ(pagina().Texto("ComboBoxTipoSoporte"), "Coated matt");
     asistente->ComoUsuario("ButtonCancelar");

@@ -3,7 +3,6 @@
 #include "common/Txt.h"
 #include "partners/partners.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
-#include "quotes/listas_trabajo.h"
 #include "tables/relacion.h"
 
 using namespace ui;

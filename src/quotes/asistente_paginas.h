@@ -1,6 +1,7 @@
 #pragma once
 #include "estimation/pru.h"
 #include "quotes/asistente.h"
+#include "quotes/listas_trabajo.h"
 #include "ui/ventana.h"
 
 class TFormAsistenteNuevoPresupuestoFondo;
@@ -88,22 +89,18 @@ public:
   bool EsBobina() const;     // the size is a width
 
 private:
-  struct TPapel {
-    QString codigo, tipo, gramaje, dimensiones, atributos;  // as shown
-  };
-  void LeerPapeles();
   void RellenarTipos();
   void RellenarGramajesFormatos();
   void RellenarFormatos();
-  QList<TPapel> DelTipo() const;
-  bool DelGramaje(const TPapel& papel) const;
+  QList<TPapelOfrecido> DelTipo() const;
+  bool DelGramaje(const TPapelOfrecido& papel) const;
   bool ExisteAlgunPapel() const;
   bool CabeAcabado();
   bool AceptarSobre();
   void OfrecerTipoNuevo();
   bool OfrecerPapel();  // a new one was made
 
-  QList<TPapel> m_papeles;
+  QList<TPapelOfrecido> m_papeles;
   QString m_tipo_rellenado;
   bool m_tipos_de_sobre = false;
 };
@@ -201,14 +198,10 @@ public:
   QString Gramaje(int hoja) const;
 
 private:
-  struct TPapel {
-    QString tipo, gramaje;
-  };
-  void LeerPapeles();
   void ProponerHojas();
   bool ExistePapelCopiativo(const QString& tipo, const QString& gramaje, QString& hallado) const;
   QString ProponerColorCopiativoExistentes(int hoja) const;
-  QList<TPapel> m_papeles;
+  QList<TPapelOfrecido> m_papeles;
 };
 
 class TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo : public TPaginaAsistente  // 45

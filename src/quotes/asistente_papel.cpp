@@ -4,7 +4,7 @@
 #include "estimation/pru.h"
 #include "purchasing/purchasing.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
-#include "tables/recorrido.h"
+#include "tables/relacion.h"
 
 using namespace ui;
 
@@ -55,40 +55,22 @@ void TFormAsistenteNuevoPresupuesto4::Vaciar()
 
 // ---- What there is ----
 
-void TFormAsistenteNuevoPresupuesto4::LeerPapeles()
-{
-  m_papeles.clear();
-  const auto parte = [](const char* nombre) {
-    return indice_parte_relacion_por_nombre(rar, QString::fromUtf8(nombre));
-  };
-  const int codigo = parte("Código"), tipo = parte("Tipo Soporte"), gramaje = parte(medidas_usa ? "Peso" : "Gramaje"),
-            dimensiones = parte("Dim. Soporte"), atributos = parte("Atributos");
-  const int apuntado = r_ordinal_valor_apuntado(rar);
-  r_recorrer(rar, QString(), [&](int, const tvalor& v) {
-    if (const QString t = v.texto(tipo); !t.isEmpty())
-      m_papeles.append({v.texto(codigo), t, v.texto(gramaje), FormatoAInterfaz(v.texto(dimensiones)),
-                        mayusculas(v.texto(atributos))});
-    return true;
-  });
-  r_seek(rar, apuntado);
-}
-
 // The papers whose type contains what was typed. Large format is printed from rolls.
-QList<TFormAsistenteNuevoPresupuesto4::TPapel> TFormAsistenteNuevoPresupuesto4::DelTipo() const
+QList<TPapelOfrecido> TFormAsistenteNuevoPresupuesto4::DelTipo() const
 {
   const QString tipo = mayusculas(Texto(TIPO).trimmed());
-  QList<TPapel> papeles;
-  for (const TPapel& p : m_papeles)
+  QList<TPapelOfrecido> papeles;
+  for (const TPapelOfrecido& p : m_papeles)
     if (mayusculas(p.tipo) == tipo) papeles << p;
   if (papeles.isEmpty())
-    for (const TPapel& p : m_papeles)
+    for (const TPapelOfrecido& p : m_papeles)
       if (mayusculas(p.tipo).contains(tipo)) papeles << p;
   if (asistente.Trabajo() == TTrabajoNuevo::GranFormato)
-    papeles.removeIf([](const TPapel& p) { return !p.atributos.contains(u'C'); });
+    papeles.removeIf([](const TPapelOfrecido& p) { return !p.atributos.contains(u'C'); });
   return papeles;
 }
 
-bool TFormAsistenteNuevoPresupuesto4::DelGramaje(const TPapel& papel) const
+bool TFormAsistenteNuevoPresupuesto4::DelGramaje(const TPapelOfrecido& papel) const
 {
   const QString gramaje = Texto(GRAMAJE);
   return papel.gramaje.isEmpty() || es_propuesta(gramaje) || papel.gramaje == gramaje;
@@ -112,7 +94,7 @@ void TFormAsistenteNuevoPresupuesto4::RellenarTipos()
   QString texto = Texto(TIPO);
   if (texto.isEmpty() || (sobre != antes_sobre && !tipos.contains(texto))) {
     QHash<QString, int> clases;
-    for (const TPapel& papel : std::as_const(m_papeles)) ++clases[papel.tipo];
+    for (const TPapelOfrecido& papel : std::as_const(m_papeles)) ++clases[papel.tipo];
     texto.clear();
     for (const QString& tipo : std::as_const(tipos))
       if (clases.value(tipo) > clases.value(texto)) texto = tipo;
@@ -128,7 +110,7 @@ void TFormAsistenteNuevoPresupuesto4::RellenarGramajesFormatos()
   QStringList gramajes;
   bool sin_gramaje = false;
   const auto papeles = DelTipo();
-  for (const TPapel& p : papeles) {
+  for (const TPapelOfrecido& p : papeles) {
     sin_gramaje |= p.gramaje.isEmpty();
     if (!p.gramaje.isEmpty()) gramajes << p.gramaje;
   }
@@ -148,7 +130,7 @@ void TFormAsistenteNuevoPresupuesto4::RellenarFormatos()
 {
   QStringList dimensiones;
   const auto papeles = DelTipo();
-  for (const TPapel& p : papeles)
+  for (const TPapelOfrecido& p : papeles)
     if (DelGramaje(p) && !p.dimensiones.isEmpty()) dimensiones << p.dimensiones;
   dimensiones.removeDuplicates();
   if (dimensiones.size() != 1) dimensiones.prepend(St(602));
@@ -161,7 +143,7 @@ void TFormAsistenteNuevoPresupuesto4::RellenarFormatos()
 
 void TFormAsistenteNuevoPresupuesto4::FormShow()
 {
-  LeerPapeles();
+  m_papeles = ListaPapeles();
   RellenarTipos();
   if (Texto(TIPO) != m_tipo_rellenado || Texto(DIMENSIONES).isEmpty()) RellenarGramajesFormatos();
   PonerTexto("LabelGramaje", medidas_pulgadas ? St(10500) : QStringLiteral("Grammage:"));
@@ -202,7 +184,7 @@ QString TFormAsistenteNuevoPresupuesto4::Articulo() const
 {
   if (!asistente.formato->sobre_o_bolsa) return {};
   const auto papeles = DelTipo();
-  for (const TPapel& p : papeles)
+  for (const TPapelOfrecido& p : papeles)
     if (DelGramaje(p) && p.dimensiones == Texto(DIMENSIONES)) return p.codigo;
   return {};
 }
@@ -218,7 +200,7 @@ bool TFormAsistenteNuevoPresupuesto4::EsBobina() const
 bool TFormAsistenteNuevoPresupuesto4::ExisteAlgunPapel() const
 {
   const auto papeles = DelTipo();
-  return std::any_of(papeles.begin(), papeles.end(), [this](const TPapel& p) {
+  return std::any_of(papeles.begin(), papeles.end(), [this](const TPapelOfrecido& p) {
     const QString dimensiones = Texto(DIMENSIONES);
     return DelGramaje(p) && (es_propuesta(dimensiones) || p.dimensiones.compare(dimensiones, Qt::CaseInsensitive) == 0);
   });
@@ -242,7 +224,7 @@ bool TFormAsistenteNuevoPresupuesto4::CabeAcabado()
 bool TFormAsistenteNuevoPresupuesto4::AceptarSobre()
 {
   const auto papeles = DelTipo();
-  const auto es_unidad = [](const TPapel& p) { return p.atributos.contains(u'U'); };
+  const auto es_unidad = [](const TPapelOfrecido& p) { return p.atributos.contains(u'U'); };
   bool& sobre = asistente.formato->sobre_o_bolsa;
   if (papeles.size() == 1 && es_unidad(papeles.first())) sobre = true;
   if (!sobre) return true;
@@ -281,7 +263,7 @@ bool TFormAsistenteNuevoPresupuesto4::OfrecerPapel()
     return false;
   }
   if (!CrearPapel(nuevo)) return false;
-  LeerPapeles();
+  m_papeles = ListaPapeles();
   RellenarTipos();
   return true;
 }
@@ -294,8 +276,9 @@ bool TFormAsistenteNuevoPresupuesto4::Aceptar()
   if (Texto(TIPO) != m_tipo_rellenado) RellenarGramajesFormatos();  // typed, and Enter pressed at once
   const QStringList tipos = ElCombo(TIPO)->Elementos();
   const QString tipo = mayusculas(Texto(TIPO).trimmed());
-  if (tipo.startsWith(u'-') || std::none_of(m_papeles.begin(), m_papeles.end(),
-                                            [&](const TPapel& p) { return mayusculas(p.tipo).contains(tipo); })) {
+  if (tipo.startsWith(u'-') || std::none_of(m_papeles.begin(), m_papeles.end(), [&](const TPapelOfrecido& p) {
+        return mayusculas(p.tipo).contains(tipo);
+      })) {
     PonerTexto(TIPO, tipos.value(0));
     RellenarGramajesFormatos();
     return Rechazar(TIPO);

@@ -3,8 +3,6 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
-#include "quotes/listas_trabajo.h"
-#include "tables/recorrido.h"
 
 using namespace ui;
 
@@ -225,26 +223,13 @@ QString TFormAsistenteNuevoPresupuestoTalonarioCopiativo::Gramaje(int hoja) cons
   return medidas_usa && !gramaje.isEmpty() ? GramajeDesdePeso(TipoPapel(hoja), gramaje) : gramaje;
 }
 
-void TFormAsistenteNuevoPresupuestoTalonarioCopiativo::LeerPapeles()
-{
-  m_papeles.clear();
-  const int tipo = indice_parte_relacion_por_nombre(rar, "Tipo Soporte"),
-            gramaje = indice_parte_relacion_por_nombre(rar, medidas_usa ? "Peso" : "Gramaje");
-  const int apuntado = r_ordinal_valor_apuntado(rar);
-  r_recorrer(rar, QString(), [&](int, const tvalor& v) {
-    if (!v.vacio(tipo)) m_papeles.append({mayusculas(v.texto(tipo)), v.texto(gramaje)});
-    return true;
-  });
-  r_seek(rar, apuntado);
-}
-
 bool TFormAsistenteNuevoPresupuestoTalonarioCopiativo::ExistePapelCopiativo(const QString& tipo, const QString& gramaje,
                                                                             QString& hallado) const
 {
   hallado.clear();
   bool existe = false;
-  for (const TPapel& p : m_papeles) {
-    if (!p.tipo.contains(mayusculas(tipo))) continue;
+  for (const TPapelOfrecido& p : m_papeles) {
+    if (!p.tipo.contains(tipo, Qt::CaseInsensitive)) continue;
     existe |= gramaje.isEmpty() || p.gramaje.isEmpty() || p.gramaje == gramaje;
     if (!p.gramaje.isEmpty()) hallado = p.gramaje;
   }
@@ -270,7 +255,7 @@ void TFormAsistenteNuevoPresupuestoTalonarioCopiativo::ProponerHojas()
 
 void TFormAsistenteNuevoPresupuestoTalonarioCopiativo::FormShow()
 {
-  LeerPapeles();
+  m_papeles = ListaPapeles();
   for (int i = 1; i <= MAXIMO_COMPONENTES; ++i) PonerElementos(Num(COLOR, i), LeerColoresCopiativos());
   ProponerHojas();
   Foco(JUEGOS);

@@ -3,7 +3,6 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
-#include "quotes/listas_trabajo.h"
 #include "ui/estilo.h"
 
 using namespace ui;

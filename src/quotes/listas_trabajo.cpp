@@ -1,6 +1,7 @@
 #include "quotes/listas_trabajo.h"
 
 #include "common/Txt.h"
+#include "estimation/pru.h"
 #include "tables/recorrido.h"
 #include "tables/relacion.h"
 
@@ -24,17 +25,42 @@ QStringList ListaEjemplares()
   return {"1000", "2000", "5000", "10000", "100", "250", "500", "1500", "3000", "20000", "50000", "100000"};
 }
 
+// The table stays where it pointed.
+template <class F>
+static void recorrer(trelacion r, F tratar)
+{
+  const int apuntado = r_ordinal_valor_apuntado(r);
+  r_recorrer(r, {}, [&](int, const tvalor& v) {
+    tratar(v);
+    return true;
+  });
+  r_seek(r, apuntado);
+}
+
 QStringList ListaMaquinasImpresion()
 {
   QStringList lista;
   const int atributos = indice_parte_relacion_por_nombre(rop, "Atributos"),
             codigo = indice_parte_relacion_por_nombre(rop, "Operación");
-  const int apuntado = r_ordinal_valor_apuntado(rop);
-  r_recorrer(rop, QString(), [&](int, const tvalor& v) {
+  recorrer(rop, [&](const tvalor& v) {
     if (v.texto(atributos).contains(u'I', Qt::CaseInsensitive)) lista << v.texto(codigo);
-    return true;
   });
-  r_seek(rop, apuntado);
   lista.sort(Qt::CaseInsensitive);
   return lista;
+}
+
+QList<TPapelOfrecido> ListaPapeles()
+{
+  QList<TPapelOfrecido> papeles;
+  const auto parte = [](const char* nombre) {
+    return indice_parte_relacion_por_nombre(rar, QString::fromUtf8(nombre));
+  };
+  const int codigo = parte("Código"), tipo = parte("Tipo Soporte"), gramaje = parte(medidas_usa ? "Peso" : "Gramaje"),
+            dimensiones = parte("Dim. Soporte"), atributos = parte("Atributos");
+  recorrer(rar, [&](const tvalor& v) {
+    if (!v.vacio(tipo))
+      papeles.append({v.texto(codigo), v.texto(tipo), v.texto(gramaje), FormatoAInterfaz(v.texto(dimensiones)),
+                      mayusculas(v.texto(atributos))});
+  });
+  return papeles;
 }

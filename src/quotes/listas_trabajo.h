@@ -1,4 +1,5 @@
 #pragma once
+#include <QList>
 #include <QStringList>
 
 // What the sheet and the wizard offer to choose from, the usual first.
@@ -7,3 +8,9 @@ QStringList ListaTintas();         // "4+4"
 QStringList ListaNumeroPaginas();  // of a paginated component
 QStringList ListaEjemplares();
 QStringList ListaMaquinasImpresion();  // codes of the presses, sorted
+
+// A paper or medium of the articles table, as windows show it.
+struct TPapelOfrecido {
+  QString codigo, tipo, gramaje, dimensiones, atributos;
+};
+QList<TPapelOfrecido> ListaPapeles();

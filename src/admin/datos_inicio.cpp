@@ -11,7 +11,9 @@ void leer_orden_fechas()
 {
   const QString formato = QLocale::system().dateFormat(QLocale::ShortFormat).toUpper();
   const auto separador = std::ranges::find_if(formato, [](QChar c) { return !c.isLetter(); });
-  separador_fecha_interfaz = separador == formato.end() ? QStringLiteral("/") : QString(*separador);
+  // A plain system writes "25 Dec 2026": figures need a visible separator.
+  const bool visible = separador != formato.end() && !separador->isSpace();
+  separador_fecha_interfaz = visible ? QString(*separador) : QStringLiteral("/");
   const auto dia = formato.indexOf(u'D'), mes = formato.indexOf(u'M'), anno = formato.indexOf(u'Y');
   fecha_interfaz_anno_primero = mes < dia && anno < mes;
   fecha_interfaz_mes_primero = !fecha_interfaz_anno_primero && mes < dia && anno > mes;

@@ -19,6 +19,13 @@ const QStringList cantidades{"0",     "0.25",  "0.5",   "0.75",   "1",      "2",
 const QStringList costes{"0.01", "0.02", "0.05", "0.1", "0.2",  "0.5",  "1",    "2",     "5",     "10",   "20",
                          "50",   "100",  "200",  "500", "1000", "2000", "5000", "10000", "20000", "50000"};
 
+// A cost per pound or foot has no end of decimals. They are kept with the line, not shown.
+QString coste_mostrado(const QString& coste, const QString& unidad)
+{
+  const QString convertido = CosteAInterfaz(coste, unidad);
+  return convertido == coste ? coste : realat_significativos(4, 7, textoan(convertido));
+}
+
 TLineaMaterial::TClase clase_de(const QString& codigo)
 {
   if (misma_clave(codigo, St(PLANCHAS))) return TLineaMaterial::PLANCHAS;
@@ -98,7 +105,7 @@ void TFormPresupuestoArticulos::GestionarCambioArticulo(int i)
   const QString codigo = Codigo(i)->Codigo();
   TFila& fila = m_filas[size_t(i)];
   fila = {};
-  QString descripcion, coste;
+  QString descripcion;
   if (codigo.isEmpty())
     PonerComponente(i, 0);
   else {
@@ -117,13 +124,14 @@ void TFormPresupuestoArticulos::GestionarCambioArticulo(int i)
       a_precio_articulo(codigo, precio);
       fila.linea.unidad = precio.unidad;
       descripcion = precio.descripcion;
-      coste = CosteAInterfaz(realat_limpio(precio.coste), precio.unidad);
+      fila.linea.coste = realat_limpio(precio.coste);
+      fila.coste = coste_mostrado(fila.linea.coste, precio.unidad);
     }
   }
   PonerTexto(Num("EditArticulo", i), descripcion);
   PonerTexto(Num("EditUnidad", i),
              codigo.isEmpty() ? QString() : a_texto_unidad_medida_a_texto_interfaz(fila.linea.unidad));
-  PonerTexto(Num("ComboCosteUnitario", i), hoja.OcultarCostes() ? QString() : coste);
+  PonerTexto(Num("ComboCosteUnitario", i), fila.coste);
   PonerTexto(Num("ComboCantidad", i), {});
   PonerTexto(Num("EditImporte", i), {});
   MostrarCajas(i);
@@ -136,7 +144,7 @@ void TFormPresupuestoArticulos::PonerLinea(int i, const TLineaMaterial& linea)
   GestionarCambioArticulo(i);
   const bool fija = linea.clase == TLineaMaterial::PAPEL || linea.clase == TLineaMaterial::PLANCHAS;
   m_filas[size_t(i)] = {linea, UnidadesAInterfaz(linea.cantidad, linea.unidad),
-                        CosteAInterfaz(linea.coste, linea.unidad), fija};
+                        coste_mostrado(linea.coste, linea.unidad), fija};
   PonerTexto(Num("ComboCantidad", i), m_filas[size_t(i)].cantidad);
   PonerTexto(Num("ComboCosteUnitario", i), m_filas[size_t(i)].coste);
   PonerTexto(Num("EditImporte", i), texto_quizas_cero(linea.importe));
@@ -158,7 +166,8 @@ TLineaMaterial TFormPresupuestoArticulos::LeerFila(int i) const
 std::vector<TLineaMaterial> TFormPresupuestoArticulos::LineasComponente(int componente) const
 {
   const tdatos_impresion& datos = hoja.DatosImpresion[size_t(componente)];
-  const bool con_planchas = !datos.gran_formato && !datos.reprografia && !datos.digital_pf;
+  const bool con_planchas =
+      !datos.gran_formato && !datos.reprografia && !datos.digital_pf && hoja.TipoComponente(componente) != u'C';
   return LeerLineasMaterial(hoja.ValoresPrincipales[size_t(componente)], hoja.RelacionHoja, componente, con_planchas);
 }
 

@@ -5,6 +5,7 @@
 #include "quotes/satelites.h"
 #include "tables/recorrido.h"
 #include "ui/estilo.h"
+#include "ui/interfaz.h"
 
 using namespace ui;
 
@@ -110,17 +111,19 @@ TFormPresupuestoOperaciones::TFormPresupuestoOperaciones(TFormPresupuestos& hoja
       lineas += k == 1 || linea.SeHace();
 
   const bool costes = !hoja.OcultarCostes();
-  ComponerLineas(Fila{Hueco(ancho_marca / 4 + 1), Cabecera("LabelOperacion", "Operation", letras_operacion),
-                      Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
-                      Cabecera("LabelUnidades", "Units", letras_unidades), Cabecera("LabelMedida", "", letras_medida),
-                      Cabecera("LabelProductividad", "Per hour", letras_velocidad),
-                      Cabecera("Label5", costes ? "Hours or cost" : "Hours", letras_produccion),
-                      Cabecera("LabelPreparacion", "Make-ready", letras_preparacion),
-                      CabeceraImporte("Label6", costes, letras_importe), Hueco(2),
-                      Cabecera("LabelDetallar", "Offer", letras_detallar)},
-                 [this](int i) { return ComponerFila(i); }, lineas + 6,
-                 {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }), Relleno(),
-                  BotonPrincipal("Button1", "Close", [this] { Cerrar(); })});
+  ComponerLineas(
+      Fila{Hueco(ancho_marca / 4 + 1), Cabecera("LabelOperacion", "Operation", letras_operacion),
+           Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
+           Cabecera("LabelUnidades", "Units", letras_unidades), Cabecera("LabelMedida", "", letras_medida),
+           Cabecera("LabelProductividad", "Per hour", letras_velocidad),
+           Cabecera("Label5", costes ? "Hours or cost" : "Hours", letras_produccion),
+           Cabecera("LabelPreparacion", "Make-ready", letras_preparacion),
+           CabeceraImporte("Label6", costes, letras_importe), Hueco(2),
+           Cabecera("LabelDetallar", "Offer", letras_detallar)},
+      [this](int i) { return ComponerFila(i); }, lineas + 6,
+      {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }),
+       Enlace("LabelAyuda", "More info", "ayuda", [] { MostrarPaginaManual("ManualPresupuestosOperaciones.htm"); }),
+       Relleno(), BotonPrincipal("Button1", "Close", [this] { Cerrar(); })});
   m_filas.resize(size_t(filas) + 1);
   for (int i = 1; i <= filas; ++i)
     AlCambiar(Num("ComboProductividad", i), [this, i] { PonerTexto(Num("ComboHorasProduccion", i), St(CALCULAR)); });
@@ -185,9 +188,10 @@ bool TFormPresupuestoOperaciones::PuedeDetallar(const tdatos_operacion& t) const
 void TFormPresupuestoOperaciones::MostrarCajas(int i)
 {
   const tdatos_operacion& t = m_filas[size_t(i)].tarjeta;
-  const bool usada = !Codigo(i)->Codigo().isEmpty(), hecha = usada && Marcado(Num("CheckBox", i));
+  const bool usada = !Codigo(i)->Codigo().isEmpty(), conocida = usada && t.encontrada,
+             hecha = conocida && Marcado(Num("CheckBox", i));
   const bool por_unidades = t.por_unidades(), costes = !hoja.OcultarCostes();
-  Sirve("CheckBox", i, usada);
+  Sirve("CheckBox", i, conocida);
   Mostrar(Num("EditOperacion", i), usada);
   Habilitar(Num("EditOperacion", i), hecha);
   if (hoja.EsConjunto) Sirve("ComboComponente", i, hecha);
@@ -265,7 +269,7 @@ void TFormPresupuestoOperaciones::PonerLinea(int i, const TLineaOperacion& linea
   Codigo(i)->PonerCodigo(linea.operacion);
   PonerComponente(i, linea.componente);
   TFila& fila = m_filas[size_t(i)];
-  fila = {a_leer_datos_operacion(linea.operacion), linea.cantidad_defecto};
+  fila = {a_leer_datos_operacion(linea.operacion), linea};
   const tdatos_operacion& t = fila.tarjeta;
   PonerListas(i);
 
@@ -297,12 +301,17 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   const TFila& fila = m_filas[size_t(i)];
   const bool hecha = Marcado(Num("CheckBox", i));
   TLineaOperacion linea;
+  if (!fila.tarjeta.encontrada) {  // without its card nobody knows what the figures mean
+    linea = fila.leida;
+    linea.componente = Componente(i);
+    return linea;
+  }
   linea.componente = Componente(i);
   linea.operacion = Codigo(i)->Codigo();
   linea.descripcion = Texto(Num("EditOperacion", i));
   if (const QString velocidad = texto("ComboProductividad"); textoan(velocidad) != 0)
     linea.descripcion = "{" + velocidad + "}" + linea.descripcion;
-  linea.cantidad_defecto = fila.cantidad_defecto;
+  linea.cantidad_defecto = fila.leida.cantidad_defecto;
   linea.preparacion = texto_quizas_vacio(texto("ComboHorasPreparacion"));
   if (fila.tarjeta.por_unidades()) {
     const QString coste = texto("ComboCosteUnitario");
@@ -453,6 +462,8 @@ void TFormPresupuestoOperaciones::FormShow()
   m_recalculo_pendiente = false;
   m_fila_incompleta = 0;
   LeerOperaciones();
+  sugerencia_frecuente = true;
+  MostrarSugerencia(St(1095), false);
   if (MostrarConsejoAlCerrar) Recalcular();
 }
 

@@ -24,7 +24,7 @@ protected:
 private:
   struct TFila {
     tdatos_operacion tarjeta;
-    QString cantidad_defecto;
+    TLineaOperacion leida;  // what the row was filled with
   };
 
   ui::Pieza ComponerFila(int i);

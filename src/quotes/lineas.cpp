@@ -29,6 +29,7 @@ bool TLineaOperacion::SeHace() const
 // The offer looks up the letter of a slot, so the letters follow the slots and each component has its own.
 static QString letras_detalle(const tvalor& detalle, trelacion r)
 {
+  if (indice_parte_relacion_por_nombre(r, "Info Interna") < 1) return {};  // a work order
   return coger_parametro_funcion(r_lvp_por_nombre(detalle, r, "Info Interna"), "do");
 }
 
@@ -59,8 +60,7 @@ void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLi
                                  linea.produccion, linea.cantidad_defecto, linea.importe})
       poner(detalle, r, parte++, campo);
   }
-  // Work orders keep the letters of their quote.
-  if (indice_parte_relacion_por_nombre(r, "Presupuesto") > 0)
+  if (indice_parte_relacion_por_nombre(r, "Info Interna") > 0)
     r_evp_por_nombre(detalle, r, "Info Interna", "do(" + letras + ")");
 }
 

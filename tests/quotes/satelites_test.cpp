@@ -153,6 +153,9 @@ TEST_F(Satelites, OperationsThereAndBackOverComponents)
         for (int i = 1; i < 7; ++i) operaciones[codigo] << slot(k, n, i);
     return operaciones;
   };
+  int parte = 1 + 7 * 13;  // an operation that is no longer in the catalogue
+  for (const char* campo : {"GONE", "Old work", "5", "1", "2.5", "", "13.50"})
+    hoja.ValoresParalelos[1].poner(parte++, campo);
   auto cubierta = slots_de(1);
   const auto tripa = slots_de(2);
   ASSERT_TRUE(tripa.contains("DESIGN"));  // offered by the template, and not shown

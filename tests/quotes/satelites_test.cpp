@@ -6,6 +6,7 @@
 #include "quotes/UnitPresupuestoEscalado.h"
 #include "quotes/UnitPresupuestoOpciones.h"
 #include "quotes/UnitPresupuestoOperaciones.h"
+#include "quotes/quotes.h"
 #include "quotes/satelites.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
@@ -548,6 +549,46 @@ TEST_F(Satelites, EightComponentsShowAndKeepAllLines)
   for (const QString& texto : antes) cambiados.removeOne(texto);
   EXPECT_EQ(cambiados, (QStringList{"20", "Last"}));
   Fotografiar(o, "operaciones_ocho", QSize(1264, 680));
+}
+
+// The whole way: a stored set is opened, changed through its windows, and kept.
+TEST_F(Satelites, ChangesReachTheStoredJob)
+{
+  revista();
+  const double antes = textoan(hoja.Parte(1, "TOTAL")) + textoan(hoja.Parte(2, "TOTAL"));
+  usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
+    v.ComoUsuario(Num("CheckBox", buscar(v, "ComboOperacion", "LAMINATING")));
+    v.ComoUsuario("Button1");
+  });
+  usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
+    const int fila = primera_libre(v);
+    v.ComoUsuario(Num("ComboArticulo", fila), "BOX-A4");
+    v.ComoUsuario(Num("ComboComponente", fila), "Body");
+    v.ComoUsuario(Num("ComboCantidad", fila), "20");
+    v.ComoUsuario("Button4");
+  });
+  usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
+    v.ComoUsuario("EditCantidad2", "4000");
+    v.ComoUsuario("ButtonCalcular");
+    EXPECT_GT(textoan(v.Texto("EditImporte2")), textoan(v.Texto("EditImporte1")));
+    v.ComoUsuario("ButtonCerrar");
+  });
+  double mostrado = 0;
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) {
+    v.ComoUsuario("LinkLabelEditarOperaciones");
+    v.ComoUsuario("LinkLabelEditarMateriales");
+    mostrado = textoan(v.Texto("EditCosteTotal"));
+    EXPECT_GT(mostrado, antes);
+    v.ComoUsuario("LinkLabelVariasCantidades");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(v.result(), QDialog::Accepted) << usuario.mensajes().join(" | ").toStdString();
+  });
+  r_apuntar_primer_valor(rpr1);
+  EditarPresupuestoApuntado();
+  ASSERT_TRUE(hoja.LeerApuntado());
+  EXPECT_NEAR(textoan(hoja.Parte(1, "TOTAL")) + textoan(hoja.Parte(2, "TOTAL")), mostrado, 0.011);
+  EXPECT_EQ(hoja.ValoresPrincipales[2].texto(parte_articulo()), "BOX-A4");
+  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "2000/4000");
 }
 
 TEST_F(Satelites, Pictures)

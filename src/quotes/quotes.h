@@ -9,6 +9,9 @@
 // The door of this folder: quotes, and the sheet that edits quotes and work orders.
 
 void AbrirPresupuestosLista();
+void AbrirPresupuestosCliente(const QString& nombre);  // those of one customer, over his card
+// At start-up: from then on quotes that the sheet keeps show in their list.
+void IniciarPresupuestosLista();
 
 // The wizard asks for a new job, which then opens in the sheet.
 void CrearPresupuesto();

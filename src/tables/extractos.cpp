@@ -1,4 +1,5 @@
 #include "common/Txt.h"
+#include "tables/buscador.h"
 #include "tables/compartida.h"
 #include "tables/pasadas.h"
 
@@ -117,29 +118,6 @@ void copiar_registros(trelacion& nueva, trelacion origen, const QList<int>& regi
   d_track("Eve 65785");
   r_eliminar(std::exchange(nueva, 0));
 }
-
-// Words to be found in a record. A phrase in quotes is one word.
-QStringList palabras_buscadas(const QString& texto)
-{
-  QStringList palabras;
-  const QString limpio = mayusculas(quitar_dobles_blancos(texto.trimmed()));
-  for (qsizetype i = 0; i < limpio.size() && palabras.size() < 100;) {
-    const QChar c = limpio[i];
-    const bool frase = c == u'"' || c == u'\'';
-    const qsizetype inicio = frase ? i + 1 : i;
-    qsizetype fin = limpio.indexOf(frase ? c : QChar(u' '), inicio);
-    if (fin < 0) fin = limpio.size();
-    if (fin == inicio) break;
-    palabras << limpio.mid(inicio, fin - inicio);
-    i = fin + (frase ? 2 : 1);
-  }
-  return palabras;
-}
-
-bool contiene_todas(const QString& texto, const QStringList& palabras)
-{
-  return std::all_of(palabras.begin(), palabras.end(), [&](const QString& palabra) { return texto.contains(palabra); });
-}
 }
 
 void r_copiar_por_valor_parte_igual(trelacion& nueva, trelacion origen, const QString& parte, const QString& valor,
@@ -213,28 +191,15 @@ void r_copiar_por_busqueda(trelacion& nueva, trelacion origen, const QString& pa
   nueva = 0;
   if (!r_creada(origen)) return d_track("Eve 543384");
   const ttrabajo_bloqueado trabajo(origen);
-  QList<int> numeros;
-  int cuantas;
-  r_sacar_indices_partes(origen, partes, numeros, cuantas, ok);
+  TBuscador buscador(origen, partes, busqueda, ok);
   if (!ok) return d_track("Eve 404702");
   if (!preparar(nueva, origen, "Eve 543384", "Suc 984334", ok)) return;
-
-  const QString escrita = busqueda.left(LARGO_CORTO);
-  const bool con_numeros = ContieneNumeros(escrita);
-  const QStringList palabras = palabras_buscadas(escrita);
-  const QStringList normales = con_numeros ? palabras_buscadas(NormalizarNumerosTelefono(escrita)) : palabras;
   tavance_pasada avance(origen, 10284, r_cardinal(origen));
   avance.con_ventana = r_cardinal(origen) > 2000;
   avance.publica = true;
-  QString texto;
-  const auto elegir = [&](tvalor& v) {
-    texto.resize(0);
-    for (const int parte : numeros) texto += u'|' + mayusculas(v.texto(parte));
-    const bool coincide =
-        contiene_todas(texto, palabras) || (con_numeros && contiene_todas(NormalizarNumerosTelefono(texto), normales));
-    return coincide ? teleccion::copiar : teleccion::dejar;
-  };
-  r_copiar_pasada(nueva, origen, 0, avance, elegir, "Eve 54850", ok);
+  r_copiar_pasada(
+      nueva, origen, 0, avance, [&](tvalor& v) { return buscador.Acepta(v) ? teleccion::copiar : teleccion::dejar; },
+      "Eve 54850", ok);
 }
 
 void r_copiar_ultimos_valores(trelacion& nueva, trelacion origen, int cuantos, bool& ok)

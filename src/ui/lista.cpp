@@ -187,11 +187,11 @@ int TLista::Filas() const
 }
 QString TLista::Id(int fila) const
 {
-  return m_modelo->filas.value(fila).id;
+  return m_modelo->Fila(fila).id;
 }
 int TLista::Estado(int fila) const
 {
-  return m_modelo->filas.value(fila).estado;
+  return m_modelo->Fila(fila).estado;
 }
 QString TLista::Texto(int fila, const QString& columna) const
 {

@@ -28,7 +28,12 @@ public:
   void Cambiada(int fila);
   void Borrar(const QList<int>& en_orden);
   int FilaDe(const QString& id) const;
-  QString Texto(int fila, int columna) const { return filas.value(fila).textos.value(columna); }
+  const TFila& Fila(int fila) const  // an empty one beyond the ends
+  {
+    static const TFila ninguna;
+    return fila >= 0 && fila < filas.size() ? filas.at(fila) : ninguna;
+  }
+  QString Texto(int fila, int columna) const { return Fila(fila).textos.value(columna); }
 
   // Sorts by the chosen column; rows that compare equal keep their order. The answer tells where each row was.
   std::vector<int> Ordenar();

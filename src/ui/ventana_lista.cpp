@@ -20,13 +20,14 @@ void TVentanaLista::PonerFicha(TFicha* ficha_)
 }
 
 void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
-                                  std::initializer_list<ui::Pieza> pie)
+                                  std::initializer_list<ui::Pieza> pie, std::initializer_list<ui::Pieza> busqueda)
 {
   using namespace ui;
   m_opciones = opciones;
   Fila cabecera{Titulo("LabelTitulo", textos.nombre), Hueco(1), Etiqueta("LabelResultado"), Etiqueta("LabelNumero"),
                 Relleno()};
   if (opciones & BUSCAR) {
+    for (const Pieza& pieza : busqueda) cabecera.Anadir(pieza);
     cabecera.Anadir(Combo("ComboBoxBuscar", {St(600)}, 34));
     cabecera.Anadir(Boton("ButtonBuscar", textos.buscar, "buscar", [this] { Buscar(Texto("ComboBoxBuscar")); }));
   }

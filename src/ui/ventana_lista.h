@@ -32,8 +32,8 @@ public:
 
   void PonerFicha(TFicha* ficha);
   // The search text; empty for all records.
-  QString Busqueda() const;
-  void Buscar(const QString& texto);
+  virtual QString Busqueda() const;
+  virtual void Buscar(const QString& texto);
 
   TLista* ListView;
   bool Cargada = false;
@@ -51,9 +51,10 @@ protected:
     COLORES = 64,
     TODO = 127
   };
-  // Composes the window around `ListView`: `enlaces` stand with its actions, `pie` below the rows.
+  // Composes the window around `ListView`: `enlaces` stand with its actions, `pie` below the rows, `busqueda` in front
+  // of the search box.
   void ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces = {},
-                     std::initializer_list<ui::Pieza> pie = {});
+                     std::initializer_list<ui::Pieza> pie = {}, std::initializer_list<ui::Pieza> busqueda = {});
 
   // Hooks
   // Narrows the source further; a temporary relation given back is deleted after the fill.
@@ -67,10 +68,14 @@ protected:
   // Whether the record pointed at may go; tells the user why not.
   virtual bool PuedeBorrarse() { return true; }
   virtual void Borradas(const QStringList& codigos) { Q_UNUSED(codigos); }
+  // The selected row or rows, after the user has confirmed it.
+  virtual void BorrarUno();
+  virtual void BorrarVarios();
+  virtual void ComboBoxBuscarChange();
 
   void FormShow() override;
   void keyPressEvent(QKeyEvent* evento) override;
-  void PonerNumero();
+  virtual void PonerNumero();
   int Parte(int columna) const { return m_partes.value(columna); }  // part number behind a column; 0: none
 
   const trelacion& relacion;
@@ -94,9 +99,6 @@ private:
   void ResolverPartes(trelacion fuente) const;
   void RellenarDesde(trelacion fuente);
   bool LineaApuntada(QString& codigo, QStringList& textos, int& estado) const;
-  void ComboBoxBuscarChange();
-  void BorrarUno();
-  void BorrarVarios();
 
   mutable QList<int> m_partes;
   int m_opciones = 0;

@@ -1,0 +1,83 @@
+// The quote list of a company with 50,000 quotes: what a user waits for. The window is shown where no one sees it.
+#include <QApplication>
+
+#include "admin/admin.h"
+#include "medir.h"
+#include "quotes/UnitPresupuestosLista.h"
+#include "support/presupuestos.h"
+#include "ui/estilo.h"
+
+namespace
+{
+void cargar_tablas()
+{
+  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf}};
+  for (const auto& [nombre, relacion] : tablas) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+  TEmpresaConPresupuestos::Llenar(50000);
+  bloqueos_activos = marcas_bloqueo_activas = true;
+}
+
+// Until the rows are on the screen.
+void pintar(TVentana& ventana)
+{
+  ventana.repaint();
+  QCoreApplication::processEvents();
+}
+}
+
+int main(int argc, char** argv)
+{
+  QTemporaryDir carpeta;
+  qputenv("QUORVEX_PUESTO", carpeta.path().toUtf8());
+  qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
+  QDir::setCurrent(carpeta.path());
+  QApplication programa(argc, argv);
+  inicializar_txt();
+  AplicarEstilo(programa);
+  cargar_tablas();
+
+  TFormPresupuestosLista lista;
+  lista.resize(1280, 720);
+  lista.ListView->setFocus();
+  TVentana::al_mostrar_modal = [](TVentana& v) {
+    v.setWindowModality(Qt::NonModal);
+    v.show();
+    QCoreApplication::processEvents();
+    return false;
+  };
+  const auto medir = [&](const char* nombre, const std::function<void()>& trabajo, int rondas = 5) {
+    comparar(nombre, rondas, [&] { trabajo(), pintar(lista); }, {});
+  };
+  const auto buscar = [&](const QString& texto, bool rapida = true) {
+    lista.Marcar("CheckBoxBusquedaRapida", rapida);
+    lista.PonerTexto("ComboBoxBuscar", texto);
+    lista.Buscar(texto);
+  };
+
+  medir("open on the last quotes", [&] {
+    lista.Cargada = false;
+    lista.MostrarModal();
+  });
+  lista.show();
+  medir("show all 50000", [&] { buscar(St(600)); });
+  if (lista.ListView->Filas() < 40000) qFatal("rows missing");
+  for (const char* columna : {"Número", "Fecha", "Cliente", "Trabajo", "TOTAL NETO", "% PRF."})
+    medir(qPrintable(QString("sort by %1").arg(lista.ListView->Columnas().at(lista.ListView->Columna(columna)).titulo)),
+          [&] { lista.ListView->Ordenar(columna); });
+  medir("select all", [&] {
+    lista.ListView->clearSelection();
+    lista.ListView->SeleccionarTodas();
+  });
+  medir("select one", [&] { lista.ListView->Seleccionar(25000); });
+  medir("update a row", [&] { lista.ActualizarLineaSeleccionada(); });
+  medir("search a number", [&] { buscar("25000"); });
+  medir("express search", [&] { buscar("annual theatre"); });
+  if (lista.ListView->Filas() == 0) qFatal("nothing found");
+  medir("search everything", [&] { buscar("annual theatre", false); });
+  medir("search with a number", [&] { buscar("brochure 32", false); });
+  lista.hide();
+}

@@ -269,7 +269,7 @@ void TFormPresupuestosLista::RellenarLista(bool& ok)
     }
   }
   Cargada = true;
-  PonerTexto("LabelResultado", St(libre ? 10348 : ultimos ? 11179 : 11178));
+  PonerTexto("LabelResultado", ultimos ? St(11179).remove(u':') : St(libre ? 10348 : 11178));
   Mostrar("LabelNumero", !ultimos);
   PonerNumero();
   ListViewChange();
@@ -442,7 +442,7 @@ void TFormPresupuestosLista::TrabajoCreado()
     lista->SeleccionarApuntado();
   }
   TLineaPresupuesto linea;
-  if (a_la_vista || !FormPresupuestosLista->LeerApuntado(linea)) return;
+  if (a_la_vista || !FormPresupuestosLista || !FormPresupuestosLista->LeerApuntado(linea)) return;
   FormPresupuestosLista->m_por_elegir = linea.clave;
   // Once the sheet has closed, so that it is free for what the user opens from the list.
   QTimer::singleShot(0, FormPresupuestosLista, [] {
@@ -493,6 +493,9 @@ void IniciarPresupuestosLista()
 {
   if (FormPresupuestosLista) return;
   FormPresupuestosLista = new TFormPresupuestosLista;
+  // Before the application goes, whose fonts and screens it needs.
+  QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormPresupuestosLista,
+                   [] { delete std::exchange(FormPresupuestosLista, nullptr); });
   lista_presupuestos.creado = [] { TFormPresupuestosLista::TrabajoCreado(); };
   lista_presupuestos.cambiado = [](const QString&) { TFormPresupuestosLista::TrabajoCambiado(); };
 }

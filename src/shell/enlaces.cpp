@@ -12,6 +12,7 @@ const std::vector<tenlace>& EnlacesPrincipales()
   using namespace derecho;
   static const std::vector<tenlace> enlaces{
       {PRESUPUESTOS, "LabelNuevoPresupuesto", "New quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearPresupuesto},
+      {PRESUPUESTOS, "LabelPresupuestos", "Consult quotes", "presupuesto", PRE, LEER, AbrirPresupuestosLista},
       {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
       {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, [] { AbrirAgentesLista(); }},
       {AJUSTES, "LabelMaquinas", "Configure presses", "maquina", MA, LEER, AbrirMaquinasLista},

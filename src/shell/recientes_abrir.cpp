@@ -1,6 +1,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "costing_data/costing_data.h"
+#include "quotes/quotes.h"
 #include "shell/enlaces.h"
 
 namespace
@@ -19,6 +20,7 @@ struct tclase_reciente {
 std::vector<tclase_reciente> clases()
 {
   return {
+      {{192}, {}, rpr1, "Número", EditarPresupuestoApuntado},
       {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
       {{189}, {}, rop, "Operación", EditarOperacionApuntada},
   };

@@ -1,5 +1,9 @@
+#include "quotes/quotes.h"
 #include "shell/enlaces.h"
 
-void CargarForms() {}
+void CargarForms()
+{
+  IniciarPresupuestosLista();
+}
 
 void RellenarCombosVentanas() {}

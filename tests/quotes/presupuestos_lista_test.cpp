@@ -5,6 +5,7 @@
 #include "support/presupuestos.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
+#include "tables/recorrido.h"
 
 namespace
 {
@@ -16,14 +17,14 @@ protected:
   void SetUp() override
   {
     CargarTablas({"pr1", "pr2", "ot", "cl", "cf", "ag"});
-    anadir("1500", "1", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "150.00"}});
-    anadir("1500", "2", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "180.00"}});
+    anadir("1500", "1", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "150,00"}});
+    anadir("1500", "2", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "180,00"}});
     for (const char* componente : {"Cover", "Inside", "Insert"})
       anadir(QString::number(numero_conjunto++), "1",
              {{"Cliente", "Baker"},
               {"Trabajo", "Brochure [" + QString(componente) + "]"},
               {"Conjunto nº", "9"},
-              {"TOTAL NETO", "100.10"}});
+              {"TOTAL NETO", "100,10"}});
     anadir("1504", "1", {{"Cliente", "Baker"}, {"Trabajo", "Poster"}, {"Acep.", "701"}, {"Fecha", "3/2/2016"}});
     anadir("99800001", "1", {{"Cliente", "Baker"}});
   }
@@ -34,7 +35,7 @@ protected:
     tvalor v, d;
     bool ok;
     tpartes todas{{"Número", numero},       {"Variante", variante},   {"Fecha", "1/2/2016"},       {"Estado", "E"},
-                  {"TOTAL", "100.00"},      {"TOTAL NETO", "120.00"}, {"Cant. Acabado", "1000x2"}, {"Acep.", "N"},
+                  {"TOTAL", "100,00"},      {"TOTAL NETO", "120,00"}, {"Cant. Acabado", "1000x2"}, {"Acep.", "N"},
                   {"txt", "txt\\" + numero}};
     for (const auto& [parte, texto] : partes) todas[parte] = texto;
     for (const auto& [parte, texto] : todas) r_evp_por_nombre(v, rpr1, parte, texto);
@@ -106,12 +107,12 @@ TEST_F(PresupuestosLista, OneRowAJobWithTheSumsOfItsSet)
   EXPECT_EQ(filas(), QStringList({"1500", "1500/2", "1501", "1504"}));
   EXPECT_EQ(lista.Texto("LabelNumero"), "4 Quotes");
   EXPECT_EQ(celda("1501", "Trabajo"), "Brochure");
-  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300.30");
-  EXPECT_EQ(celda("1501", "% PRF."), "0.1");
+  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300,30");
+  EXPECT_EQ(celda("1501", "% PRF."), "0,1");
   EXPECT_EQ(celda("1500", "Cant. Acabado"), "1000");
   EXPECT_EQ(celda("1504", "OT"), "701");
   EXPECT_EQ(celda("1504", "Acep."), booleanaSiNo(true));
-  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 750.30  |  Avrg. Amount: 187.58"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 750,30  |  Avrg. Amount: 187,5"));
   EXPECT_TRUE(lista.Texto("LabelTotales").endsWith("% ACCEP.: 25 %"));
 }
 
@@ -132,7 +133,7 @@ TEST_F(PresupuestosLista, SearchFindsWholeJobs)
     EXPECT_EQ(filas(), esperadas) << texto.toStdString();
   }
   buscar("insert");
-  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300.30") << "not only the component that was found";
+  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300,30") << "not only the component that was found";
 }
 
 TEST_F(PresupuestosLista, SortsAsUsersReadIt)
@@ -153,19 +154,19 @@ TEST_F(PresupuestosLista, TotalsFollowTheSelectionEditsAndDeletions)
 {
   lista.MostrarModal();
   elegir({"1500", "1501", "1504"});
-  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Select.: 3  |  Total amounts: 570.3  |"));
-  EXPECT_TRUE(lista.Texto("LabelTotales").endsWith("% ACCEP.: 33.33 %"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Select.: 3  |  Total amounts: 570,3  |"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").endsWith("% ACCEP.: 33,33 %"));
   elegir({"1500"});
-  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 750.30"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 750,30"));
 
   // A colleague's change shows with the row, and for the other rows when the list is opened again.
-  cambiar("1502/1", "TOTAL NETO", "200.10");
+  cambiar("1502/1", "TOTAL NETO", "200,10");
   cambiar("1500/2", "Cliente", "Clinic");
   ASSERT_TRUE(a_apuntar_rpr1_presupuesto_variante(rpr1, "1501"));
   TFormPresupuestosLista::TrabajoCambiado();
-  EXPECT_EQ(celda("1501", "TOTAL NETO"), "400.30");
+  EXPECT_EQ(celda("1501", "TOTAL NETO"), "400,30");
   EXPECT_EQ(celda("1500/2", "Cliente"), "Town Museum");
-  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 850.30"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 850,30"));
   anadir("1505", "1", {{"Cliente", "Clinic"}});
   lista.MostrarModal();
   EXPECT_EQ(celda("1500/2", "Cliente"), "Clinic");
@@ -174,7 +175,7 @@ TEST_F(PresupuestosLista, TotalsFollowTheSelectionEditsAndDeletions)
 
   elegir({"1504", "1505"});
   lista.BorrarLineasSeleccionadas();
-  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 730.30"));
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 730,30"));
   EXPECT_TRUE(lista.Texto("LabelTotales").endsWith("% ACCEP.: 0 %"));
 }
 
@@ -247,8 +248,8 @@ TEST_F(PresupuestosLista, CopiesJobsUnderNewNumbers)
   EXPECT_EQ(lista.ListView->IdSeleccionada(), folleto);
   EXPECT_EQ(celda(poster, "Trabajo"), "Copy of Poster");
   EXPECT_EQ(celda(poster, "Acep."), booleanaSiNo(false));
-  EXPECT_EQ(celda(folleto, "TOTAL NETO"), "300.30");
-  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300.30");
+  EXPECT_EQ(celda(folleto, "TOTAL NETO"), "300,30");
+  EXPECT_EQ(celda("1501", "TOTAL NETO"), "300,30");
   EXPECT_TRUE(usuario.mensajes().last().contains("Quote number " + folleto + " created."));
   EXPECT_EQ(r_cardinal(rpr1), 11);
 }

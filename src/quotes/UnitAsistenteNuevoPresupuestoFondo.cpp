@@ -35,7 +35,7 @@ TFormAsistenteNuevoPresupuestoFondo::TFormAsistenteNuevoPresupuestoFondo()
   tintas = anadir(3, new TFormAsistenteNuevoPresupuesto3(*this));
   papel = anadir(4, new TFormAsistenteNuevoPresupuesto4(*this));
   prensa = anadir(5, new TFormAsistenteNuevoPresupuesto5(*this));
-  final_ = anadir(6, new TFormAsistenteNuevoPresupuesto6(*this));
+  cierre = anadir(6, new TFormAsistenteNuevoPresupuesto6(*this));
   paginado = anadir(21, new TFormAsistenteNuevoPresupuestoComponentePaginado(*this));
   mas_componentes = anadir(29, new TFormAsistenteNuevoPresupuestoPreguntarMasComponentes(*this));
   talonario = anadir(31, new TFormAsistenteNuevoPresupuestoTalonario(*this));
@@ -49,7 +49,7 @@ bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot)
   AsistenteTerminado = false;
   ComponentesAsistente.clear();
   prensa->OlvidarEleccion();
-  final_->OlvidarCliente();
+  cierre->OlvidarCliente();
   setWindowTitle(St(es_ot ? 10489 : 10492));
   MostrarPagina(1);
   return MostrarModal() && AsistenteTerminado;
@@ -63,7 +63,7 @@ TRespuestasAsistente TFormAsistenteNuevoPresupuestoFondo::Respuestas() const
   r.copiativo = Copiativo();
   r.componentes = ComponentesAsistente;
   if (r.trabajo == TTrabajoNuevo::Libre) r.componentes.assign(1, {});
-  final_->Leer(r);
+  cierre->Leer(r);
   return r;
 }
 

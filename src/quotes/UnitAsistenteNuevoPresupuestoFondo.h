@@ -19,7 +19,6 @@ public:
   void Anterior();
   void ActualizarEstado();  // buttons and summary follow the page
   void VaciarComponentes() { ComponentesAsistente.clear(); }
-  void GuardarComponente();
 
   bool ModoOrdenTrabajo = false;
   bool AsistenteTerminado = false;
@@ -30,7 +29,7 @@ public:
   TFormAsistenteNuevoPresupuesto3* tintas;
   TFormAsistenteNuevoPresupuesto4* papel;
   TFormAsistenteNuevoPresupuesto5* prensa;
-  TFormAsistenteNuevoPresupuesto6* final_;
+  TFormAsistenteNuevoPresupuesto6* cierre;
   TFormAsistenteNuevoPresupuestoComponentePaginado* paginado;
   TFormAsistenteNuevoPresupuestoPreguntarMasComponentes* mas_componentes;
   TFormAsistenteNuevoPresupuestoTalonario* talonario;
@@ -41,10 +40,11 @@ protected:
   void keyPressEvent(QKeyEvent* evento) override;
 
 private:
-  // Pages are numbered as the Spanish names of their windows were: 1 to 6, and those of pads and components.
+  // Pages 1 to 6 are those of every job; 21 and 29 ask for components, 31 to 45 for pads.
   int PaginaSiguiente(int pagina) const;
   int PaginaAnterior(int pagina) const;
   void MostrarPagina(int pagina);
+  void GuardarComponente();
   TPaginaAsistente* Pagina(int pagina) const { return m_paginas.at(pagina); }
   QString Resumen() const;
 

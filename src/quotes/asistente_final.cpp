@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "partners/partners.h"
+#include "quotes/quotes.h"
 #include "quotes/UnitAsistenteNuevoPresupuestoFondo.h"
 #include "tables/relacion.h"
 
@@ -101,7 +102,10 @@ void TFormAsistenteNuevoPresupuesto6::FormShow()
   PonerElementos(CLIENTE, FormPrincipal->ListaNombresClientes);
   PonerElementos(TIRADA, ListaEjemplares());
   if (Texto(CLIENTE).isEmpty()) {
-    PonerTexto(CLIENTE, UltimoClienteLeido());
+    const auto& buscado = (ot ? lista_ots : lista_presupuestos).buscado;
+    const QString cliente = buscado ? buscado() : QString();
+    const bool es_cliente = FormPrincipal->ListaNombresClientes.contains(cliente, Qt::CaseInsensitive);
+    PonerTexto(CLIENTE, es_cliente ? cliente : UltimoClienteLeido());
     NombreCambiado();
   }
   RellenarProductos();

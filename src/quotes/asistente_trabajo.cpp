@@ -50,7 +50,7 @@ TFormAsistenteNuevoPresupuesto1::TFormAsistenteNuevoPresupuesto1(TFormAsistenteN
     AlCambiar(o.control, [this] {
       asistente.papel->Vaciar();
       asistente.tintas->ProponerTintas();
-      asistente.final_->ProponerTirada();
+      asistente.cierre->ProponerTirada();
     });
 }
 

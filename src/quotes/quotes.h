@@ -26,5 +26,6 @@ void EditarOTApuntada(bool solo_lectura = false);
 struct TListaTrabajos {
   std::function<void()> creado;                         // a new job: adds its line, selects it, shows the list
   std::function<void(const QString& numero)> cambiado;  // rewrites the selected line, which bears this number now
+  std::function<QString()> buscado;                     // what its user has searched for: the customer of a new job?
 };
 extern TListaTrabajos lista_presupuestos, lista_ots;

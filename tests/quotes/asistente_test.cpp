@@ -201,12 +201,16 @@ TEST_F(Asistente, EnvelopeThenFreeConcept)
   usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana&) {
     marcar("RadioButtonConceptoLibre");
     seguir("1");
-    responder("ComboBoxCliente", "Town Museum");
+    EXPECT_EQ(pagina().Texto("ComboBoxCliente"), "Old Mill Restaurant");
+    responder("ComboBoxCliente", "Museum");  // part of a name is enough
     seguir("6");
   });
+  lista_ots.buscado = [] { return QString("Old Mill Restaurant"); };
   ASSERT_TRUE(asistente->Preguntar(true));
   ASSERT_TRUE(CrearPresupuestoDesdeAsistente(asistente->Respuestas()));
+  lista_ots = {};
   EXPECT_EQ(contadores(), "2/1/0");
+  EXPECT_EQ(parte("Cliente", rot), "Town Museum");
   EXPECT_EQ(parte("Caracteristicas", rot), "PC");
   EXPECT_EQ(parte("Art.", rot) + parte("Impr.", rot) + parte("Dim. Acabado", rot), "");
   EXPECT_EQ(parte("txt", rot), "Txt\\2");

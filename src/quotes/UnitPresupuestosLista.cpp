@@ -498,6 +498,7 @@ void IniciarPresupuestosLista()
                    [] { delete std::exchange(FormPresupuestosLista, nullptr); });
   lista_presupuestos.creado = [] { TFormPresupuestosLista::TrabajoCreado(); };
   lista_presupuestos.cambiado = [](const QString&) { TFormPresupuestosLista::TrabajoCambiado(); };
+  lista_presupuestos.buscado = [] { return FormPresupuestosLista ? FormPresupuestosLista->Busqueda() : QString(); };
 }
 
 void AbrirPresupuestosLista()

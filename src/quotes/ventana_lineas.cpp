@@ -152,7 +152,7 @@ QStringList TVentanaLineas::Decimales(QStringList numeros)
 
 QLineEdit* TVentanaLineas::Descripcion(QLineEdit* edit)
 {
-  edit->setMinimumWidth(estilo::ancho_letras(26));
+  edit->setMinimumWidth(estilo::ancho_letras(34));
   Celda(edit, 0);
   return edit;
 }
@@ -262,6 +262,8 @@ void TVentanaLineas::MostrarFilas()
   int ultima = filas;
   while (ultima > 0 && Codigo(ultima)->Codigo().isEmpty()) --ultima;
   for (int i = 1; i <= filas; ++i) Mostrar(Num("PanelFila", i), i <= ultima + 1);
+  m_area->widget()->layout()->invalidate();  // hidden before they were ever shown
+  m_area->updateGeometry();
 }
 
 QStringList TVentanaLineas::Textos() const

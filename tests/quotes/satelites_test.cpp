@@ -591,44 +591,34 @@ TEST_F(Satelites, ChangesReachTheStoredJob)
   EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "2000/4000");
 }
 
-TEST_F(Satelites, Pictures)
-{
-  const QSize tamano(1264, 680);
-  const auto foto = [&](auto&& ventana, const char* nombre) {
-    ventana.FormShow();
-    ventana.AplicarReglas();
-    Fotografiar(ventana, nombre, tamano);
-  };
-  folleto();
-  foto(TFormPresupuestoOperaciones(hoja), "operaciones");
-  foto(TFormPresupuestoArticulos(hoja), "materiales");
-  foto(TFormPresupuestoOpciones(hoja), "opciones");
-  hoja.PonerParte(1, "Info Escalado", "1000/2000/5000/10000");
-  TFormPresupuestoEscalado escalado(hoja);
-  escalado.FormShow();
-  escalado.ComoUsuario("EditCantidad2", "2000");
-  escalado.ComoUsuario("ButtonCalcular");
-  Fotografiar(escalado, "escalado", tamano);
-  TFormPresupuestoDescripcionAmpliada descripcion, plantilla(true);
-  descripcion.Poner({"Common text", "Dear customer", "Fold with care"});
-  Fotografiar(descripcion, "descripcion", tamano);
-  Fotografiar(plantilla, "descripcion_plantilla", tamano);
-}
-
-TEST_F(Satelites, PicturesSet)
+// Nothing scrolls on a screen of 1280 x 720 but the list of lines.
+TEST_F(Satelites, WindowsFitASmallScreen)
 {
   revista();
-  TFormPresupuestoOperaciones o(hoja);
-  o.FormShow();
-  Fotografiar(o, "operaciones_conjunto", QSize(1264, 680));
-  TFormPresupuestoArticulos a(hoja);
-  a.FormShow();
-  Fotografiar(a, "materiales_conjunto", QSize(1264, 680));
+  hoja.PonerParte(1, "Info Escalado", "1000/2000/5000/10000");
   hoja.ComponenteActual = 2;
-  TFormPresupuestoOpciones p(hoja);
-  p.FormShow();
-  p.Foco("ComboBoxCompletos1");
-  Fotografiar(p, "planas", QSize(1264, 680));
-  p.Foco("ComboBoxPinza");
-  Fotografiar(p, "margenes", QSize(1264, 680));
+  const auto mirar = [](TVentana& v, const QString& nombre, const char* pagina = nullptr) {
+    if (pagina) v.Foco(pagina);
+    Fotografiar(v, nombre, QSize(1264, 680));
+    const auto* marco = v.findChild<QScrollArea*>({}, Qt::FindDirectChildrenOnly);
+    EXPECT_EQ(marco->verticalScrollBar()->maximum(), 0) << nombre.toStdString();
+    EXPECT_EQ(marco->horizontalScrollBar()->maximum(), 0) << nombre.toStdString();
+  };
+  TFormPresupuestoOperaciones operaciones(hoja);
+  TFormPresupuestoArticulos articulos(hoja);
+  TFormPresupuestoEscalado escalado(hoja);
+  TFormPresupuestoOpciones opciones(hoja);
+  operaciones.FormShow();
+  articulos.FormShow();
+  escalado.FormShow();
+  opciones.FormShow();
+  mirar(operaciones, "operaciones");
+  mirar(articulos, "materiales");
+  mirar(escalado, "escalado");
+  mirar(opciones, "opciones_general", "RadioButtonImpresoGeneral");
+  mirar(opciones, "opciones_margenes", "ComboBoxPinza");
+  mirar(opciones, "opciones_planas", "ComboBoxCompletos1");
+  TFormPresupuestoDescripcionAmpliada descripcion, plantilla(true);
+  mirar(descripcion, "descripcion");
+  mirar(plantilla, "descripcion_plantilla");
 }

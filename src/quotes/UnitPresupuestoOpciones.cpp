@@ -168,6 +168,7 @@ Pieza TFormPresupuestoOpciones::PaginaPlanas()
   const auto numeradas = [](QGridLayout* capa, int fila, const QString& rotulo, auto caja) {
     capa->addWidget(Etiqueta("", rotulo), fila, 0);
     for (int i = 1; i <= grupos; ++i) capa->addWidget(caja(i), fila, i);
+    capa->setColumnStretch(grupos + 1, 1);
   };
   const auto cuenta = [](const QString& nombre) {
     return [nombre](int i) { return Combo(Num(nombre, i), enteros(0, 20), 4); };

@@ -273,16 +273,18 @@ void TFormPresupuestoOperaciones::PonerLinea(int i, const TLineaOperacion& linea
   const tdatos_operacion& t = fila.tarjeta;
   PonerListas(i);
 
-  QString descripcion = linea.descripcion;
-  const QString velocidad = coger_funcion(descripcion, u'{', u'}');
-  if (descripcion.contains(u'{')) descripcion = restar_texto(descripcion, "{" + velocidad + "}");
-  const bool hecha = linea.SeHace(), por_horas = !t.por_unidades();
+  const bool hecha = linea.SeHace(), por_horas = !t.por_unidades(), con_velocidad = por_horas && !t.horas_a_mano;
+  // A speed for this job stands in braces in the description; other braces belong to the text.
+  QString descripcion = linea.descripcion, velocidad = coger_funcion(descripcion, u'{', u'}');
+  if (con_velocidad && textoan(velocidad) != 0)
+    descripcion = restar_texto(descripcion, "{" + velocidad + "}");
+  else
+    velocidad.clear();
   const QString calcular = hecha && cuenta_el_motor(t) ? St(CALCULAR) : QString();
   Marcar(Num("CheckBox", i), hecha);
   PonerTexto(Num("EditOperacion", i), restar_texto(descripcion, "#"));
   PonerTexto(Num("ComboCantidad", i), t.horas_a_mano ? QString() : mostrado(linea.unidades, calcular));
-  PonerTexto(Num("ComboProductividad", i),
-             !por_horas || t.horas_a_mano ? QString() : mostrado(velocidad, St(SEGUN_FICHA)));
+  PonerTexto(Num("ComboProductividad", i), con_velocidad ? mostrado(velocidad, St(SEGUN_FICHA)) : QString());
   PonerTexto(Num("ComboHorasProduccion", i),
              por_horas ? mostrado(linea.produccion, t.horas_a_mano ? QString() : St(CALCULAR)) : QString());
   PonerTexto(Num("ComboCosteUnitario", i),

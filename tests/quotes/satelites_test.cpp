@@ -52,7 +52,7 @@ protected:
   {
     componente("1", "GENERAL",
                {{"Cant. Acabado", "5000"},
-                {"Dim. Acabado", "21x29.7"},
+                {"Dim. Acabado", "29.7x21"},
                 {"Tintas", "4+4"},
                 {"Impr.", "OFF52-4"},
                 {"Tipo Soporte", "Coated matt"},
@@ -63,10 +63,10 @@ protected:
   }
   void revista()
   {
-    const TPartes comun{{"Conjunto nº", "7"}, {"Dim. Acabado", "21x29.7"}, {"Tintas", "4+4"}, {"Impr.", "OFF52-4"}};
+    const TPartes comun{{"Conjunto nº", "7"}, {"Dim. Acabado", "29.7x21"}, {"Tintas", "4+4"}, {"Impr.", "OFF52-4"}};
     TPartes cubierta = comun, tripa = comun;
     cubierta.insert(cubierta.end(), {{"Cant. Acabado", "2000"},
-                                     {"Dim. Acabado", "42x29.7"},
+                                     {"Dim. Acabado", "29.7x42"},
                                      {"Caracteristicas", "PGO"},
                                      {"Art.", "MAT300-70"},
                                      {"Trabajo", "Magazine[Cover]"}});
@@ -165,13 +165,13 @@ TEST_F(Satelites, OperationsThereAndBackOverComponents)
     const int fila = buscar(v, "ComboOperacion", "PREPRESS");
     EXPECT_EQ(fila, 2);
     v.ComoUsuario("ComboOperacion1", "<Clear>");
-    v.ComoUsuario("EditOperacion2", "Check [twice]");
+    v.ComoUsuario("EditOperacion2", "Check {all} [twice]");
     v.ComoUsuario("Button1");
   });
   TFormPresupuestoOperaciones(hoja).MostrarModal();
   EXPECT_EQ(slot(1, 0, 0), "PREPRESS");
   cubierta.remove("DESIGN");
-  cubierta["PREPRESS"][0] = "Check [twice]";
+  cubierta["PREPRESS"][0] = "Check {all} [twice]";
   EXPECT_EQ(slots_de(1), cubierta);
   EXPECT_EQ(slots_de(2), tripa);
   // The price shown in the offer is still that of the same operation. Here it may not be shown at all.
@@ -527,7 +527,7 @@ TEST_F(Satelites, EightComponentsShowAndKeepAllLines)
     componente(QString::number(i), "BROCHURE",
                {{"Conjunto nº", "7"},
                 {"Cant. Acabado", "2000"},
-                {"Dim. Acabado", "21x29.7"},
+                {"Dim. Acabado", "29.7x21"},
                 {"Tintas", "4+4"},
                 {"Impr.", "OFF52-4"},
                 {"Art.", "MAT115-70"},

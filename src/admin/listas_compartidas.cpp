@@ -217,3 +217,13 @@ void TFormPrincipalBase::CargarListaGradosPapel()
   ListaGradosPapel.removeAll(QString());
   MarcarListasModificadas();
 }
+
+void TFormPrincipalBase::AnadirALista(QStringList& lista, const QString& texto)
+{
+  if (texto.isEmpty() || lista.contains(texto)) return;
+  const auto raya = std::ranges::find_if(lista, [](const QString& t) { return t.startsWith("---"); });
+  const auto primera = raya == lista.end() ? lista.begin() : raya + 1;  // frequent values keep their place on top
+  const QString clave = mayusculas(texto);
+  lista.insert(std::find_if(primera, lista.end(), [&](const QString& t) { return clave < mayusculas(t); }), texto);
+  MarcarListasModificadas();
+}

@@ -49,6 +49,9 @@ public:
   void CargarListas();
   void CargarListaGradosPapel();
 
+  // What a card has just stored and its list lacks is added in its place.
+  void AnadirALista(QStringList& lista, const QString& texto);
+
   // A window that copies shared lists keeps ContadorListas() of that moment (at first -1) and copies them again
   // when TocaActualizarListas answers true.
   void MarcarListasModificadas() { ++m_contador_listas; }

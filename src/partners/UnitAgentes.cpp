@@ -2,34 +2,27 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "partners/ficha_socio.h"
 #include "partners/partners.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
+#include "ui/series.h"
 #include "ui/ventana_lista.h"
 
 using namespace ui;
-
-static QStringList porcentajes()
-{
-  QStringList lista;
-  for (int i = 0; i <= 10; i++) lista << realat(0, 1, i / 2.0);
-  for (int i = 6; i <= 20; i++) lista << QString::number(i);
-  return lista;
-}
 
 TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, tarea::AG, "agente")
 {
   rotulo_ficha = St(10317);
   ComponerFicha(Columna{
-      Grupo(
-          "GroupBoxDatos", "Agent",
-          Formulario{
-              {"Name:", Edit("EditNombre", 44)},
-              {"Address:", Edit("EditDireccion", 44), Enlace("LabelMapa", "Map", "mapa", [this] { LabelMapaClick(); })},
-              {"Town:", Combo("ComboBoxPoblacion", {}, 30)},
-              {"Province:", Combo("ComboBoxProvincia", {}, 30)},
-              {"Tax ID:", Edit("EditCIF", 18)},
-          }),
+      Grupo("GroupBoxDatos", "Agent",
+            Formulario{
+                {"Name:", Edit("EditNombre", 44)},
+                {"Address:", Edit("EditDireccion", 44), EnlaceMapa(this, "LabelMapa")},
+                {"Town:", Combo("ComboBoxPoblacion", {}, 30)},
+                {"Province:", Combo("ComboBoxProvincia", {}, 30)},
+                {"Tax ID:", Edit("EditCIF", 18)},
+            }),
       Grupo("GroupBoxContacto", "Contact",
             Formulario{
                 {"Telephone:", Edit("EditTelefono1", 24)},
@@ -38,7 +31,7 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
                  Enlace("LabelEMail", "Write", "correo", [this] { MostrarPagina("mailto:" + Texto("EditEMail1")); })},
             }),
       Grupo("GroupBoxComision", "Commission",
-            Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", porcentajes(), 6), "%"}},
+            Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", Serie("0:5:0.5 6:20"), 6), "%"}},
             Parrafo("LabelSugerencia", St(1021))),
   });
   campos.Poner({
@@ -52,13 +45,7 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
       {"EditCIF", "CIF"},
       Campo("ComboBoxPorcentajeComision", "% Comision", como::numero).Obligatorio(),
   });
-  const auto provincia = [this] {
-    GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia"));
-  };
-  AlSalir("ComboBoxPoblacion", provincia);
-  HabilitarSi("LabelMapa", [this] {
-    return !Texto("EditDireccion").trimmed().isEmpty() || !Texto("ComboBoxPoblacion").trimmed().isEmpty();
-  });
+  CompletarProvincia(*this, "ComboBoxPoblacion", "ComboBoxProvincia");
   HabilitarSi("LabelEMail", [this] { return EMailValido(Texto("EditEMail1")); });
 }
 
@@ -66,11 +53,6 @@ void TFormAgentes::FormShow()
 {
   TFicha::FormShow();
   Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
-}
-
-void TFormAgentes::LabelMapaClick()
-{
-  MostrarMapa({DejarCalleNumero(Texto("EditDireccion")), Texto("ComboBoxPoblacion"), Texto("ComboBoxProvincia")});
 }
 
 // Quotes and customers offer the agents by name.

@@ -13,7 +13,4 @@ protected:
   void ActualizarLista() override;
   void Creada() override {}
   void FormShow() override;
-
-private:
-  void LabelMapaClick();
 };

@@ -1,5 +1,7 @@
 #include "support/ventanas.h"
 
+#include <gtest/gtest.h>
+
 #include "tables/dialogos.h"
 
 TUsuario::TUsuario()
@@ -53,4 +55,22 @@ QPixmap Fotografiar(QWidget& ventana, const QString& nombre, const QSize& tamano
   }
   ventana.hide();
   return foto;
+}
+
+void FotografiarPaginas(TVentana& ventana, const QString& paginas)
+{
+  auto* pestanas = ventana.Control<QTabWidget>(paginas);
+  ASSERT_TRUE(pestanas);
+  ventana.resize(ventana.sizeHint().expandedTo({900, 560}).boundedTo({1264, 680}));
+  for (int i = 0; i < pestanas->count(); i++) {
+    if (!pestanas->isTabVisible(i)) continue;
+    pestanas->setCurrentIndex(i);
+    Fotografiar(ventana, ventana.objectName() + '_' + QString::number(i + 1));
+    ventana.show();
+    ventana.resize(1264, 680);
+    QCoreApplication::processEvents();
+    for (const auto* marco : ventana.findChildren<QScrollArea*>())
+      EXPECT_EQ(marco->verticalScrollBar()->maximum() + marco->horizontalScrollBar()->maximum(), 0)
+          << pestanas->tabText(i).toStdString();
+  }
 }

@@ -37,3 +37,5 @@ private:
 // A picture of the window, to look at: written to the folder that QUORVEX_FOTOS names, nowhere without it.
 // QT_SCALE_FACTOR=2 shows it at 200 %. Returns it too. Without a size, the window's own.
 QPixmap Fotografiar(QWidget& ventana, const QString& nombre, const QSize& tamano = {});
+// A picture of each page of a tab widget. No page may need more room than a screen of 1280 x 720 has.
+void FotografiarPaginas(TVentana& ventana, const QString& paginas);

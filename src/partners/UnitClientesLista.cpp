@@ -1,0 +1,70 @@
+#include "partners/UnitClientesLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "partners/partners.h"
+#include "tables/relacion.h"
+
+using namespace ui;
+
+TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "Customers File", rcl, tarea::CL)
+{
+  PonerFicha(&ficha_cliente);
+  maximizada = true;
+  textos.nombre = St(10530);
+  textos.nuevo = "Add a new customer";
+  textos.copiar = St(10526);
+  textos.copiar_elegida = St(10525);
+  textos.existentes = St(10516);
+  textos.borrar_titulo = St(10522);
+  textos.borrar_pregunta = St(10523);
+  textos.borrar_varios_titulo = St(10517);
+  textos.borrar_varios[0] = St(10518);
+  textos.borrar_varios[1] = St(10519);
+  textos.borrar_seguro[0] = St(10520);
+  textos.borrar_seguro[1] = St(10521);
+  textos.borrando = St(10524);
+  const auto agrupa = [](const char* parte, const char* titulo, int ancho) {
+    return TColumna(parte, titulo, ancho).Desempata("Nombre").Agrupa();
+  };
+  ListView->PonerColumnas({
+      {"Código", "ID", 50, TColumna::ENTERO},
+      {"Nombre", "Name", 160},
+      {"Dirección", "Address", 130},
+      agrupa("Población", "Town", 110),
+      agrupa("Provincia", "Province", 80),
+      agrupa("Pais", "Country", 60),
+      {"Teléfono", "Phone", 80},
+      {"Contacto", "Contact", 90},
+      {"Fecha Alta", "Date", 60, TColumna::FECHA},
+      {"Ultima Venta", "Last sale", 60, TColumna::FECHA},
+      agrupa("Cód. Forma Pago", "Payment", 55),
+      agrupa("Sector", "Sector", 80),
+      TColumna("Tamano", "Size", 60).Agrupa(),
+      agrupa("Categoria", "Category", 60),
+      agrupa("Zona Geografica", "Zone", 60),
+      agrupa("Codigo Agente", "Agent", 60),
+  });
+  ListView->PonerComparacion("Tamano", [this](int a, int b) {  // "5-9" before "10-19"
+    const auto desde = [&](int fila) { return textoae(ListView->Texto(fila, "Tamano").section(u'-', 0, 0)); };
+    return desde(a) - desde(b);
+  });
+  ComponerLista(TODO, {},
+                {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->LabelAgentesClick(); })});
+  Control("ComboBoxBuscar")->setToolTip(St(10528));
+}
+
+// An agent may be allowed to see his own customers only.
+void TFormClientesLista::Fuente(trelacion& fuente)
+{
+  if (!usuario_es_agente || !usuario_solo_sus_clientes || codigo_agente_usuario.isEmpty()) return;
+  trelacion suyos = 0;
+  bool ok;
+  r_copiar_por_valor_parte_igual(suyos, fuente, "Codigo Agente", codigo_agente_usuario, ok);
+  if (ok) fuente = suyos;
+}
+
+QStringList TFormClientesLista::ElementosBusqueda() const
+{
+  return FormPrincipal->ListaProvincias;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "partners/UnitClientes.h"
+#include "ui/ventana_lista.h"
+
+class TFormClientesLista : public TVentanaLista
+{
+  Q_OBJECT
+public:
+  TFormClientesLista();
+
+  TFormClientes ficha_cliente;
+
+protected:
+  void Fuente(trelacion& fuente) override;
+  QStringList ElementosBusqueda() const override;
+};

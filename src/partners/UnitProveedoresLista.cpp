@@ -1,0 +1,47 @@
+#include "partners/UnitProveedoresLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
+
+TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresLista", "Supplier File", rpr, tarea::PR)
+{
+  PonerFicha(&ficha_proveedor);
+  maximizada = true;
+  textos.nombre = St(782);
+  textos.nuevo = "Add a new supplier";
+  textos.copiar = St(747);
+  textos.copiar_elegida = St(746);
+  textos.existentes = St(11329);
+  textos.borrar_titulo = St(11333);
+  textos.borrar_pregunta = St(11334);
+  textos.borrar_varios_titulo = St(11330);
+  textos.borrar_varios[0] = St(10518);
+  textos.borrar_varios[1] = St(11331);
+  textos.borrar_seguro[0] = St(10520);
+  textos.borrar_seguro[1] = St(11332);
+  textos.borrando = St(11335);
+  const auto por_nombre = [](const char* parte, const char* titulo, int ancho) {
+    return TColumna(parte, titulo, ancho).Desempata("Nombre");
+  };
+  ListView->PonerColumnas({
+      {"Código", "ID", 50, TColumna::ENTERO},
+      {"Nombre", "Name", 180},
+      por_nombre("Dirección", "Address", 150),
+      por_nombre("Población", "Town", 120),
+      por_nombre("Provincia", "Province", 90).Agrupa(),
+      {"Teléfono", "Phone", 90},
+      por_nombre("Contacto", "Contact", 110),
+      {"Fecha Alta", "Date", 65, TColumna::FECHA},
+      {"Ultima Compra", "Last purchase", 75, TColumna::FECHA},
+      por_nombre("Cód. Forma Pago", "Payment", 60).Agrupa(),
+      por_nombre("Categoria", "Category", 90).Agrupa(),
+  });
+  ComponerLista(TODO & ~COLORES, {});
+  Control("ComboBoxBuscar")->setToolTip(St(10528));
+}
+
+QStringList TFormProveedoresLista::ElementosBusqueda() const
+{
+  return FormPrincipal->ListaProvincias;
+}

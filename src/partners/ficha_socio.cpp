@@ -1,0 +1,290 @@
+#include "partners/ficha_socio.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/interfaz.h"
+#include "ui/series.h"
+#include "ui/ventana_lista.h"
+
+using namespace ui;
+
+namespace
+{
+// Codes are free text: what cannot stand in a file's name is written as "%" and its number.
+QString como_archivo(const QString& codigo)
+{
+  QString nombre;
+  for (const QChar c : codigo)
+    nombre += QStringLiteral("/\\:*?\"<>|%").contains(c) || c < u' '
+                  ? u'%' + QString::number(c.unicode(), 16).rightJustified(2, u'0').toUpper()
+                  : QString(c);
+  return nombre.startsWith("..") ? "%2E" + nombre.mid(1) : nombre;
+}
+
+// Does something when the user leaves a box that he has changed.
+void al_terminar(TVentana& ventana, const QString& control, std::function<void()> accion)
+{
+  const auto cambiado = std::make_shared<bool>(false);
+  ventana.AlCambiar(control, [cambiado] { *cambiado = true; });
+  ventana.AlSalir(control, [cambiado, accion] {
+    if (std::exchange(*cambiado, false)) accion();
+  });
+}
+}
+
+TEnlace* EnlaceMapa(TVentana* ventana, const QString& nombre, const QString& sufijo)
+{
+  const auto texto = [ventana, sufijo](const char* control) { return ventana->Texto(control + sufijo).trimmed(); };
+  ventana->HabilitarSi(nombre,
+                       [texto] { return !texto("EditDireccion").isEmpty() || !texto("ComboBoxPoblacion").isEmpty(); });
+  return Enlace(nombre, "Map", "mapa", [texto] {
+    MostrarMapa({DejarCalleNumero(texto("EditDireccion")), texto("ComboBoxPoblacion"), texto("ComboBoxProvincia")});
+  });
+}
+
+// Both look through all records, which takes too long over a network.
+void CompletarProvincia(TVentana& ventana, const QString& poblacion, const QString& provincia)
+{
+  al_terminar(ventana, poblacion, [&ventana, poblacion, provincia] {
+    if (modo_local) GestionarCambioPoblacion(ventana.ElCombo(poblacion), ventana.ElCombo(provincia));
+  });
+}
+
+void CompletarPais(TVentana& ventana, const QString& provincia, const QString& pais)
+{
+  al_terminar(ventana, provincia, [&ventana, provincia, pais] {
+    const QString texto = ventana.Texto(provincia).trimmed();
+    if (!modo_local || texto.isEmpty()) return;
+    apuntar_sin_reintento = true;
+    const QString hallado = r_valor_parte_por_valor_parte_igual(rcl, "Provincia", texto, "Pais");
+    if (!hallado.isEmpty()) ventana.PonerTexto(pais, hallado);
+  });
+}
+
+TFichaSocio::TFichaSocio(const trelacion& relacion_, const TClase& clase)
+    : TFicha(clase.nombre, clase.rotulo, relacion_, clase.area, clase.entidad), m_clase(clase)
+{
+}
+
+// ---- Layout ----
+
+Pieza TFichaSocio::Cabecera(std::initializer_list<Pieza> enlaces)
+{
+  Fila nombre{Estirar(Edit("EditNombre"))};
+  for (const Pieza& enlace : enlaces) nombre.Anadir(enlace);
+  return Formulario{
+      {"Name:", nombre},
+      {"Company name:", Fila{Radio("RadioButtonMismoNombre", "The same name"), Radio("RadioButtonOtroNombre", "Other:"),
+                             Estirar(Edit("EditRazonSocial")), Hueco(3), Etiqueta("", "Date added:"),
+                             FechaOpcional("DateTimePickerFechaAlta")}},
+  };
+}
+
+static TEnlace* enlace_correo(TVentana* ventana, const QString& numero)
+{
+  const QString edit = "EditEMail" + numero;
+  return Enlace("LabelEMail" + numero, "Write", "correo",
+                [ventana, edit] { MostrarPagina("mailto:" + ventana->Texto(edit).trimmed()); });
+}
+
+Pieza TFichaSocio::PaginaContacto(const Pieza& mas)
+{
+  return Columna{
+      Fila{Estirar(Formulario{{"Telephone:", Edit("EditTelefono1")},
+                              {"Fax:", Edit("EditFax")},
+                              {"Website:", Edit("EditWeb"),
+                               Enlace("LabelWeb", "Open", "enlace", [this] { MostrarPagina(Texto("EditWeb")); })}}),
+           Hueco(4),
+           Estirar(Formulario{{"Contact:", Edit("EditContacto1")},
+                              {"E-mail:", Edit("EditEMail1"), enlace_correo(this, "1")}})},
+      Titulo("", "Other contacts"), OtrosContactos(2, 4), mas};
+}
+
+Pieza TFichaSocio::OtrosContactos(int desde, int hasta)
+{
+  Rejilla rejilla{{"Name", "E-mail", "", "Telephone"}};
+  for (int i = desde; i <= hasta; i++)
+    rejilla.Anadir({Edit(Num("EditContacto", i)), Edit(Num("EditEMail", i)), enlace_correo(this, QString::number(i)),
+                    Edit(Num("EditTelefono", i))});
+  return rejilla.Estirar(0, 3).Estirar(1, 3).Estirar(3, 2);
+}
+
+Pieza TFichaSocio::PaginaFacturacion(const QString& porcentajes_iva, std::initializer_list<Renglon> mas)
+{
+  Formulario impuestos{{"Tax ID:", Edit("EditCIF", 24)},
+                       {rotulo_porcentaje_iva + ':', Combo("ComboBoxIVA", Serie(St(627), porcentajes_iva), 12)}};
+  for (const Renglon& renglon : mas) impuestos.Anadir(renglon);
+  return Columna{
+      impuestos,
+      Grupo("GroupBoxPago", "Payment",
+            Formulario{{"Payment method:", Combo("ComboBoxCodigoFormaPago", {}, 12)},
+                       {"Description:", EditFijo("EditDescripcionFormaPago", 44)},
+                       {"Due days:", EditFijo("EditVencimiento", 20)},
+                       {"Payment days:", EditFijo("EditDiasPago", 20)},
+                       {"Bank account:", Edit("MaskEditCuenta", 34), Check("CheckBoxSinMascara", "Use no format")}})};
+}
+
+void TFichaSocio::PonerTituloPagina(const QString& pagina, const QString& titulo)
+{
+  if (auto* paginas = Control<QTabWidget>("PageControl"))
+    paginas->setTabText(paginas->indexOf(Control(pagina)), titulo);
+}
+
+void TFichaSocio::PonerCamposSocio(int contactos)
+{
+  TConversion iva = como::vacio(627);
+  iva.es_numero = true;
+  campos.Poner({
+      {"EditNombre", "Nombre"},
+      {"EditRazonSocial", "Razón Social"},
+      {"DateTimePickerFechaAlta", "Fecha Alta", como::fecha},
+      {"EditTelefono1", "Teléfono"},
+      {"EditFax", "Fax"},
+      {"EditWeb", m_clase.parte_web},
+      {"EditContacto1", "Contacto"},
+      {"EditEMail1", "e-mail"},
+      {"EditCIF", "CIF"},
+      {"ComboBoxIVA", "% IVA", iva},
+      Campo("ComboBoxCodigoFormaPago", "Cód. Forma Pago").Elementos([] {
+        return ListaValoresParte(rfp, "Código", true, 0, true, false);
+      }),
+      {"MaskEditCuenta", "NC", {{}, NumeroCuentaQuizasVacio}},
+  });
+  for (int i = 2; i <= contactos; i++) {
+    const QString n = ' ' + QString::number(i);
+    campos.Poner({{Num("EditContacto", i), "Contacto" + n},
+                  {Num("EditEMail", i), "e-mail" + n},
+                  {Num("EditTelefono", i), "Teléfono" + n}});
+  }
+  for (int i = 1; i <= contactos; i++)
+    HabilitarSi(Num("LabelEMail", i), [this, i] { return EMailValido(Texto(Num("EditEMail", i))); });
+  HabilitarSi("LabelWeb", [this] { return !Texto("EditWeb").trimmed().isEmpty(); });
+  HabilitarSi("EditRazonSocial", [this] { return Marcado("RadioButtonOtroNombre"); });
+  for (const char* control : {"EditNombre", "RadioButtonMismoNombre"}) AlCambiar(control, [this] { MismoNombre(); });
+  AlCambiar("ComboBoxCodigoFormaPago", [this] { MostrarFormaPago(); });
+  AlCambiar("CheckBoxSinMascara", [this] { PonerMascara(); });
+}
+
+// ---- Reading ----
+
+void TFichaSocio::FormShow()
+{
+  TFicha::FormShow();
+  Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
+}
+
+void TFichaSocio::ValorLeido()
+{
+  const QString razon = Texto("EditRazonSocial");
+  const bool mismo = razon.isEmpty() || razon == Texto("EditNombre");
+  Marcar(mismo ? "RadioButtonMismoNombre" : "RadioButtonOtroNombre");
+  MismoNombre();
+  MostrarFormaPago();
+  m_sin_mascara = SiNo_a_boolean(var_read_o_defecto("config.cfg", "CUENTAS_SIN_MASCARA", "N"));
+  Marcar("CheckBoxSinMascara", m_sin_mascara);
+  PonerMascara();
+  LeerNotas();
+}
+
+void TFichaSocio::MismoNombre()
+{
+  if (Marcado("RadioButtonMismoNombre")) PonerTexto("EditRazonSocial", Texto("EditNombre"));
+}
+
+void TFichaSocio::MostrarFormaPago()
+{
+  const QString codigo = Texto("ComboBoxCodigoFormaPago");
+  tvalor v;
+  const bool hay = !codigo.isEmpty() && ApuntarPorParte(rfp, "Código", codigo) && r_leer_valor_apuntado(rfp, v);
+  for (const auto& [control, parte] :
+       {std::pair("EditDescripcionFormaPago", "Descripcion"), std::pair("EditVencimiento", "Vencimiento"),
+        std::pair("EditDiasPago", "Dias pago")})
+    PonerTexto(control, hay ? r_lvp_por_nombre(v, rfp, parte) : QString());
+}
+
+// An account that does not fit the country's format is shown without it: nothing of it may get lost.
+void TFichaSocio::PonerMascara()
+{
+  auto* cuenta = Control<QLineEdit>("MaskEditCuenta");
+  const QString escrita = NumeroCuentaQuizasVacio(cuenta->text());
+  cuenta->setInputMask(Marcado("CheckBoxSinMascara") ? QString() : mascara_cuenta_bancaria_pais);
+  cuenta->setText(escrita);
+  if (NumeroCuentaQuizasVacio(cuenta->text()) == escrita) return;
+  cuenta->setInputMask({});
+  cuenta->setText(escrita);
+}
+
+// ---- Notes ----
+
+QString TFichaSocio::ArchivoNotas() const
+{
+  return path_servidor + m_clase.carpeta_notas + '/' + como_archivo(CodigoApuntado) + ".txt";
+}
+
+// The file of a deleted record may still be there: it is not the new one's.
+void TFichaSocio::LeerNotas()
+{
+  m_notas.clear();
+  if (!EsNuevo && fexiste(ArchivoNotas())) {
+    bool ok;
+    m_notas = LeerLineas(ArchivoNotas(), ok).join('\n');
+  }
+  PonerTexto("MemoObservaciones", m_notas);
+  PonerTituloPagina("TabSheetObservaciones", St(m_notas.isEmpty() ? 10339 : 10514));
+}
+
+void TFichaSocio::EscribirNotas()
+{
+  QString notas = Texto("MemoObservaciones");
+  if (notas == m_notas && !EsNuevo) return;
+  if (notas.trimmed().isEmpty()) {
+    if (fexiste(ArchivoNotas())) eliminar_fichero_por_nombre(ArchivoNotas());
+    return;
+  }
+  crear_directorio_por_nombre(path_servidor + m_clase.carpeta_notas);
+  notas.replace('\n', "\r\n");
+  if (!ReemplazarArchivo(ArchivoNotas(), TextoABytes(notas + "\r\n"))) h_mensaje_key(St(901));
+}
+
+// ---- After OK ----
+
+void TFichaSocio::EscribirMascara()
+{
+  const bool sin_mascara = Marcado("CheckBoxSinMascara");
+  if (sin_mascara == m_sin_mascara) return;
+  const TBloqueo bloqueo(rcf);
+  var_write("config.cfg", "CUENTAS_SIN_MASCARA", booleanaSiNo(sin_mascara));
+  mascara_cuenta_bancaria = sin_mascara ? QString() : mascara_cuenta_bancaria_pais;
+}
+
+void TFichaSocio::Escrito()
+{
+  EscribirNotas();
+  EscribirMascara();
+}
+
+QString TFichaSocio::NombreSocio() const
+{
+  return r_lvp_por_nombre(valor, relacion, "Nombre");
+}
+
+void TFichaSocio::Reciente(QString& texto, QString& codigo) const
+{
+  codigo = prefijo_reciente + CodigoApuntado;
+  texto = NombreSocio().isEmpty() ? St(texto_reciente) + CodigoApuntado : St(194) + NombreSocio();
+}
+
+void TFichaSocio::Cerrada()
+{
+  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(NombreSocio()));
+}
+
+void TFichaSocio::Creada()
+{
+  TFicha::Creada();
+  if (!mostrar_al_crear || !lista || lista->isVisible()) return;
+  const QString codigo = CodigoApuntado;
+  lista->MostrarModal();
+  ApuntarPorParte(relacion, clave, codigo);
+}

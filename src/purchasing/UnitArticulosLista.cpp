@@ -1,0 +1,80 @@
+#include "purchasing/UnitArticulosLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "ui/interfaz.h"
+
+using namespace ui;
+
+TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista", "Other items", rar, tarea::AR)
+{
+  PonerFicha(&ficha_articulo);
+  textos.nombre = St(778);
+  textos.nuevo = "Add a new article";
+  textos.copiar = St(10384);
+  textos.copiar_elegida = St(10383);
+  textos.existentes = St(10379);
+  textos.borrar_titulo = St(10381);
+  textos.borrar_pregunta = St(10382);
+  ListView->PonerColumnas({
+      {"Código", "Article ID", 100},
+      TColumna("Proveedor", "Supplier", 140).Desempata("Código"),
+      {"Descripción", "Description", 220},
+      TColumna("Unidad Medida", "Unit", 60).Desempata("Coste Medio"),
+      {"Coste Medio", "Unit cost", 90, TColumna::NUMERO},
+      {"Ultima Compra", "Costs date", 100},
+  });
+  // The first click shows the costs that were not renewed for longest.
+  ListView->PonerComparacion("Ultima Compra", [this](int a, int b) {
+    const auto dia = [&](int fila) {
+      const QString texto = ListView->Texto(fila, "Ultima Compra");
+      return texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto);
+    };
+    return dia(a) < dia(b) ? -1 : dia(a) > dia(b);
+  });
+  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR,
+                "Articles apart from the paper or print media: boxes, dies, inks, or any item whose cost is to be "
+                "credited on a quote, and finished goods (produced).",
+                {Enlace("LabelAyuda", "How to handle partial deliveries of a job", "ayuda",
+                        [] { MostrarPaginaManual("ManualEntregasParciales.htm"); })});
+  Control("ComboBoxBuscar")->setToolTip(St(10388));
+}
+
+// Every showing begins unsorted and, unless something was searched, with the table as it is.
+void TFormArticulosLista::FormShow()
+{
+  if (Busqueda().isEmpty()) Cargada = false;
+  TVentanaLista::FormShow();
+}
+
+bool TFormArticulosLista::Linea(const tvalor& valor, QStringList& celdas, int& estado) const
+{
+  return r_lvp_por_nombre(valor, rar, "Tipo Soporte").isEmpty() && TVentanaLista::Linea(valor, celdas, estado);
+}
+
+QString TFormArticulosLista::Celda(int columna, const tvalor& valor) const
+{
+  const QString texto = TVentanaLista::Celda(columna, valor), id = ListView->Columnas().at(columna).id;
+  if (id == "Unidad Medida") return a_texto_unidad_medida_a_texto_interfaz(texto);
+  return id == "Ultima Compra" ? texto_fecha_a_ddmmaa_interfaz(texto) : texto;
+}
+
+QStringList TFormArticulosLista::ElementosBusqueda() const
+{
+  return FormPrincipal->ListaNombresProveedores;
+}
+
+bool TFormArticulosLista::ConfirmarBorrado(int numero)
+{
+  if (!ArticuloEnPlantilla(ListView->IdSeleccionada())) return TVentanaLista::ConfirmarBorrado(numero);
+  h_mensaje_key(St(10380));
+  return false;
+}
+
+// One article is deleted at a time.
+void TFormArticulosLista::ListViewChange()
+{
+  TVentanaLista::ListViewChange();
+  Habilitar("ButtonBorrar", ListView->NumeroSeleccionadas() == 1);
+}

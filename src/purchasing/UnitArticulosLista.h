@@ -1,0 +1,21 @@
+#pragma once
+#include "purchasing/UnitArticulos.h"
+#include "ui/ventana_lista.h"
+
+// The articles that are no papers.
+class TFormArticulosLista : public TVentanaLista
+{
+  Q_OBJECT
+public:
+  TFormArticulosLista();
+
+  TFormArticulos ficha_articulo;
+
+protected:
+  void FormShow() override;
+  bool Linea(const tvalor& valor, QStringList& textos, int& estado) const override;
+  QString Celda(int columna, const tvalor& valor) const override;
+  QStringList ElementosBusqueda() const override;
+  bool ConfirmarBorrado(int numero) override;
+  void ListViewChange() override;
+};

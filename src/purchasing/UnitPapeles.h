@@ -1,0 +1,42 @@
+#pragma once
+#include "purchasing/ficha_articulo.h"
+#include "purchasing/purchasing.h"
+
+// The card of a paper or another print medium.
+class TFormPapeles : public TFichaArticulo
+{
+  Q_OBJECT
+public:
+  TFormPapeles();
+
+  void EditarApuntado() override;
+  // A new paper with what another window proposes for it.
+  bool CrearPropuesto(const TPapelPropuesto& propuesto);
+
+protected:
+  void FormShow() override;
+  void ValorLeido() override;
+  bool Comprobar() override;
+  void Escrito() override;
+  void Reciente(QString& texto, QString& codigo) const override;
+  QString CosteAPantalla(const QString& coste, const QString& unidad) const override;
+  QString CosteGuardado(const QString& coste, const QString& unidad) const override;
+  void CosteCambiado() override;
+
+private:
+  void PonerCampos();
+  void PonerReglas();
+  void PonerPropuesto();
+  void PonerMedidas();  // sizes of sheets, or widths of rolls
+  void SepararCopiativo();
+  void TipoSoporteCambiado();
+  void RepartirCoste(double coste);
+  QString MotivoMedida(const QString& medida) const;
+  bool SugerirUnidades();
+  void AvisarMedidaDudosa();
+  bool Continuo() const { return Marcado("RadioButtonContinuo"); }
+  double AnchoRollo() const;  // in cm
+
+  std::optional<TPapelPropuesto> m_propuesto;
+  bool m_sugerencia_dada = false;
+};

@@ -1,0 +1,244 @@
+#include "purchasing/ficha_articulo.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "partners/partners.h"
+#include "purchasing/purchasing.h"
+#include "purchasing/stock.h"
+#include "ui/series.h"
+
+using namespace ui;
+
+namespace
+{
+const QString COSTES =
+    QStringLiteral("0.005 0.01 0.02 0.05 0.1 0.2 0.5 1 2 5 10 20 50 100 200 500 1000 2000 5000 10000 20000 50000");
+
+constexpr const char* COMBOS_COSTE[] = {"ComboBoxCosteMedio", "ComboBoxUltimoCoste"};
+
+QStringList unidades()
+{
+  QStringList codigos{"KG", "HOJA", "UNID"};
+  if (medidas_usa) codigos.prepend("LIBRA");
+  if (medidas_pulgadas) codigos << "PIE";
+  codigos << "M/L";
+  QStringList palabras;
+  for (const QString& codigo : codigos) palabras << a_texto_unidad_medida_a_texto_interfaz(codigo);
+  return palabras;
+}
+
+// The first word of "500 sheets / pack".
+const TConversion lote{{}, [](const QString& t) { return t.trimmed().section(u' ', 0, 0); }};
+const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
+
+// "Orders: 1201(50) 1202(20)"
+QString texto_items(const tvalor& articulo, const QString& lista, int varios, int uno)
+{
+  const TItemsArticulo items = LeerItemsArticulo(articulo, lista);
+  QStringList textos;
+  for (const auto& [documento, cantidad] : items) textos << documento + " (" + realat_limpio(cantidad) + u')';
+  return items.isEmpty() ? QString() : St(items.size() > 1 ? varios : uno) + textos.join(", ");
+}
+}
+
+TFichaArticulo::TFichaArticulo(const QString& nombre, const QString& rotulo, int area_, const QString& entidad_)
+    : TFicha(nombre, rotulo, rar, area_, entidad_)
+{
+}
+
+Pieza TFichaArticulo::GrupoProveedor()
+{
+  return Grupo(
+      "GroupBoxProveedor", "Supplier",
+      Fila{Estirar(Combo("ComboBoxNombreProveedor")), Etiqueta("", "ID:"), Combo("ComboBoxCodigoProveedor", {}, 8),
+           Enlace("LinkLabelFichaProveedor", "View tab", "proveedor", [this] { VerProveedor(); }), Hueco(3),
+           Etiqueta("", "Last purchase:"), FechaOpcional("DateTimePickerFechaUltimaCompra")});
+}
+
+Pieza TFichaArticulo::CamposCoste(std::initializer_list<Renglon> mas)
+{
+  Formulario formulario{
+      {"Unit used:", ComboLista("ComboBoxUnidad", unidades(), 10)},
+      {"Average cost:", Combo("ComboBoxCosteMedio", Serie(COSTES), 10)},
+      {"Last cost:", Combo("ComboBoxUltimoCoste", Serie("0 " + COSTES), 10)},
+  };
+  for (const Renglon& renglon : mas) formulario.Anadir(renglon);
+  return Fila{formulario, Hueco(4),
+              Estirar(Parrafo("LabelExplicacionCostes",
+                              "The average cost shows the average cost of all units of this item in stock. The last "
+                              "cost corresponds with the unit cost in the last purchase.\n\nNo direct change of costs "
+                              "is recommended: they are updated automatically whenever an input of the article is "
+                              "done."))};
+}
+
+Pieza TFichaArticulo::PaginaExistencias()
+{
+  return Columna{
+      Fila{Formulario{{"Current stock:", EditFijo("ComboBoxStock", 12)},
+                      {"Stock reserved:", EditFijo("ComboBoxStockReservado", 12)},
+                      {"Stock ordered:", EditFijo("ComboBoxStockPedido", 12)},
+                      {"Balance:", EditFijo("ComboBoxStockDisponible", 12)}},
+           Hueco(4),
+           Estirar(Columna{Parrafo("LabelReservas", {}), Parrafo("LabelPedidos", {}),
+                           Parrafo("LabelExplicacionStock",
+                                   "The reserved stock is the amount provided for the current work orders. The stock "
+                                   "ordered is the amount ordered due to receive.")})},
+      Check("CheckBoxNoInventariable", "Article not inventoried (no stock movements are generated)"),
+  };
+}
+
+Pieza TFichaArticulo::PaginaDetalles()
+{
+  return Formulario{
+      {"Family:", Combo("ComboBoxFamilia")},
+      {"Lot size:", Combo("ComboBoxLote")},
+      {"Store:", Combo("ComboBoxAlmacen")},
+      {"Store location:", Combo("ComboBoxUbicacion")},
+      {"Item reference for supplier:", Combo("ComboBoxReferenciaProveedor")},
+      {"Observations:", Edit("EditObservaciones")},
+  };
+}
+
+void TFichaArticulo::PonerCamposComunes()
+{
+  const TConversion coste{
+      [this](const QString& t) { return CosteAPantalla(t, r_lvp_por_nombre(valor, rar, "Unidad Medida")); },
+      [this](const QString& t) { return CosteGuardado(t, Unidad()); }, true};
+  // A cost that the user left alone keeps what purchases have made of it meanwhile.
+  const auto si_cambia = [this](const char* control) { return [=, this] { return CosteModificado(control); }; };
+  campos.Poner({
+      Campo("ComboBoxCodigoProveedor", "Cód. Proveedor").Elementos([] {
+        return FormPrincipal->ListaCodigosProveedores;
+      }),
+      Campo("ComboBoxNombreProveedor", "Proveedor").Elementos([] { return FormPrincipal->ListaNombresProveedores; }),
+      {"DateTimePickerFechaUltimaCompra", "Ultima Compra", como::fecha},
+      {"ComboBoxUnidad", "Unidad Medida", unidad},
+      Campo("ComboBoxCosteMedio", "Coste Medio", coste).EscritoSi(si_cambia("ComboBoxCosteMedio")),
+      Campo("ComboBoxUltimoCoste", "Ultimo Coste", coste).EscritoSi(si_cambia("ComboBoxUltimoCoste")),
+      Campo("ComboBoxStock", "Stock", como::numero).SoloLeer(),
+      Campo("ComboBoxStockReservado", "Stock Reservado", como::numero).SoloLeer(),
+      Campo("ComboBoxStockPedido", "Stock Pedido", como::numero).SoloLeer(),
+      {"CheckBoxNoInventariable", "Atributos:V", como::si_no},
+      Campo("ComboBoxFamilia", "Familia").Elementos([] { return FormPrincipal->ListaFamilias; }),
+      {"ComboBoxLote", "Lote", lote},
+      Campo("ComboBoxAlmacen", "Almacen").Elementos([] { return FormPrincipal->ListaAlmacenes; }),
+      Campo("ComboBoxUbicacion", "Ubicación").Elementos([] { return FormPrincipal->ListaUbicaciones; }),
+      {"ComboBoxReferenciaProveedor", "Ref. Proveedor"},
+      {"EditObservaciones", "Observaciones"},
+  });
+  Control<QLineEdit>("EditObservaciones")->setMaxLength(maximo_longitud_parte);
+  Control<QLineEdit>("ComboBoxStockDisponible")->setAlignment(Qt::AlignRight);
+
+  HabilitarSi("LinkLabelFichaProveedor", [this] { return !Texto("ComboBoxCodigoProveedor").isEmpty(); });
+  AlCambiar("ComboBoxCodigoProveedor", [this] {
+    const QString codigo = Texto("ComboBoxCodigoProveedor");
+    apuntar_sin_reintento = true;
+    if (!codigo.isEmpty())
+      PonerTexto("ComboBoxNombreProveedor", r_valor_parte_por_valor_parte_igual(rpr, "Código", codigo, "Nombre"));
+  });
+  AlCambiar("ComboBoxNombreProveedor", [this] { BuscarCodigoProveedor(); });
+  for (const char* control : COMBOS_COSTE) AlCambiar(control, [this] { CosteCambiado(); });
+}
+
+void TFichaArticulo::FormShow()
+{
+  TFicha::FormShow();
+  Foco(Texto("ComboBoxNombreProveedor").isEmpty() ? "ComboBoxNombreProveedor" : "ButtonAceptar");
+}
+
+// ---- Supplier ----
+
+void TFichaArticulo::BuscarCodigoProveedor()
+{
+  const QString nombre = Texto("ComboBoxNombreProveedor");
+  if (nombre.isEmpty()) return;
+  apuntar_sin_reintento = true;
+  QString codigo = r_valor_parte_por_valor_parte_igual(rpr, "Nombre", nombre, "Código");
+  if (codigo.isEmpty() && nombre.size() > 5)
+    codigo = r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código");
+  PonerTexto("ComboBoxCodigoProveedor", codigo);
+}
+
+void TFichaArticulo::VerProveedor()
+{
+  if (EditarProveedor(Texto("ComboBoxCodigoProveedor"))) campos.RellenarElementos();
+}
+
+// ---- The record ----
+
+QString TFichaArticulo::CosteAPantalla(const QString& coste, const QString&) const
+{
+  return coste;
+}
+QString TFichaArticulo::CosteGuardado(const QString& coste, const QString&) const
+{
+  return coste;
+}
+
+QString TFichaArticulo::Unidad() const
+{
+  return a_texto_interfaz_a_texto_unidad_medida(Texto("ComboBoxUnidad"));
+}
+
+// The card shows what is reserved and ordered now.
+void TFichaArticulo::Preparar()
+{
+  tvalor v;
+  if (!r_leer_valor_apuntado(rar, v)) return;
+  const TBloqueo pedidos(rpe), articulos(rar);
+  if (ApuntarPorParte(rar, clave, r_lvp_por_nombre(v, rar, clave))) ActualizarReservasPedidosArticuloApuntado();
+}
+
+void TFichaArticulo::ValorLeido()
+{
+  for (const char* control : COMBOS_COSTE) m_costes_leidos[control] = Texto(control);
+  m_unidad_leida = Unidad();
+  MostrarExistencias();
+}
+
+void TFichaArticulo::MostrarExistencias()
+{
+  const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(valor, rar, parte)); };
+  const double stock = numero("Stock");
+  PonerTexto("ComboBoxStockDisponible",
+             stock == 0 ? QString() : realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")));
+  const QString reservas = texto_items(valor, items_articulo::RESERVAS, 10323, 10324),
+                pedidos = texto_items(valor, items_articulo::PEDIDOS, 10325, 10326);
+  PonerTexto("LabelReservas", reservas);
+  PonerTexto("LabelPedidos", pedidos);
+  Mostrar("LabelReservas", !reservas.isEmpty());
+  Mostrar("LabelPedidos", !pedidos.isEmpty());
+  Mostrar("LabelExplicacionStock", reservas.isEmpty() && pedidos.isEmpty());
+}
+
+// The same figure for another unit is another cost.
+bool TFichaArticulo::CosteModificado(const QString& control) const
+{
+  const QString coste = Texto(control);
+  return textoan(coste) != textoan(m_costes_leidos.value(control)) ||
+         textoan(CosteGuardado(coste, Unidad())) != textoan(CosteGuardado(coste, m_unidad_leida));
+}
+
+void TFichaArticulo::AntesDeEscribir()
+{
+  m_costes_modificados =
+      std::any_of(std::begin(COMBOS_COSTE), std::end(COMBOS_COSTE), [this](auto c) { return CosteModificado(c); });
+  const QString nombre = r_lvp_por_nombre(valor, rar, "Proveedor");
+  if (!nombre.isEmpty() && r_lvp_por_nombre(valor, rar, "Cód. Proveedor").isEmpty())
+    r_evp_por_nombre(valor, rar, "Cód. Proveedor",
+                     r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código"));
+}
+
+void TFichaArticulo::Escrito()
+{
+  FormPrincipal->AnadirALista(FormPrincipal->ListaFamilias, r_lvp_por_nombre(valor, rar, "Familia"));
+  FormPrincipal->AnadirALista(FormPrincipal->ListaAlmacenes, r_lvp_por_nombre(valor, rar, "Almacen"));
+  FormPrincipal->AnadirALista(FormPrincipal->ListaUbicaciones, r_lvp_por_nombre(valor, rar, "Ubicación"));
+  if (EsNuevo) FormPrincipal->AnadirALista(FormPrincipal->ListaCodigosArticulos, CodigoApuntado);
+  if (!m_costes_modificados) return;
+  bool ok;
+  p_hacer_movimiento_articulo(rar, rarm, 0, 0, CodigoApuntado, tiempo_sistema_dd_mm_aaaa_hh_mm(), "M", 0, {}, {}, {},
+                              {}, "Modificación directa de coste", ok);
+  if (!ok) AvisarMovimientoFallido(CodigoApuntado);
+}

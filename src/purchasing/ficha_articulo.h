@@ -1,0 +1,41 @@
+#pragma once
+#include "ui/ficha.h"
+
+// What the cards of papers and of other articles share: supplier, costs, stock and the optional details of a record of
+// `ar`. The stock is only shown; a changed cost is posted as a movement.
+class TFichaArticulo : public TFicha
+{
+  Q_OBJECT
+protected:
+  TFichaArticulo(const QString& nombre, const QString& rotulo, int area, const QString& entidad);
+
+  // Pieces of the layout
+  ui::Pieza GrupoProveedor();
+  ui::Pieza CamposCoste(std::initializer_list<ui::Renglon> mas = {});
+  ui::Pieza PaginaExistencias();
+  ui::Pieza PaginaDetalles();
+  void PonerCamposComunes();  // after the window is composed
+
+  // Costs as shown for the unit chosen, and as stored.
+  virtual QString CosteAPantalla(const QString& coste, const QString& unidad) const;
+  virtual QString CosteGuardado(const QString& coste, const QString& unidad) const;
+  virtual void CosteCambiado() {}  // the user has typed one
+  QString Unidad() const;          // code of the unit chosen
+
+  void FormShow() override;
+  void Preparar() override;
+  void ValorLeido() override;
+  void AntesDeEscribir() override;
+  void Escrito() override;
+
+  void BuscarCodigoProveedor();
+
+private:
+  bool CosteModificado(const QString& control) const;
+  void MostrarExistencias();
+  void VerProveedor();
+
+  QHash<QString, QString> m_costes_leidos;  // by control, as shown when the card was opened
+  QString m_unidad_leida;
+  bool m_costes_modificados = false;
+};

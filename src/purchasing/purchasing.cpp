@@ -1,0 +1,64 @@
+#include "purchasing/purchasing.h"
+
+#include "common/Txt.h"
+#include "purchasing/UnitArticulosLista.h"
+#include "purchasing/UnitPapelesLista.h"
+#include "tables/relacion.h"
+
+// The lists are made when first needed and live as long as the program: they keep their rows, their search and their
+// order. Whoever opens a card opens that of its list, so that the list shows what was changed.
+
+static TFormPapelesLista& papeles()
+{
+  static auto* lista = new TFormPapelesLista;
+  return *lista;
+}
+
+static TFormArticulosLista& articulos()
+{
+  static auto* lista = new TFormArticulosLista;
+  return *lista;
+}
+
+static void editar(TFicha& ficha)
+{
+  ficha.EsNuevo = ficha.EsCopia = false;
+  ficha.EditarApuntado();
+}
+
+void AbrirPapelesLista()
+{
+  papeles().MostrarModal();
+}
+void AbrirArticulosLista()
+{
+  articulos().MostrarModal();
+}
+
+void EditarPapelApuntado()
+{
+  editar(papeles().ficha_papel);
+}
+void EditarOtroArticuloApuntado()
+{
+  editar(articulos().ficha_articulo);
+}
+
+void EditarArticuloApuntado()
+{
+  tvalor v;
+  if (!r_leer_valor_apuntado(rar, v)) return;
+  r_lvp_por_nombre(v, rar, "Tipo Soporte").isEmpty() ? EditarOtroArticuloApuntado() : EditarPapelApuntado();
+}
+
+bool CrearPapel(const TPapelPropuesto& propuesto)
+{
+  return papeles().ficha_papel.CrearPropuesto(propuesto);
+}
+
+bool CrearOtroArticulo()
+{
+  TFicha& ficha = articulos().ficha_articulo;
+  ficha.CrearNuevo();
+  return ficha.Aceptado;
+}

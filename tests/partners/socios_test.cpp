@@ -1,0 +1,203 @@
+#include "admin/admin.h"
+#include "partners/UnitClientesLista.h"
+#include "partners/UnitProveedoresLista.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class Socios : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas({"cl", "pr", "ag", "fp", "cf", "ar", "pr1", "gp"});
+    FormPrincipal->CargarListas();
+    modo_local = true;
+  }
+  void TearDown() override
+  {
+    usuario_es_agente = usuario_solo_sus_clientes = false;
+    codigo_agente_usuario.clear();
+    r_vaciar_tabla_relaciones();
+  }
+
+  template <class F>
+  void editar(TFicha& ficha, const QString& codigo, F acciones)
+  {
+    ASSERT_TRUE(ApuntarPorParte(ficha.objectName() == "FormClientes" ? rcl : rpr, "Código", codigo));
+    usuario.AlAbrir(ficha.objectName(), [acciones](TVentana& v) {
+      acciones(v);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    ficha.EditarApuntado();
+  }
+  static QString cliente(const QString& codigo, const QString& parte) { return LeerParte(rcl, codigo, parte); }
+  static QString notas(const QString& carpeta, const QString& codigo)
+  {
+    return path_servidor + carpeta + '/' + codigo + ".txt";
+  }
+  TUsuario usuario;
+};
+}
+
+TEST_F(Socios, UntouchedCardsStoreWhatTheyRead)
+{
+  TFormClientes cliente_;
+  TFormProveedores proveedor;
+  for (TFicha* ficha : {static_cast<TFicha*>(&cliente_), static_cast<TFicha*>(&proveedor)}) {
+    const trelacion r = ficha == &cliente_ ? rcl : rpr;
+    tvalor antes, despues;
+    ApuntarPorParte(r, "Código", "2");
+    r_leer_valor_apuntado(r, antes);
+    r_evp_por_nombre(antes, r, "NC", "DE89 3704 0044 0532 0130 00");  // no format of this country
+    bool ok;
+    r_reemplazar_valor_apuntado(r, antes, ok);
+    mascara_cuenta_bancaria_pais = "NN99-9999-9999-99-9999999999;_";
+    editar(*ficha, "2", [](TVentana&) {});
+    mascara_cuenta_bancaria_pais.clear();
+    ASSERT_TRUE(ficha->Aceptado) << usuario.mensajes().join('|').toStdString();
+    ApuntarPorParte(r, "Código", "2");
+    r_leer_valor_apuntado(r, despues);
+    for (int i = 1; i <= r_descriptor(r)->numero_partes(); i++) {
+      const QString parte = r_descriptor(r)->parte(i).nombre;
+      if (parte.startsWith("Registro") || parte == "Carta con IVA" || (r == rpr && parte == "Razón Social")) continue;
+      EXPECT_EQ(despues.texto(i), antes.texto(i)) << parte.toStdString();
+    }
+  }
+}
+
+TEST_F(Socios, CustomerCardStoresItsChoices)
+{
+  TFormClientes ficha;
+  editar(ficha, "1", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxIVA", "abc");
+    v.ComoUsuario("ButtonAceptar");  // refused, on its page
+    EXPECT_EQ(v.Control<QTabWidget>("PageControl")->currentWidget()->objectName(), "TabSheetFacturacion");
+    v.ComoUsuario("ComboBoxIVA", "0");
+    v.ComoUsuario("EditNombre", "Northfield College");
+    v.ComoUsuario("EditAlerta1", "Ask for the order number");
+    v.ComoUsuario("CheckBoxNoRepetirAlerta1", "S");
+    v.ComoUsuario("CheckBoxPresupuestosAlerta1", "S");
+    v.ComoUsuario("CheckBoxFacturasAlerta2", "S");
+    v.Marcar("RadioButtonOtraDireccion");
+    v.ComoUsuario("RadioButtonOtraDireccion", "S");
+    v.ComoUsuario("EditDireccionEnvio", "Mill Lane 3");
+    v.ComoUsuario("EditContacto9", "Ida");
+  });
+  EXPECT_EQ(cliente("1", "% IVA"), "0");
+  EXPECT_EQ(cliente("1", "Razón Social"), "");
+  EXPECT_EQ(cliente("1", "Atributos Alerta 1"), "PN");
+  EXPECT_EQ(cliente("1", "Atributos Alerta 2"), "F");
+  EXPECT_EQ(cliente("1", "Direcc. Envío"), "Mill Lane 3");
+  EXPECT_EQ(cliente("1", "Contacto 9"), "Ida");
+  EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Northfield College"));
+  editar(ficha, "1", [](TVentana& v) {
+    EXPECT_TRUE(v.Marcado("CheckBoxPresupuestosAlerta1"));
+    EXPECT_FALSE(v.Marcado("CheckBoxOTsAlerta1"));
+    v.Marcar("RadioButtonMismaDireccion");
+    v.ComoUsuario("RadioButtonMismaDireccion", "S");
+  });
+  EXPECT_EQ(cliente("1", "Direcc. Envío"), "");
+
+  // A supplier keeps his company name even when it is the same.
+  TFormProveedores proveedor;
+  editar(proveedor, "1", [](TVentana&) {});
+  EXPECT_EQ(LeerParte(rpr, "1", "Razón Social"), "Riverside Paper");
+}
+
+TEST_F(Socios, NotesStayInTheirFolderAndWithTheirRecord)
+{
+  TFormClientesLista lista;
+  usuario.Escribir("../1");
+  usuario.AlAbrir("FormClientes", [](TVentana& v) {
+    v.ComoUsuario("EditNombre", "Dotted");
+    v.ComoUsuario("MemoObservaciones", "First\nSecond");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(lista.ficha_cliente.CrearPropuesto("Dotted"));
+  EXPECT_FALSE(fexiste(path_servidor + "1.txt"));
+  editar(lista.ficha_cliente, "../1", [](TVentana& v) { EXPECT_EQ(v.Texto("MemoObservaciones"), "First\nSecond"); });
+
+  editar(lista.ficha_cliente, "3", [](TVentana& v) { v.ComoUsuario("MemoObservaciones", "Pays late"); });
+  EXPECT_TRUE(fexiste(notas("Cl", "3")));
+  bool ok;
+  ApuntarPorParte(rcl, "Código", "3");
+  r_eliminar_valor_apuntado(rcl, ok);
+  usuario.Escribir("3");  // somebody else under the same code
+  usuario.AlAbrir("FormClientes", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("MemoObservaciones"), "");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(lista.ficha_cliente.CrearPropuesto("New Three"));
+  EXPECT_FALSE(fexiste(notas("Cl", "3")));
+  EXPECT_EQ(cliente("3", "Nombre"), "New Three");
+}
+
+TEST_F(Socios, TownFillsProvinceOnlyWhenItWasChanged)
+{
+  bool ok;
+  tvalor v1;
+  ApuntarPorParte(rcl, "Código", "1");
+  r_leer_valor_apuntado(rcl, v1);
+  r_evp_por_nombre(v1, rcl, "Provincia", "North");
+  r_reemplazar_valor_apuntado(rcl, v1, ok);
+  TFormClientes ficha;
+  const auto dejar = [](TVentana& v) {
+    QFocusEvent salida(QEvent::FocusOut, Qt::TabFocusReason);
+    QApplication::sendEvent(v.ElCombo("ComboBoxPoblacion")->lineEdit(), &salida);
+    QCoreApplication::processEvents();
+  };
+  editar(ficha, "4", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxPoblacion", "10001 Northfield");
+    dejar(v);
+    EXPECT_EQ(v.Texto("ComboBoxProvincia"), "North");
+    v.ComoUsuario("ComboBoxProvincia", "Corrected");
+    dejar(v);
+    EXPECT_EQ(v.Texto("ComboBoxProvincia"), "Corrected");
+  });
+  EXPECT_EQ(cliente("4", "Provincia"), "Corrected");
+}
+
+TEST_F(Socios, AgentSeesHisOwnCustomersOnly)
+{
+  TFormClientesLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  EXPECT_EQ(lista.ListView->Filas(), 4);
+  usuario_es_agente = usuario_solo_sus_clientes = true;
+  codigo_agente_usuario = "ANNA";
+  lista.RellenarLista(ok);
+  EXPECT_EQ(lista.ListView->Filas(), 2);
+  lista.Buscar("Museum");
+  EXPECT_EQ(lista.ListView->Filas(), 0);
+}
+
+TEST_F(Socios, EveryPageFitsASmallScreen)
+{
+  TFormClientes cliente_;
+  TFormProveedores proveedor;
+  for (TFicha* ficha : {static_cast<TFicha*>(&cliente_), static_cast<TFicha*>(&proveedor)})
+    editar(*ficha, "1", [](TVentana& v) { FotografiarPaginas(v, "PageControl"); });
+}
+
+TEST_F(Socios, SizesSortByNumberAndEqualTownsByName)
+{
+  TFormClientesLista lista;
+  for (const auto& [codigo, tamano] : {std::pair("1", "10-19"), std::pair("2", "5-9"), std::pair("3", "20000-")}) {
+    tvalor v;
+    bool ok;
+    ApuntarPorParte(rcl, "Código", codigo);
+    r_leer_valor_apuntado(rcl, v);
+    r_evp_por_nombre(v, rcl, "Tamano", tamano);
+    r_reemplazar_valor_apuntado(rcl, v, ok);
+  }
+  bool ok;
+  lista.RellenarLista(ok);
+  lista.ListView->Ordenar("Tamano", 1);
+  EXPECT_EQ(lista.ListView->Texto(1, "Tamano"), "5-9");
+  EXPECT_EQ(lista.ListView->Texto(3, "Tamano"), "20000-");
+  lista.ListView->Ordenar("Población", 1);
+  EXPECT_EQ(lista.ListView->Texto(0, "Nombre"), "Northfield School");
+  EXPECT_EQ(lista.ListView->Texto(1, "Nombre"), "Old Mill Restaurant");
+}

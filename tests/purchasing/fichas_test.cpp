@@ -1,0 +1,265 @@
+#include "admin/admin.h"
+#include "almacen.h"
+#include "purchasing/UnitArticulosLista.h"
+#include "purchasing/UnitPapelesLista.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class Papeles : public Almacen
+{
+protected:
+  void SetUp() override
+  {
+    Almacen::SetUp();
+    FormPrincipal->CargarListas();
+    medidas_pulgadas = medidas_usa = false;
+    porcentaje_beneficio_articulos = "40";
+  }
+  void TearDown() override
+  {
+    medidas_pulgadas = medidas_usa = false;
+    Almacen::TearDown();
+  }
+  // Opens the article's card, lets the user work in it and presses OK.
+  template <class F>
+  void editar(TFicha& ficha, const QString& codigo, F acciones)
+  {
+    ASSERT_TRUE(ApuntarPorParte(rar, "Código", codigo));
+    usuario.AlAbrir(ficha.objectName(), [acciones](TVentana& v) {
+      acciones(v);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    ficha.EditarApuntado();
+  }
+  TUsuario usuario;
+};
+}
+
+// What is opened and left alone must be stored as it was, whatever units it is shown in.
+TEST_F(Papeles, UntouchedRecordsStayAsTheyWere)
+{
+  TFormPapeles papel;
+  TFormArticulos otro;
+  for (const bool pulgadas : {false, true}) {
+    medidas_pulgadas = medidas_usa = pulgadas;
+    for (const char* codigo : {"OFF80-64", "NCR-MID", "WEB70-56", "ENV-C5", "COPY80-A4", "INK-PROC"}) {
+      SCOPED_TRACE(codigo);
+      tvalor antes, despues;
+      ApuntarPorParte(rar, "Código", codigo);
+      r_leer_valor_apuntado(rar, antes);
+      const int movimientos = r_cardinal(rarm);
+      TFicha& ficha = codigo == QString("INK-PROC") ? static_cast<TFicha&>(otro) : papel;
+      editar(ficha, codigo, [](TVentana&) {});
+      EXPECT_TRUE(ficha.Aceptado) << usuario.mensajes().join("|").toStdString();
+      ApuntarPorParte(rar, "Código", codigo);
+      r_leer_valor_apuntado(rar, despues);
+      for (int i = 1; i <= r_descriptor(rar)->numero_partes(); i++)
+        if (const QString parte = r_descriptor(rar)->parte(i).nombre; !parte.startsWith("Registro")) {
+          EXPECT_EQ(despues.texto(i), antes.texto(i)) << parte.toStdString();
+        }
+      EXPECT_EQ(r_cardinal(rarm), movimientos);
+    }
+  }
+}
+
+TEST_F(Papeles, ChangedCostIsPostedAndPurchasesOfOthersSurvive)
+{
+  TFormPapeles papel;
+  editar(papel, "OFF80-64", [](TVentana& v) {
+    bool ok;  // a colleague receives paper meanwhile
+    p_hacer_movimiento_articulo(rar, rarm, 0, rpr, "OFF80-64", "5/3/2025 10:30", "C", 500, {}, {}, "2.05", {}, {}, ok);
+    ASSERT_TRUE(ok);
+    v.ComoUsuario("ComboBoxUltimoCoste", "3");
+  });
+  EXPECT_EQ(numero("OFF80-64", "Stock"), 1000);
+  EXPECT_DOUBLE_EQ(numero("OFF80-64", "Coste Medio"), 1.55);
+  EXPECT_EQ(numero("OFF80-64", "Ultimo Coste"), 3);
+  EXPECT_EQ(ultimo_movimiento("Tipo"), "M");
+  EXPECT_EQ(textoan(ultimo_movimiento("Ultimo Coste")), 3);
+}
+
+TEST_F(Papeles, CostsPerReamAndPerSquareMetre)
+{
+  TFormPapeles papel;
+  editar(papel, "COPY80-A4", [](TVentana& v) {
+    EXPECT_TRUE(v.Visible("EditCosteResma"));
+    EXPECT_FALSE(v.Visible("EditCosteM2"));
+    v.ComoUsuario("EditCosteResma", "5000");
+    EXPECT_EQ(v.Texto("ComboBoxUltimoCoste"), "10");
+  });
+  EXPECT_EQ(numero("COPY80-A4", "Coste Medio"), 10);
+  editar(papel, "PHOTO200-152", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxDimensiones", "90");
+    v.ComoUsuario("ComboBoxCosteMedio", "0.45");
+    EXPECT_EQ(textoan(v.Texto("EditCosteM2")), 0.5);
+  });
+  // The same figure per pound is another cost.
+  medidas_usa = true;
+  TFormPapeles en_libras;
+  editar(en_libras, "OFF80-70", [](TVentana& v) { v.ComoUsuario("ComboBoxUnidad", "Pound"); });
+  EXPECT_NEAR(numero("OFF80-70", "Coste Medio"), 1.05 * 2.20462, 1e-4);
+}
+
+TEST_F(Papeles, RefusesWhatCannotBeAPaper)
+{
+  struct {
+    const char *control, *texto;
+    int mensaje;
+  } casos[] = {{"ComboBoxTipoSoporte", "", 10964}, {"ComboBoxDimensiones", "64", 10965},
+               {"ComboBoxDimensiones", "", 10965}, {"ComboBoxCosteMedio", "0,00", 982},
+               {"ComboBoxGramaje", "heavy", 982},  {"ComboBoxStockMinimo", "few", 1012}};
+  TFormPapeles papel;
+  for (const auto& c : casos) {
+    SCOPED_TRACE(c.texto);
+    editar(papel, "OFF80-64", [&](TVentana& v) { v.ComoUsuario(c.control, c.texto); });
+    EXPECT_FALSE(papel.Aceptado);
+    ASSERT_FALSE(usuario.mensajes().isEmpty());
+    EXPECT_TRUE(usuario.mensajes().last().contains(St(c.mensaje))) << usuario.mensajes().last().toStdString();
+  }
+  editar(papel, "OFF80-64", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxStockMaximo", "5");
+    v.ComoUsuario("ComboBoxStockMinimo", "10");
+  });
+  EXPECT_EQ(usuario.mensajes().last(), "10 > 5.");
+  editar(papel, "OFF80-64", [](TVentana& v) { v.ComoUsuario("ComboBoxStockMinimo", "10"); });
+  EXPECT_TRUE(papel.Aceptado);
+  EXPECT_EQ(articulo("OFF80-64", "Stock Maximo"), "");
+}
+
+TEST_F(Papeles, NewPaperStartsFromWhatWasProposed)
+{
+  TFormPapelesLista lista;
+  usuario.Escribir("GLOSS90");
+  usuario.AlAbrir("FormPapeles", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxTipoSoporte"), "Gloss");
+    EXPECT_EQ(v.Texto("ComboBoxCodigoProveedor"), "2");
+    EXPECT_TRUE(v.Marcado("RadioButtonContinuo"));
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(lista.ficha_papel.CrearPropuesto({"GLOSS90", "Gloss", "90", "152", "Print Supplies", true}));
+  EXPECT_EQ(articulo("GLOSS90", "Dim. Soporte"), "152");
+  EXPECT_EQ(articulo("GLOSS90", "Gramaje"), "90");
+  EXPECT_TRUE(articulo("GLOSS90", "Atributos").contains('C'));
+  EXPECT_TRUE(FormPrincipal->ListaTiposBobina.contains("Gloss"));
+
+  usuario.Escribir("OTHER");  // given up on the card
+  EXPECT_FALSE(lista.ficha_papel.CrearPropuesto({}));
+  EXPECT_TRUE(articulo("OTHER", "Código").isNull());
+}
+
+TEST_F(Papeles, CopyStartsWithoutStock)
+{
+  anadir(rot, {{"Nº OT", "1201"}, {"Estado", "R"}});
+  cambiar(rar, "OFF80-64", {{"OTs Reservas", "1201(50)"}});
+  TFormPapelesLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  lista.ListView->SeleccionarId("OFF80-64");
+  usuario.Escribir("COPY");
+  usuario.AlAbrir("FormPapeles", [](TVentana& v) { v.ComoUsuario("ButtonAceptar"); });
+  lista.LabelCopiarClick();
+  EXPECT_EQ(articulo("COPY", "Tipo Soporte"), "Offset");
+  for (const char* parte : {"Stock", "Stock Reservado", "OTs Reservas"})
+    EXPECT_EQ(articulo("COPY", parte), "") << parte;
+  EXPECT_EQ(lista.ListView->IdSeleccionada(), "COPY");
+}
+
+TEST_F(Papeles, CarbonlessPaperKeepsColourAndPlaceInItsName)
+{
+  TFormPapeles papel;
+  editar(papel, "OFF80-64", [](TVentana& v) {
+    EXPECT_FALSE(v.Visible("ComboBoxColor"));
+    v.Marcar("CheckBoxCopiativo");
+    v.ComoUsuario("CheckBoxCopiativo", "S");
+    v.ComoUsuario("ComboBoxColor", "Pink");
+    v.ComoUsuario("ComboBoxTipoHojaCopiativo", "Top");
+  });
+  EXPECT_EQ(articulo("OFF80-64", "Tipo Soporte"), "Offset Pink Top");
+  editar(papel, "OFF80-64", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxTipoSoporte"), "Offset");
+    EXPECT_EQ(v.Texto("ComboBoxColor"), "Pink");
+  });
+  EXPECT_EQ(articulo("OFF80-64", "Tipo Soporte"), "Offset Pink Top");
+}
+
+TEST_F(Papeles, ListShowsBalanceNeedsAndTheSumOfValues)
+{
+  cambiar(rar, "OFF80-64", {{"Stock Minimo", "600"}});
+  TFormPapelesLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  TLista& l = *lista.ListView;
+  EXPECT_EQ(l.Fila("INK-PROC"), -1);
+  EXPECT_EQ(textoan(l.Texto(l.Fila("OFF80-64"), "Valor")), 525);
+  const QString suma = lista.Texto("LabelTotales");
+  lista.ComoUsuario("LabelMaximosMinimos");
+  EXPECT_EQ(l.Id(0), "OFF80-64");
+  EXPECT_EQ(l.Texto(0, "Necesidad"), "100");
+  lista.ComoUsuario("CheckBoxIncluirOtrosArticulos", "S");
+  lista.ComoUsuario("CheckBoxColumnasAdicionales", "S");
+  lista.ComoUsuario("CheckBoxColumnasProveedor", "S");
+  EXPECT_EQ(l.Texto(l.Fila("BOX-A4"), "Descripción"), "Box for A4");
+  EXPECT_EQ(l.Texto(l.Fila("BOX-A4"), "Categoria"), "Materials");
+  EXPECT_EQ(textoan(l.Texto(l.Fila("BOX-A4"), "Precio Venta")), 1.19);
+  EXPECT_EQ(lista.Texto("LabelTotales"), suma);
+
+  // The card changes its row and the sum.
+  l.SeleccionarId("OFF80-64");
+  usuario.AlAbrir("FormPapeles", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxCosteMedio", "2.05");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  lista.EditarSeleccionado();
+  EXPECT_EQ(textoan(l.Texto(l.Fila("OFF80-64"), "Valor")), 1025);
+  EXPECT_NE(lista.Texto("LabelTotales"), suma);
+}
+
+TEST_F(Papeles, OtherArticlePricesFollowCostPercentageAndFixedPrice)
+{
+  TFormArticulos ficha;
+  cambiar(rar, "BOX-A4", {{"Coste Medio", "2"}});
+  editar(ficha, "BOX-A4", [](TVentana& v) {
+    EXPECT_EQ(textoan(v.Texto("ComboBoxPrecioVenta")), 2.8);
+    EXPECT_EQ(textoan(v.Texto("ComboBoxVenta")), 28.57);
+    v.ComoUsuario("ComboBoxVenta", "50");
+    EXPECT_EQ(v.Texto("ComboBoxCoste"), "100");
+    v.ComoUsuario("BitBtnCalculadora");
+  });
+  EXPECT_EQ(articulo("BOX-A4", "% Beneficio"), "100");
+  EXPECT_EQ(articulo("BOX-A4", "Precio Venta"), "");
+  editar(ficha, "BOX-A4", [](TVentana& v) {
+    v.Marcar("RadioButtonFijarPrecioVenta");
+    v.ComoUsuario("RadioButtonFijarPrecioVenta", "S");
+    v.ComoUsuario("ComboBoxPrecioVenta", "3");
+    EXPECT_EQ(v.Texto("ComboBoxPorcentajeBeneficio"), "50");
+  });
+  EXPECT_EQ(articulo("BOX-A4", "% Beneficio"), "100");
+  EXPECT_EQ(articulo("BOX-A4", "Precio Venta"), "3");
+  EXPECT_TRUE(articulo("BOX-A4", "Atributos").contains('E'));
+}
+
+TEST_F(Papeles, EveryPageFitsASmallScreen)
+{
+  TFormPapeles papel;
+  TFormArticulos otro;
+  editar(papel, "NCR-MID", [](TVentana& v) { FotografiarPaginas(v, "PageControl"); });
+  editar(otro, "INK-PROC", [](TVentana& v) { FotografiarPaginas(v, "PageControl"); });
+}
+
+TEST_F(Papeles, OtherArticlesListHasNoPapersAndKeepsWhatTemplatesUse)
+{
+  TFormArticulosLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  EXPECT_EQ(lista.ListView->Filas(), 6);
+  cambiar(rti, "GENERAL", {{"Variable 4", "eyelet"}}, "Tipo");
+  lista.ListView->SeleccionarId("EYELET");
+  usuario.Responder(true);
+  lista.ButtonBorrarClick();
+  EXPECT_EQ(usuario.mensajes().last(), St(10380));
+  lista.ListView->SeleccionarId("BOX-A4");
+  lista.ButtonBorrarClick();
+  EXPECT_TRUE(articulo("BOX-A4", "Código").isNull());
+  EXPECT_EQ(lista.ListView->Filas(), 5);
+}

@@ -30,9 +30,10 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
                 {"E-mail:", Edit("EditEMail1", 44),
                  Enlace("LabelEMail", "Write", "correo", [this] { MostrarPagina("mailto:" + Texto("EditEMail1")); })},
             }),
-      Grupo("GroupBoxComision", "Commission",
-            Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", Serie("0:5:0.5 6:20"), 6), "%"}},
-            Parrafo("LabelSugerencia", St(1021))),
+      Grupo(
+          "GroupBoxComision", "Commission",
+          Formulario{{"% Commission by default:", Combo("ComboBoxPorcentajeComision", Serie("0:5:0.5 6:20"), 6), "%"}},
+          Parrafo("LabelSugerencia", St(1021))),
   });
   campos.Poner({
       {"EditNombre", "Nombre"},

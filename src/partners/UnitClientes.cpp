@@ -72,35 +72,34 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
 
 Pieza TFormClientes::PaginaDirecciones()
 {
-  return Fila{Estirar(Grupo("GroupBoxDireccion", "Primary address",
-                            Formulario{{"Address:", Edit("EditDireccion")},
-                                       {"Town:", Combo("ComboBoxPoblacion")},
-                                       {"Province:", Combo("ComboBoxProvincia")},
-                                       {"Country:", Combo("ComboBoxPais")},
-                                       {EnlaceMapa(this, "LabelPlano")}})),
-              Estirar(Grupo("GroupBoxDireccionEnvio", "Address to send the work",
-                            Fila{Radio("RadioButtonMismaDireccion", "Same as primary address"),
-                                 Radio("RadioButtonOtraDireccion", "A different address:"), Relleno()},
-                            Formulario{{"Address:", Edit("EditDireccionEnvio")},
-                                       {"Town:", Combo("ComboBoxPoblacionEnvio")},
-                                       {"Province:", Combo("ComboBoxProvinciaEnvio")},
-                                       {EnlaceMapa(this, "LabelPlanoEnvio", "Envio")}}))};
+  return Fila{Estirar(Columna{Grupo("GroupBoxDireccion", "Primary address",
+                                    Formulario{{"Address:", Edit("EditDireccion")},
+                                               {"Town:", Combo("ComboBoxPoblacion")},
+                                               {"Province:", Combo("ComboBoxProvincia")},
+                                               {"Country:", Combo("ComboBoxPais")},
+                                               {EnlaceMapa(this, "LabelPlano")}})}),
+              Estirar(Columna{Grupo("GroupBoxDireccionEnvio", "Address to send the work",
+                                    Fila{Radio("RadioButtonMismaDireccion", "Same as primary address"),
+                                         Radio("RadioButtonOtraDireccion", "A different address:"), Relleno()},
+                                    Formulario{{"Address:", Edit("EditDireccionEnvio")},
+                                               {"Town:", Combo("ComboBoxPoblacionEnvio")},
+                                               {"Province:", Combo("ComboBoxProvinciaEnvio")},
+                                               {EnlaceMapa(this, "LabelPlanoEnvio", "Envio")}})})};
 }
 
 Pieza TFormClientes::PaginaCaracteristicas()
 {
-  return Fila{
-      Estirar(Grupo(
-          "GroupBoxPrecios", "Quotes",
-          Formulario{{"Margin:", Combo("ComboBoxPorcentajeMargen", Serie(St(627), "2 5 10 12 15:100:5"), 12), "%"},
-                     {"Discount:", Combo("ComboBoxDescuento", Serie(St(626), "1:10 15:25:5"), 12), "%"},
-                     {"Version of the offer:", Combo("ComboBoxVersionOferta", {}, 20)},
-                     {Check("CheckBoxIncluirIVA", "Include TAX / VAT in their quotes")}})),
-      Estirar(Grupo("GroupBoxClasificacion", "Classification",
-                    Formulario{{"Sector:", Combo("ComboBoxSector")},
-                               {"Size (employees):", Combo("ComboBoxTamano", TAMANOS, 14)},
-                               {"Geographic area:", Combo("ComboBoxZonaGeografica")},
-                               {"Category:", Combo("ComboBoxCategoria")}}))};
+  return Fila{Estirar(Columna{Grupo(
+                  "GroupBoxPrecios", "Quotes",
+                  Formulario{{"% Margin:", Combo("ComboBoxPorcentajeMargen", Serie(St(627), "2 5 10 12 15:100:5"), 12)},
+                             {"% Discount:", Combo("ComboBoxDescuento", Serie(St(626), "1:10 15:25:5"), 12)},
+                             {"Version of the offer:", Combo("ComboBoxVersionOferta", {}, 20)},
+                             {Check("CheckBoxIncluirIVA", "Include TAX / VAT in their quotes")}})}),
+              Estirar(Columna{Grupo("GroupBoxClasificacion", "Classification",
+                                    Formulario{{"Sector:", Combo("ComboBoxSector")},
+                                               {"Size (employees):", Combo("ComboBoxTamano", TAMANOS, 14)},
+                                               {"Geographic area:", Combo("ComboBoxZonaGeografica")},
+                                               {"Category:", Combo("ComboBoxCategoria")}})})};
 }
 
 Pieza TFormClientes::PaginaAlertas()

@@ -28,16 +28,16 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
     return TColumna(parte, titulo, ancho).Desempata("Nombre").Agrupa();
   };
   ListView->PonerColumnas({
-      {"Código", "ID", 50, TColumna::ENTERO},
+      {"Código", "ID", 55, TColumna::ENTERO},
       {"Nombre", "Name", 160},
       {"Dirección", "Address", 130},
-      agrupa("Población", "Town", 110),
+      agrupa("Población", "Town", 125),
       agrupa("Provincia", "Province", 80),
       agrupa("Pais", "Country", 60),
       {"Teléfono", "Phone", 80},
       {"Contacto", "Contact", 90},
-      {"Fecha Alta", "Date", 60, TColumna::FECHA},
-      {"Ultima Venta", "Last sale", 60, TColumna::FECHA},
+      {"Fecha Alta", "Date", 70, TColumna::FECHA},
+      {"Ultima Venta", "Last sale", 70, TColumna::FECHA},
       agrupa("Cód. Forma Pago", "Payment", 55),
       agrupa("Sector", "Sector", 80),
       TColumna("Tamano", "Size", 60).Agrupa(),

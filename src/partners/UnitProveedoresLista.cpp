@@ -25,14 +25,14 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
     return TColumna(parte, titulo, ancho).Desempata("Nombre");
   };
   ListView->PonerColumnas({
-      {"Código", "ID", 50, TColumna::ENTERO},
+      {"Código", "ID", 55, TColumna::ENTERO},
       {"Nombre", "Name", 180},
       por_nombre("Dirección", "Address", 150),
       por_nombre("Población", "Town", 120),
       por_nombre("Provincia", "Province", 90).Agrupa(),
       {"Teléfono", "Phone", 90},
       por_nombre("Contacto", "Contact", 110),
-      {"Fecha Alta", "Date", 65, TColumna::FECHA},
+      {"Fecha Alta", "Date", 70, TColumna::FECHA},
       {"Ultima Compra", "Last purchase", 75, TColumna::FECHA},
       por_nombre("Cód. Forma Pago", "Payment", 60).Agrupa(),
       por_nombre("Categoria", "Category", 90).Agrupa(),

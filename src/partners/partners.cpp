@@ -20,12 +20,6 @@ static TFormProveedoresLista& proveedores()
   return *lista;
 }
 
-static void editar(TFicha& ficha)
-{
-  ficha.EsNuevo = ficha.EsCopia = false;
-  ficha.EditarApuntado();
-}
-
 static bool apuntar_o_avisar(trelacion relacion, const QString& codigo, const QString& aviso)
 {
   if (!codigo.isEmpty() && ApuntarPorParte(relacion, "Código", codigo)) return true;
@@ -44,11 +38,11 @@ void AbrirProveedoresLista()
 
 void EditarClienteApuntado()
 {
-  editar(clientes().ficha_cliente);
+  clientes().ficha_cliente.EditarApuntado();
 }
 void EditarProveedorApuntado()
 {
-  editar(proveedores().ficha_proveedor);
+  proveedores().ficha_proveedor.EditarApuntado();
 }
 
 bool EditarCliente(const QString& codigo)

@@ -79,7 +79,7 @@ TFormPapeles::TFormPapeles() : TFichaArticulo("FormPapeles", "Paper or media tab
                           Relleno()}},
                     {"Weight (lb):", Combo("ComboBoxPeso", {}, 14)},
                     {medidas_usa ? St(10967) : St(10970), Combo("ComboBoxGramaje", {}, 14), medidas_usa ? "" : "g/m2"},
-                    {"Description:", Combo("ComboBoxDescripcion")},
+                    {"Description:", Edit("ComboBoxDescripcion")},
                 }),
           Pestanas("PageControl",
                    {{"TabSheetCoste", "Unit cost",
@@ -330,11 +330,12 @@ bool TFormPapeles::SugerirUnidades()
 // New users take millimetres for centimetres, and rolls for sheets.
 void TFormPapeles::AvisarMedidaDudosa()
 {
-  if (medidas_pulgadas || Continuo() || textoan(TiempoAcumuladoSesionesEfectivo()) >= 1000) return;
+  if (medidas_pulgadas || Continuo()) return;
   const QString medida = Texto("ComboBoxDimensiones");
-  if (a_alguna_dimension_mayor_que(medida, 999))
+  if (numero_sesiones_programa < 10 && a_alguna_dimension_mayor_que(medida, 999))
     h_mensaje_key(medida + ": " + St(1009));
-  else if (Marcado("RadioButtonPliego") && (a_dimensiones_muy_grandes(medida) || a_dimensiones_muy_pequenas(medida)))
+  else if (Marcado("RadioButtonPliego") && textoan(TiempoAcumuladoSesionesEfectivo()) < 1000 &&
+           (a_dimensiones_muy_grandes(medida) || a_dimensiones_muy_pequenas(medida)))
     h_mensaje_key(medida + ": " + St(848));
 }
 

@@ -64,12 +64,13 @@ Pieza TFichaArticulo::CamposCoste(std::initializer_list<Renglon> mas)
       {"Last cost:", Combo("ComboBoxUltimoCoste", Serie("0 " + COSTES), 10)},
   };
   for (const Renglon& renglon : mas) formulario.Anadir(renglon);
-  return Fila{formulario, Hueco(4),
-              Estirar(Parrafo("LabelExplicacionCostes",
+  return Fila{
+      formulario, Hueco(4),
+      Estirar(Columna{Parrafo("LabelExplicacionCostes",
                               "The average cost shows the average cost of all units of this item in stock. The last "
                               "cost corresponds with the unit cost in the last purchase.\n\nNo direct change of costs "
                               "is recommended: they are updated automatically whenever an input of the article is "
-                              "done."))};
+                              "done.")})};
 }
 
 Pieza TFichaArticulo::PaginaExistencias()
@@ -95,7 +96,7 @@ Pieza TFichaArticulo::PaginaDetalles()
       {"Lot size:", Combo("ComboBoxLote")},
       {"Store:", Combo("ComboBoxAlmacen")},
       {"Store location:", Combo("ComboBoxUbicacion")},
-      {"Item reference for supplier:", Combo("ComboBoxReferenciaProveedor")},
+      {"Item reference for supplier:", Edit("ComboBoxReferenciaProveedor")},
       {"Observations:", Edit("EditObservaciones")},
   };
 }

@@ -20,12 +20,6 @@ static TFormArticulosLista& articulos()
   return *lista;
 }
 
-static void editar(TFicha& ficha)
-{
-  ficha.EsNuevo = ficha.EsCopia = false;
-  ficha.EditarApuntado();
-}
-
 void AbrirPapelesLista()
 {
   papeles().MostrarModal();
@@ -37,11 +31,11 @@ void AbrirArticulosLista()
 
 void EditarPapelApuntado()
 {
-  editar(papeles().ficha_papel);
+  papeles().ficha_papel.EditarApuntado();
 }
 void EditarOtroArticuloApuntado()
 {
-  editar(articulos().ficha_articulo);
+  articulos().ficha_articulo.EditarApuntado();
 }
 
 void EditarArticuloApuntado()

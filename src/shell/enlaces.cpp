@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
 #include "partners/partners.h"
+#include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 
 const std::vector<tenlace>& EnlacesPrincipales()
@@ -14,7 +15,13 @@ const std::vector<tenlace>& EnlacesPrincipales()
       {PRESUPUESTOS, "LabelNuevoPresupuesto", "New quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearPresupuesto},
       {PRESUPUESTOS, "LabelPresupuestos", "Consult quotes", "presupuesto", PRE, LEER, AbrirPresupuestosLista},
       {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
-      {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, [] { AbrirAgentesLista(); }},
+      {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
+      {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
+      {SOCIOS, "LabelNuevoProveedor", "New supplier", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearProveedor(); }},
+      {SOCIOS, "LabelProveedores", "Consult suppliers", "proveedor", PR, LEER, AbrirProveedoresLista},
+      {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, AbrirAgentesLista},
+      {MATERIALES, "LabelPapeles", "Papers and print media", "papel", PA, LEER, AbrirPapelesLista},
+      {MATERIALES, "LabelMateriales", "Other items", "articulo", AR, LEER, AbrirArticulosLista},
       {AJUSTES, "LabelMaquinas", "Configure presses", "maquina", MA, LEER, AbrirMaquinasLista},
       {AJUSTES, "LabelOperaciones", "Configure pre and post print", "operacion", OP, LEER, AbrirOperacionesLista},
       {AJUSTES, "LabelProductos", "Products", "producto", PRO, LEER, AbrirProductosLista},
@@ -31,6 +38,6 @@ const std::vector<tenlace>& EnlacesPrincipales()
 
 const tenlaces_estado& EnlacesEstado()
 {
-  static const tenlaces_estado enlaces{};
+  static const tenlaces_estado enlaces{.ordenes_trabajo = {}, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
   return enlaces;
 }

@@ -1,6 +1,8 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "costing_data/costing_data.h"
+#include "partners/partners.h"
+#include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 #include "shell/enlaces.h"
 
@@ -23,6 +25,10 @@ std::vector<tclase_reciente> clases()
       {{192}, {}, rpr1, "Número", EditarPresupuestoApuntado},
       {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
       {{189}, {}, rop, "Operación", EditarOperacionApuntada},
+      {{}, "CL ", rcl, "Código", EditarClienteApuntado},
+      {{}, "PR ", rpr, "Código", EditarProveedorApuntado},
+      {{}, "PA ", rar, "Código", EditarPapelApuntado},
+      {{196}, {}, rar, "Código", EditarOtroArticuloApuntado},
   };
 }
 

@@ -150,8 +150,8 @@ Campo& Campo::Elementos(std::function<QStringList()> lista)
 
 void TCampos::Poner(std::initializer_list<Campo> campos, int numerados)
 {
-  m_campos = campos;
-  for (const Campo& campo : std::as_const(m_campos)) {
+  m_campos += QList<Campo>(campos);
+  for (const Campo& campo : campos) {
     for (int n = numerados ? 1 : 0; n <= numerados; n++) {
       if (!campo.conversion.es_numero) continue;
       const QString nombre = Nombre(campo, n);

@@ -79,7 +79,7 @@ public:
   {
     Poner(campos, numerados);
   }
-  // Called after the window is composed. `numerados`: the table serves that many equal tabs or lines, whose controls
+  // Called after the window is composed; once more to add fields. `numerados`: the table serves that many equal tabs or lines, whose controls
   // bear the number behind their name.
   void Poner(std::initializer_list<Campo> campos, int numerados = 0);
 

@@ -47,7 +47,9 @@ void TLista::PonerColumnas(const QList<TColumna>& columnas)
   // Widths are given for letters six pixels wide.
   const double escala = estilo::ancho_letras(10) / 60.0;
   m_anchos.clear();
-  for (const TColumna& c : columnas) m_anchos << c.ancho * escala;
+  const QFontMetrics letra(header()->font());
+  for (const TColumna& c : columnas)  // titles are read whole, even when all columns shrink
+    m_anchos << (c.ancho == 0 ? 0 : std::max(c.ancho * escala, (letra.horizontalAdvance(c.titulo) + 20) / 0.85));
   for (int i = 0; i < columnas.size(); i++) setColumnHidden(i, columnas.at(i).oculta || columnas.at(i).ancho == 0);
   AjustarAnchos();
 }

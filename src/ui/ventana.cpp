@@ -190,10 +190,12 @@ void TVentana::PonerTexto(const QString& nombre, const QString& texto)
   else if (auto* etiqueta = qobject_cast<QLabel*>(control))
     etiqueta->setText(texto);
   else if (auto* boton = qobject_cast<QAbstractButton*>(control)) {
-    if (boton->isCheckable())
-      boton->setChecked(SiNo_a_boolean(texto));
-    else
-      boton->setText(texto);
+    if (!boton->isCheckable()) return boton->setText(texto);
+    // The marked one of several radio buttons lets itself be cleared only outside its group.
+    const bool si = SiNo_a_boolean(texto), exclusivo = boton->autoExclusive();
+    if (!si) boton->setAutoExclusive(false);
+    boton->setChecked(si);
+    boton->setAutoExclusive(exclusivo);
   }
 }
 

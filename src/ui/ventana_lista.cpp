@@ -57,6 +57,7 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
                        BotonPrincipal("ButtonEditar", "View tab", [this] { EditarSeleccionado(); })});
   estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
   estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);
+  if (opciones & ANALIZAR) MostrarSi("LabelAnalisis", [] { return bool(servicios_ventanas.analizar); });
   if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
   connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
   connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });

@@ -252,7 +252,9 @@ TEST_F(Papeles, OtherArticlesListHasNoPapersAndKeepsWhatTemplatesUse)
   TFormArticulosLista lista;
   bool ok;
   lista.RellenarLista(ok);
-  EXPECT_EQ(lista.ListView->Filas(), 6);
+  const int otros = lista.ListView->Filas();
+  EXPECT_GE(lista.ListView->Fila("INK-PROC"), 0);
+  EXPECT_EQ(lista.ListView->Fila("OFF80-64"), -1);
   cambiar(rti, "GENERAL", {{"Variable 4", "eyelet"}}, "Tipo");
   lista.ListView->SeleccionarId("EYELET");
   usuario.Responder(true);
@@ -261,5 +263,5 @@ TEST_F(Papeles, OtherArticlesListHasNoPapersAndKeepsWhatTemplatesUse)
   lista.ListView->SeleccionarId("BOX-A4");
   lista.ButtonBorrarClick();
   EXPECT_TRUE(articulo("BOX-A4", "Código").isNull());
-  EXPECT_EQ(lista.ListView->Filas(), 5);
+  EXPECT_EQ(lista.ListView->Filas(), otros - 1);
 }

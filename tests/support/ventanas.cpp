@@ -61,13 +61,13 @@ void FotografiarPaginas(TVentana& ventana, const QString& paginas)
 {
   auto* pestanas = ventana.Control<QTabWidget>(paginas);
   ASSERT_TRUE(pestanas);
-  ventana.resize(ventana.sizeHint().expandedTo({900, 560}).boundedTo({1264, 680}));
+  const QSize tamano = ventana.sizeHint().expandedTo({900, 560});
   for (int i = 0; i < pestanas->count(); i++) {
     if (!pestanas->isTabVisible(i)) continue;
     pestanas->setCurrentIndex(i);
-    Fotografiar(ventana, ventana.objectName() + '_' + QString::number(i + 1));
+    Fotografiar(ventana, ventana.objectName() + '_' + QString::number(i + 1), tamano);
     ventana.show();
-    ventana.resize(1264, 680);
+    ventana.resize(1264, 680);  // less its frame
     QCoreApplication::processEvents();
     for (const auto* marco : ventana.findChildren<QScrollArea*>())
       EXPECT_EQ(marco->verticalScrollBar()->maximum() + marco->horizontalScrollBar()->maximum(), 0)

@@ -1,6 +1,7 @@
 #include "costing_data/elecciones.h"
 
 #include "common/Txt.h"
+#include "ui/series.h"
 
 namespace eleccion
 {
@@ -11,14 +12,7 @@ const char* const CANTIDADES =
 
 QStringList numeros(const QString& serie)
 {
-  QStringList lista;
-  for (const QString& tramo : serie.split(u' ', Qt::SkipEmptyParts)) {
-    const QStringList limites = tramo.split(u':');
-    const double desde = limites[0].toDouble(), hasta = limites.size() > 1 ? limites[1].toDouble() : desde;
-    const double paso = limites.size() > 2 ? limites[2].toDouble() : 1;
-    for (int i = 0; desde + i * paso < hasta + paso / 2; i++) lista << realat(0, 4, desde + i * paso);
-  }
-  return lista;
+  return ui::Serie(serie);
 }
 
 QStringList con_primera(const QString& primera, QStringList resto)

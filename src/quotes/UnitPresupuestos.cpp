@@ -39,10 +39,11 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
 {
   Componer(
       Fila{Estirar(Columna{Trabajo(), Estirar(Componentes())}, 5), Estirar(Columna{Precio(), Estirar(Desglose())}, 2)},
-      {Check("CheckBoxSinCostes", "Hide costs"), Etiqueta("LabelEnsenanza"), Relleno(),
-       Boton("ButtonRecalcular", "Recalculate", "recalcular", [this] { Recalcular(); }),
-       Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+      {Check("CheckBoxSinCostes", "Hide costs"), Relleno(),
+       Boton("ButtonRecalcular", "Recalculate", [this] { Recalcular(); }),
+       Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+  Control("ButtonRecalcular")->setToolTip(St(151));
   PonerCampos();
   PonerReglas();
 }
@@ -80,10 +81,17 @@ Pieza TFormPresupuestos::Trabajo()
       {"Committed:", FechaOpcional("DateTimePickerComprometida")},
       {"State:", ComboLista("ComboBoxEstado", {}, 11)},
       {Check("CheckBoxAceptado", "Accepted")},
+      {Fila{Etiqueta("LabelAlbaran"), Etiqueta("LabelFactura")}},
       {Fila{Enlace("LabelOTPresupuesto", "", "enlace", [this] { LabelOTPresupuestoClick(); }),
             Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); })}},
   };
-  return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(izquierda), Hueco(3), derecha});
+  // How long the shop takes, and how well it keeps its dates.
+  QWidget* plazos = Panel(
+      "PanelPlazos",
+      Fila{Etiqueta("LabelPlazoEntrega"), Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
+           Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
+           Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno()});
+  return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(Columna{izquierda, plazos}), Hueco(3), derecha});
 }
 
 Pieza TFormPresupuestos::Componentes()
@@ -117,18 +125,20 @@ Pieza TFormPresupuestos::Precio()
   unitario->setAlignment(Qt::AlignRight);
   return Grupo("GroupBoxImporte", "Price",
                Formulario{
-                   {"Copies:", Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
-                    Enlace("LinkLabelVariasCantidades", "Scaling",
-                           [this] {
-                             EditarEscalado(*this);
-                             AplicarReglas();
-                           })},
+                   {"Copies:", Fila{Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
+                                    Enlace("LinkLabelVariasCantidades", "Scaling",
+                                           [this] {
+                                             EditarEscalado(*this);
+                                             AplicarReglas();
+                                           }),
+                                    Relleno()}},
                    {"Total cost:", fijo("EditCosteTotal")},
                    {"Margin:",
                     Combo("ComboBoxPorcentajeMargen",
                           {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"}, 7),
                     "%"},
-                   {"Profit:", fijo("EditBeneficio")},
+                   {"Profit:", fijo("EditBeneficio"),
+                    Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(*this); })},
                    {"Unit price:", unitario},
                    {Etiqueta("LabelImporteTotal", St(185)), total},
                });
@@ -137,7 +147,7 @@ Pieza TFormPresupuestos::Precio()
 Pieza TFormPresupuestos::Desglose()
 {
   const auto lista = [](const char* nombre) {
-    TLista* l = Lista(nombre, {{"concepto", "", 200}, {"importe", "Cost", 80, TColumna::NUMERO}});
+    TLista* l = Lista(nombre, {{"concepto", "", 160}, {"importe", "Cost", 70, TColumna::NUMERO}});
     l->PonerOrdenable(false);
     l->PonerSeleccion(TLista::UNA);
     l->setMinimumHeight(estilo::paso(20));
@@ -232,6 +242,8 @@ void TFormPresupuestos::PonerReglas()
 
   for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "CheckBoxLiquidadoAgente"})
     MostrarSi(de_ot, [this] { return ModoOrdenTrabajo; });
+  for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
+    MostrarSi(de_ot, [this, de_ot] { return ModoOrdenTrabajo && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
   MostrarSi("CheckBoxAceptado", [this] { return !ModoOrdenTrabajo; });
   for (const char* precio : {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio"})
     MostrarSi(precio, [this] { return !OcultarCostes(); });
@@ -338,7 +350,10 @@ bool TFormPresupuestos::Recalcular()
   const bool leido = escrito && LeerApuntado();
   // The scaled amounts were those of another price.
   if (leido && !ModoOrdenTrabajo && !escalado && Texto("EditImporteTotal") != total)
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(1, parte, {});
+    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) {
+      PonerParte(1, parte, {});
+      r_marcar_valor_parte_como_no_modificado(RelacionHoja, parte);  // no reason to price the job again
+    }
   CursorNormal();
   if (leido && error > 0) {
     if (falta_maquina) Foco(Num("ComboBoxMaquina", error));

@@ -83,6 +83,7 @@ public:
   void GestionarActualizacionListas();
 
   void AplicarReglas() override;
+  void reject() override;  // Escape or the window's own button
 
 protected:
   void FormShow() override;
@@ -113,6 +114,8 @@ private:
   // Reading (hoja_leer.cpp)
   bool LeerComponentes();
   void LeerCabecera();
+  void BuscarCodigoCliente();
+  void LeerPlazos();
   void LeerEnlaces();
   void LeerEjemplares();
   void LeerComponente(int i);
@@ -161,6 +164,8 @@ private:
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();
+  QString TodoLoEscrito() const;
+  void OcultarLista(bool si);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);
   void ComboBoxFabricanteChange(int i);
@@ -173,6 +178,8 @@ private:
   TCampos m_cabecera{this}, m_componente{this};
   bool m_secundaria;
   bool m_en_sesion = false;
+  QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
+  QList<QPointer<QWidget>> m_listas_ocultas;
   bool m_legible = false;  // the working copy was read whole: the sheet may write
   bool m_estado_permite = true;
   bool m_facturada = false;

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/registros.h"
 #include "partners/partners.h"
+#include "printing/printing.h"
 #include "quotes/UnitPresupuestos.h"
 #include "quotes/trabajos_guardados.h"
 #include "ui/ortografia.h"
@@ -19,11 +20,31 @@ void TFormPresupuestos::FormShow()
     Foco("EditImporteTotal");
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
+  m_al_mostrar = TodoLoEscrito();
   if (!ConceptoLibre && !m_secundaria) MostrarConsejos();
+}
+
+QString TFormPresupuestos::TodoLoEscrito() const
+{
+  QStringList textos;
+  for (const QWidget* control : findChildren<QWidget*>())
+    if (control->focusPolicy() & Qt::TabFocus && !control->objectName().isEmpty() &&
+        !control->objectName().startsWith("qt_") && !qobject_cast<const QAbstractItemView*>(control))
+      textos << Texto(control->objectName());
+  return textos.join(u'\n');
+}
+
+void TFormPresupuestos::reject()
+{
+  if (m_en_sesion && !SoloLectura && TodoLoEscrito() != m_al_mostrar &&
+      !h_pregunta("Close", windowTitle(), "Do you want to close the job without keeping your changes?"))
+    return;
+  TVentana::reject();
 }
 
 void TFormPresupuestos::FormClose()
 {
+  OcultarLista(false);
   Marcar("CheckBoxSinCostes", false);
   AnadirASecuencia("Cerrar presupuesto/OT");
 }
@@ -39,6 +60,8 @@ void TFormPresupuestos::MostrarConsejos()
       {true, 840, true},
       {!ModoOrdenTrabajo && !SoloLectura, 1022, false},
       {!ModoOrdenTrabajo && RecienCreado, 1078, true},
+      {CroquisPrecorte(DatosImpresion[1]).mixto, 995, false},
+      {CroquisPliego(DatosImpresion[1]).mixto, 996, false},
       {minutos > 20, 999, false},
       {!ModoOrdenTrabajo && !OcultarPrecios() && minutos > 10, 1000, false},
       {!RecienCreado && minutos > 20, 1072, false},
@@ -191,8 +214,25 @@ void TFormPresupuestos::ComboBoxNumeroPaginas1Change()
 void TFormPresupuestos::CheckBoxSinCostesClick()
 {
   AnadirASecuencia(Marcado("CheckBoxSinCostes") ? "Ocultar costes" : "Quitar ocultar costes");
+  OcultarLista(Marcado("CheckBoxSinCostes"));
   LeerOperacionesResumen();
   LeerMaterialesResumen();
+}
+
+// Whoever looks at the screen with the user sees no prices in the list behind the sheet either. The list itself has to
+// stay: it waits for the sheet to close.
+void TFormPresupuestos::OcultarLista(bool si)
+{
+  for (const auto& contenido : std::exchange(m_listas_ocultas, {}))
+    if (contenido) contenido->show();
+  if (!si) return;
+  const QString lista = ModoOrdenTrabajo ? "FormOrdenesTrabajoLista" : "FormPresupuestosLista";
+  for (QWidget* ventana : QApplication::topLevelWidgets())
+    if (ventana->objectName() == lista && ventana->isVisible())
+      for (auto* contenido : ventana->findChildren<QScrollArea*>(Qt::FindDirectChildrenOnly)) {
+        contenido->hide();
+        m_listas_ocultas << contenido;
+      }
 }
 
 // ---- Components ----

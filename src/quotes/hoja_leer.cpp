@@ -1,6 +1,7 @@
 // The quote sheet shows the records of its working copy.
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "estimation/registros.h"
 #include "quotes/UnitPresupuestos.h"
 #include "quotes/vista_croquis.h"
 #include "ui/estilo.h"
@@ -73,19 +74,46 @@ void TFormPresupuestos::LeerCabecera()
   setWindowTitle(rotulo);
 
   m_cabecera.Leer(ValoresPrincipales[1], RelacionHoja);
-  if (Texto("ComboBoxCodigoCliente").isEmpty()) ComboBoxClienteChange();
+  BuscarCodigoCliente();
   if (ModoOrdenTrabajo) {
     PonerTexto("DateTimePickerFin", Parte(1, "Fin"));
     PonerTexto("DateTimePickerComprometida", Parte(1, "Compr."));
     Marcar("CheckBoxLiquidadoAgente", SiNo_a_boolean(Parte(1, "Liquidado")));
+    for (const char* fecha : {"DateTimePickerFin", "DateTimePickerComprometida"})
+      Control<TFecha>(fecha)->propuesta = Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
+    LeerPlazos();
   }
   PonerTexto("ComboBoxDescripcion", LeerDescripcionTrabajo(ValoresPrincipales[1], RelacionHoja));
-  PonerTexto("LabelEnsenanza", {});
   const QString estado = Parte(1, "Estado");
   PonerElementos("ComboBoxEstado", ModoOrdenTrabajo ? QStringList{St(608), St(610), St(615), St(616), St(612)}
                                                     : QStringList{St(607), St(609)});
   PonerTexto("ComboBoxEstado",
              ModoOrdenTrabajo ? estado_orden_trabajo_largo(estado) : estado_presupuesto_largo(estado));
+}
+
+// A job of a customer who got his card later. Finding its code is no change of the job.
+void TFormPresupuestos::BuscarCodigoCliente()
+{
+  const QString nombre = Texto("ComboBoxCliente");
+  tvalor cliente;
+  if (nombre.isEmpty() || !Texto("ComboBoxCodigoCliente").isEmpty() || !leer_registro(rcl, "Nombre", nombre, cliente))
+    return;
+  const QString codigo = r_lvp_por_nombre(cliente, rcl, "Código");
+  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Codigo Cliente", codigo);
+  PonerTexto("ComboBoxCodigoCliente", codigo);
+}
+
+void TFormPresupuestos::LeerPlazos()
+{
+  const auto poner = [this](const char* etiqueta, const QString& antes, const char* parte, const QString& detras = {}) {
+    const QString valor = Parte(1, parte);
+    PonerTexto(etiqueta, valor.isEmpty() ? QString() : antes + valor + detras);
+  };
+  poner("LabelPlazoEntrega", St(158), "Plazo Entrega");
+  poner("LabelDiasRetraso", St(157), "Dias Retraso");
+  poner("LabelServiceLevel", "Service Level: ", "Service Level", "%");
+  poner("LabelAlbaran", St(Parte(1, "Alb.").size() < 9 ? 163 : 162), "Alb.");
+  poner("LabelFactura", St(Parte(1, "Fact.").size() < 9 ? 165 : 164), "Fact.");
 }
 
 void TFormPresupuestos::LeerEnlaces()
@@ -180,7 +208,7 @@ void TFormPresupuestos::LeerCantidadPapel(int i)
   cantidad->setText(texto);
   cantidad->setToolTip(ayuda);
   QPalette paleta = cantidad->palette();
-  paleta.setColor(QPalette::WindowText, lote_abierto ? estilo::aviso() : estilo::texto_secundario());
+  paleta.setColor(QPalette::WindowText, lote_abierto ? estilo::atencion() : estilo::texto_secundario());
   cantidad->setPalette(paleta);
 }
 

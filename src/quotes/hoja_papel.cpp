@@ -30,6 +30,9 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
     PonerTexto(Num("ComboBoxFabricante", i), St(602));
     PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
   }
+  if (const QLineEdit* tecleado = ElCombo(Num("ComboBoxTipoSoporte", i))->lineEdit();
+      tecleado && tecleado->isModified())
+    return;
   // In large format the type alone names the article.
   tvalor articulo;
   if (!DatosImpresion[1].gran_formato || tipo.isEmpty() || !leer_registro(rar, "Tipo Soporte", tipo, articulo)) return;

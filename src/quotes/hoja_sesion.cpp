@@ -233,8 +233,7 @@ void TFormPresupuestos::AvisarGuardado()
     return;
   const trelacion r = RelacionHojaOriginal;
   const QString codigo = r_lvp_por_nombre(v, r, ModoOrdenTrabajo ? "Nº OT" : "Número");
-  QString trabajo = r_lvp_por_nombre(v, r, "Trabajo").section(u'[', 0, 0);
-  if (const QString segunda = r_lvp_por_nombre(v, r, "Trabajo 2"); !segunda.isEmpty()) trabajo += " " + segunda;
+  const QString trabajo = LeerDescripcionTrabajo(v, r, " ");
   UltimosElementosAnadir(St(ModoOrdenTrabajo ? 191 : 192) + codigo + ": " +
                              (trabajo.isEmpty() ? QString() : trabajo.left(250) + " - ") +
                              r_lvp_por_nombre(v, r, "Cliente"),

@@ -24,15 +24,20 @@ Formulario valores(std::initializer_list<std::pair<QString, std::pair<const char
   return formulario;
 }
 
+// Told only where there are several.
+QString componente(const TFormPresupuestos& hoja)
+{
+  return hoja.EsConjunto ? hoja.NombresComponentes[size_t(hoja.ComponenteActual)] : QString();
+}
+
 class TVentanaInformacion : public TVentana
 {
 public:
-  TVentanaInformacion(const char* nombre, const QString& rotulo, const TFormPresupuestos& hoja, const Pieza& contenido)
+  TVentanaInformacion(const char* nombre, const QString& rotulo, const QString& componente, const Pieza& contenido)
       : TVentana(nombre, rotulo)
   {
     Columna columna;
-    if (hoja.EsConjunto)
-      columna.Anadir(Titulo("LabelComponente", hoja.NombresComponentes[size_t(hoja.ComponenteActual)]));
+    if (!componente.isEmpty()) columna.Anadir(Titulo("LabelComponente", componente));
     columna.Anadir(contenido);
     Componer(columna, {BotonPrincipal("Button1", "Close", [this] { accept(); })});
   }
@@ -53,7 +58,7 @@ void MostrarCroquisImpresion(const TFormPresupuestos& hoja)
   const tmargenes& m = hoja.DatosImpresion[size_t(i)].margenes;
   const auto medida = [&](const char* parte) { return FormatoAInterfaz(hoja.Parte(i, QString::fromUtf8(parte))); };
   AnadirASecuencia("Mostrar croquis impresion");
-  TVentanaInformacion("FormPresupuestoCroquisImpresion", "Press format", hoja,
+  TVentanaInformacion("FormPresupuestoCroquisImpresion", "Press format", componente(hoja),
                       Fila{ampliado(CroquisPliego(hoja.DatosImpresion[size_t(i)])), Hueco(4),
                            valores({{"Press format:", {"LabelDimensionesImpresion", medida("Dim. Impresión")}},
                                     {"Finish format:", {"LabelDimensionesAcabado", medida("Dim. Acabado")}},
@@ -72,7 +77,7 @@ void MostrarCroquisPrecorte(const TFormPresupuestos& hoja)
   const tdatos_impresion& datos = hoja.DatosImpresion[size_t(i)];
   AnadirASecuencia("Mostrar croquis precorte");
   TVentanaInformacion(
-      "FormPresupuestoCroquisPrecorte", "Prior cut of paper or media", hoja,
+      "FormPresupuestoCroquisPrecorte", "Prior cut of paper or media", componente(hoja),
       Fila{
           ampliado(CroquisPrecorte(datos)), Hueco(4),
           valores({{"Original dimensions:", {"LabelDimensionesResma", FormatoAInterfaz(hoja.Parte(i, "Dim. Soporte"))}},
@@ -96,7 +101,7 @@ void MostrarInformacionSoporte(const TFormPresupuestos& hoja)
   const QString kgs = hoja.Parte(i, "Nº Kgs"), metros = hoja.Parte(i, "Nº Metros"),
                 kgs_resma = realat(0, 2, hoja.DatosImpresion[size_t(i)].kgs_resma);
   TVentanaInformacion(
-      "FormPresupuestoInformacionSoporte", "Additional information on the paper or media", hoja,
+      "FormPresupuestoInformacionSoporte", "Additional information on the paper or media", componente(hoja),
       valores({{"Precut sheets or units:", {"LabelNumeroHojas", parte("Nº Hojas")}},
                {"Number of reams:", {"LabelNumeroResmas", parte("Nº Resmas")}},
                {medidas_usa ? St(11128) : "No of Kgs:", {"LabelNumeroKgs", cantidad(kgs, KgsAInterfaz(kgs), "Kgs")}},
@@ -106,5 +111,23 @@ void MostrarInformacionSoporte(const TFormPresupuestos& hoja)
                 {"LabelKgsResma", cantidad(kgs_resma, KgsAInterfaz(kgs_resma), St(705))}},
                {"Cost of the ream:", {"LabelCosteResma", hoja.QuizaOculto(parte("Coste Resma"))}},
                {"Sheets or units per batch / package:", {"LabelHojasPaquete", parte("Lote")}}}))
+      .MostrarModal();
+}
+
+void MostrarInformacionBeneficio(const TFormPresupuestos& hoja)
+{
+  const auto suma = [&](const char* parte) {
+    double total = 0;
+    for (int i = 1; i <= hoja.NumeroComponentes; ++i) total += textoan(hoja.Parte(i, parte));
+    return total;
+  };
+  const double externo = suma("Oper. Ext."), beneficio_externo = suma("Margen Ext."),
+               interno = hoja.ModoOrdenTrabajo ? suma("Margen") - beneficio_externo : suma("Margen Int.");
+  TVentanaInformacion(
+      "FormPresupuestoInformacionBeneficio", "Additional information on profits", {},
+      valores({{"Cost of materials and own operations:", {"LabelCosteInterno", realat_total(suma("TOTAL") - externo)}},
+               {"Profit on them:", {"LabelBeneficioInterno", realat_total(interno)}},
+               {"Cost of external operations:", {"LabelCosteExterno", realat_total(externo)}},
+               {"Profit on them:", {"LabelBeneficioExterno", realat_total(beneficio_externo)}}}))
       .MostrarModal();
 }

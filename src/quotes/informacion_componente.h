@@ -6,3 +6,4 @@ class TFormPresupuestos;
 void MostrarCroquisImpresion(const TFormPresupuestos& hoja);
 void MostrarCroquisPrecorte(const TFormPresupuestos& hoja);
 void MostrarInformacionSoporte(const TFormPresupuestos& hoja);
+void MostrarInformacionBeneficio(const TFormPresupuestos& hoja);  // of the whole job

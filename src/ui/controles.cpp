@@ -99,6 +99,15 @@ void TFecha::PonerTexto(const QString& fecha)
   setDate(leida.isValid() && leida > SIN_FECHA ? leida : SIN_FECHA);
 }
 
+void TFecha::mousePressEvent(QMouseEvent* evento)
+{
+  if (!Hay() && !isReadOnly()) {
+    const QDate fecha = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
+    setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
+  }
+  QDateEdit::mousePressEvent(evento);
+}
+
 void TFecha::keyPressEvent(QKeyEvent* evento)
 {
   const bool borrar = evento->key() == Qt::Key_Delete || evento->key() == Qt::Key_Backspace;

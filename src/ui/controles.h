@@ -33,8 +33,10 @@ public:
   // As stored, dd/mm/yyyy; empty when there is no date.
   QString Texto() const;
   void PonerTexto(const QString& fecha);
+  QString propuesta;  // where the calendar opens while there is no date; empty: today
 
 protected:
+  void mousePressEvent(QMouseEvent* evento) override;
   void keyPressEvent(QKeyEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
 

@@ -86,6 +86,10 @@ QColor aviso()
 {
   return QColor(0xB4, 0x38, 0x2B);
 }
+QColor atencion()
+{
+  return QColor(0xA3, 0x60, 0x0C);
+}
 QColor exito()
 {
   return QColor(0x2B, 0x7D, 0x4F);

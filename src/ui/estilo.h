@@ -19,8 +19,9 @@ QColor borde();
 QColor texto();
 QColor texto_secundario();
 QColor texto_desactivado();
-QColor aviso();  // errors, overdue, negative
-QColor exito();  // done, paid
+QColor aviso();     // errors, overdue, negative
+QColor atencion();  // nothing wrong, but worth a look
+QColor exito();     // done, paid
 
 // Distances come in steps of 4 pixels: 1 within a control, 2 between controls, 4 between groups, 6 at the borders.
 constexpr int paso(int n)

@@ -89,7 +89,10 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
     h.ComoUsuario("ButtonRecalcular");
     EXPECT_GT(textoan(h.Texto("EditImporteTotal")), antes);
-    h.reject();
+    h.reject();  // Escape asks first
+    EXPECT_TRUE(h.isVisible());
+    h.ComoUsuario("ButtonCancelar");
+    EXPECT_FALSE(h.isVisible());
   });
   EXPECT_EQ(leer("Cant. Acabado"), "1000");
   EXPECT_EQ(numero("TOTAL NETO"), antes);
@@ -106,7 +109,7 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
   EXPECT_EQ(archivo("txt\\1.txt"), "Deliver on Monday");
   EXPECT_EQ(archivo("txt\\99800001.txt"), "(none)");
   abrir([&](TFormPresupuestos& h) { EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Leaflet [A4]\nfolded twice"); });
-  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(usuario.mensajes().size(), 1);
 }
 
 // Whoever only looks finds the same prices afterwards, even when cards have changed since.
@@ -265,4 +268,57 @@ TEST_F(Hoja, DeletingAQuoteKeepsADescriptionThatOthersName)
   EXPECT_TRUE(a_eliminar_presupuesto_apuntado(rpr1, rpr2, false));
   EXPECT_EQ(archivo("txt\\1.txt"), "(none)");
   EXPECT_EQ(r_cardinal(rpr2), 0);
+}
+
+TEST_F(Hoja, EverythingIsInSight)
+{
+  conjunto(3);
+  abrir([&](TFormPresupuestos& h) {
+    for (const char* enlace : {"LinkLabelAmpliarImpresion1", "LinkLabelAmpliarPrecorte1", "LinkLabelInfoSoporte1",
+                               "LabelAmpliarBeneficio"}) {
+      const auto foto = [&](TVentana& v) { Fotografiar(v, v.objectName()); };
+      for (const char* ventana : {"FormPresupuestoCroquisImpresion", "FormPresupuestoCroquisPrecorte",
+                                  "FormPresupuestoInformacionSoporte", "FormPresupuestoInformacionBeneficio"})
+        usuario.AlAbrir(ventana, foto);
+      h.ComoUsuario(enlace);
+    }
+    h.Control<QTabWidget>("PageControlOperacionesMateriales")->setCurrentIndex(1);
+    h.ComoUsuario("ComboBoxTintas2", "1+1");
+    Fotografiar(h, "materiales");
+  });
+}
+
+TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
+{
+  folleto();
+  tvalor v, d, ot, ot2;
+  ASSERT_TRUE(r_leer_valor_apuntado(rpr1, v));
+  a_apuntar_rpr2_presupuesto_variante(rpr2, "1/1");
+  ASSERT_TRUE(r_leer_valor_apuntado(rpr2, d));
+  bool ok;
+  r_copiar_valor_partes_por_nombres(ot, v, rot, rpr1, ok);
+  r_copiar_valor_partes_por_nombres(ot2, d, rot2, rpr2, ok);
+  escribir(rot, ot,
+           {{"Nº OT", "12"}, {"Estado", "A"}, {"Pres.", "1"}, {"Plazo Entrega", "5"}, {"Service Level", "90"}});
+  escribir(rot2, ot2, {{"Nº OT", "12"}});
+  r_anadir_valor(rot, ot, ok);
+  r_anadir_valor(rot2, ot2, ok);
+  ASSERT_TRUE(ApuntarTrabajo(rot, "12"));
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
+    Fotografiar(h, "ot");
+    h.show();
+    h.ComoUsuario("DateTimePickerComprometida", "03/04/2026");
+    aceptar(h);
+    EXPECT_TRUE(h.isVisible());  // the customer has no card
+    tvalor cliente;
+    r_apuntar_primer_valor(rcl);
+    r_leer_valor_apuntado(rcl, cliente);
+    h.ComoUsuario("ComboBoxCodigoCliente", r_lvp_por_nombre(cliente, rcl, "Código"));
+    EXPECT_EQ(h.Texto("ComboBoxCliente"), r_lvp_por_nombre(cliente, rcl, "Nombre"));
+    aceptar(h);
+  });
+  EditarOTApuntada();
+  EXPECT_EQ(leer("Compr.", rot), "03/04/2026");
+  EXPECT_EQ(leer("Fin", rot), "");
+  EXPECT_EQ(leer("Pres.", rot), "1");
 }

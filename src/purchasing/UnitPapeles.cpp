@@ -221,7 +221,7 @@ void TFormPapeles::PonerPropuesto()
                                                     {"ComboBoxGramaje", m_propuesto->gramaje},
                                                     {"ComboBoxNombreProveedor", m_propuesto->fabricante}};
   for (const auto& [control, texto] : textos)
-    if (!texto.isEmpty()) PonerTexto(control, texto);
+    if (!texto_quizas_vacio(texto).isEmpty()) PonerTexto(control, texto);
   if (!m_propuesto->fabricante.isEmpty()) BuscarCodigoProveedor();
   if (m_propuesto->continuo) Marcar("RadioButtonContinuo");
 }

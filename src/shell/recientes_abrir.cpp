@@ -23,6 +23,7 @@ std::vector<tclase_reciente> clases()
 {
   return {
       {{192}, {}, rpr1, "Número", EditarPresupuestoApuntado},
+      {{191}, {}, rot, "Nº OT", [] { EditarOTApuntada(); }},
       {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
       {{189}, {}, rop, "Operación", EditarOperacionApuntada},
       {{}, "CL ", rcl, "Código", EditarClienteApuntado},

@@ -95,7 +95,11 @@ private:
       const int parte = m_partes[i];
       const QString antes = v.texto(parte);
       bool ok = false;
-      r_evp_por_indice(v, m_r, parte, linea.campos[i], ok);
+      // Price lists come with either decimal separator; records show the company's own.
+      QString texto = linea.campos[i];
+      if (m_d.parte(parte).tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
+        texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
+      r_evp_por_indice(v, m_r, parte, texto, ok);
       if (!ok || !tvalor_parte_valido(m_r, parte, v)) {
         v.poner(parte, antes);
         m_desconocidos << m_d.parte(parte).nombre + u": "_s + linea.campos[i];

@@ -39,8 +39,9 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
 {
   Componer(
       Fila{Estirar(Columna{Trabajo(), Estirar(Componentes())}, 5), Estirar(Columna{Precio(), Estirar(Desglose())}, 2)},
-      {Check("CheckBoxSinCostes", "Hide costs"), Relleno(),
-       Boton("ButtonRecalcular", "Recalculate", [this] { Recalcular(); }),
+      {Check("CheckBoxSinCostes", "Hide costs"),
+       Enlace("LabelAyuda", "More info", "ayuda", [] { MostrarPaginaManual("ManualPresupuestosDefinicion.htm"); }),
+       Relleno(), Boton("ButtonRecalcular", "Recalculate", [this] { Recalcular(); }),
        Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control("ButtonRecalcular")->setToolTip(St(151));
@@ -123,25 +124,27 @@ Pieza TFormPresupuestos::Precio()
   };
   QLineEdit* unitario = Edit("EditCosteUnitario", 10);
   unitario->setAlignment(Qt::AlignRight);
-  return Grupo("GroupBoxImporte", "Price",
-               Formulario{
-                   {"Copies:", Fila{Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
-                                    Enlace("LinkLabelVariasCantidades", "Scaling",
-                                           [this] {
-                                             EditarEscalado(*this);
-                                             AplicarReglas();
-                                           }),
-                                    Relleno()}},
-                   {"Total cost:", fijo("EditCosteTotal")},
-                   {"Margin:",
-                    Combo("ComboBoxPorcentajeMargen",
-                          {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"}, 7),
-                    "%"},
-                   {"Profit:", fijo("EditBeneficio"),
-                    Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(*this); })},
-                   {"Unit price:", unitario},
-                   {Etiqueta("LabelImporteTotal", St(185)), total},
-               });
+  return Grupo(
+      "GroupBoxImporte", "Price",
+      Formulario{
+          {"Copies:", Fila{Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
+                           Enlace("LinkLabelVariasCantidades", "Scaling",
+                                  [this] {
+                                    EditarEscalado(*this);
+                                    AplicarReglas();
+                                  }),
+                           Relleno()}},
+          {"Total cost:", fijo("EditCosteTotal")},
+          {"Margin:",
+           Combo("ComboBoxPorcentajeMargen", {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"},
+                 7),
+           "%"},
+          {"Profit:",
+           Fila{fijo("EditBeneficio"),
+                Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(*this); }), Relleno()}},
+          {"Unit price:", unitario},
+          {Etiqueta("LabelImporteTotal", St(185)), total},
+      });
 }
 
 Pieza TFormPresupuestos::Desglose()
@@ -252,6 +255,7 @@ void TFormPresupuestos::PonerReglas()
     MostrarSi(precio, [this] { return !OcultarPrecios(); });
   MostrarSi("LinkLabelVariasCantidades",
             [this] { return !ModoOrdenTrabajo && !OcultarEscalado && !OcultarPrecios() && !ConceptoLibre; });
+  MostrarSi("LabelAmpliarBeneficio", [this] { return !OcultarCostes() && !ConceptoLibre; });
   MostrarSi("PageControlImpresion", [this] { return !ConceptoLibre; });
   MostrarSi("PageControlOperacionesMateriales", [this] { return !ConceptoLibre; });
   MostrarSi("LabelConceptoLibre", [this] { return ConceptoLibre; });
@@ -260,6 +264,7 @@ void TFormPresupuestos::PonerReglas()
   for (const char* enlace : {"LabelOrtografia", "LabelTraducir"})
     HabilitarSi(enlace, [this] { return !Texto("ComboBoxDescripcion").trimmed().isEmpty(); });
   HabilitarSi("LinkLabelFichaAgente", [this] { return !Texto("ComboBoxCodigoAgente").isEmpty(); });
+  HabilitarSi("LabelOTPresupuesto", [this] { return !m_secundaria; });
   HabilitarSi("LabelBorrarComponente",
               [this] { return AlgunComponentePaginado && NumeroComponentes > 1 && !SoloLectura && m_legible; });
   HabilitarSi("LabelRenombrarComponente", [this] {

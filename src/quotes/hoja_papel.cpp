@@ -125,6 +125,8 @@ void TFormPresupuestos::LabelFichaMaquinaClick(int i)
 
 void TFormPresupuestos::GestionarActualizacionListas()
 {
+  InicializarCombosMaquinas();
+  InicializarComboCodigoAgente();
   if (!FormPrincipal->TocaActualizarListas(m_momento_listas)) return;
   m_momento_listas = FormPrincipal->ContadorListas();
   const TFormPrincipalBase& p = *FormPrincipal;
@@ -141,8 +143,6 @@ void TFormPresupuestos::GestionarActualizacionListas()
     PonerElementos(Num("ComboBoxCodigoArticulo", i), con(proponer, p.ListaCodigosPapeles));
     PonerElementos(Num("ComboBoxDimensionesSoporte", i), con(proponer, p.ListaDimensiones));
   }
-  InicializarCombosMaquinas();
-  InicializarComboCodigoAgente();
 }
 
 void TFormPresupuestos::InicializarCombosMaquinas()

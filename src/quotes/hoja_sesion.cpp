@@ -9,6 +9,12 @@
 
 namespace
 {
+// Timed, so that a slow opening or saving can be found later.
+void trazar(const QString& fase)
+{
+  d_ft(Format("Editar presupuesto/OT. " + fase + ": ", 50, 0) + tiempo_sistema_hh_mm_ss_cc());
+}
+
 QString archivo_copia()
 {
   return path_servidor + "txt\\" + numero_copia_presupuesto.section(u'/', 0, 0) + ".txt";
@@ -38,6 +44,8 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   RelacionHojaOriginal = ModoOrdenTrabajo ? rot : rpr1;
   RelacionParalelaHojaOriginal = ModoOrdenTrabajo ? rot2 : rpr2;
 
+  trazar("Inicio EditarApuntado");
+  const int inicio = tiempo_sistema_n();
   TCopiaTrabajo trabajo;
   CursorEsperar();
   if (!AbrirCopia(trabajo)) {
@@ -61,13 +69,22 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   CursorNormal();
   if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L") MostrarSugerencia(St(11159), false);
 
+  const int centesimas = tiempo_sistema_n() - inicio;
+  if (!EsConjunto && centesimas > 0) {
+    testadistica_carga& cargas = estadistica_cargas[ModoOrdenTrabajo ? 1 : 0];
+    ++cargas.numero;
+    cargas.centesimas += centesimas;
+  }
+  trazar("Inicio Mostrando");
   const bool aceptado = MostrarModal();
+  trazar("Final Mostrando");
   if (!SoloLectura) DesmarcarGuardado();
   if (aceptado)
     AvisarGuardado();
   else if (RecienCreado)
     EliminarAbandonado();
   PonerInsignias();
+  trazar("Final EditarApuntado");
   return aceptado;
 }
 
@@ -177,11 +194,13 @@ bool TFormPresupuestos::Guardar()
   }
   // The prices of an offer that the customer already has do not change by themselves.
   const bool listado = !ModoOrdenTrabajo && Parte(1, "Estado") == "L";
-  return EscribirRecalcular(!listado) && ReemplazarGuardado();
+  const bool precio_escrito = Texto("EditImporteTotal") != m_total || Texto("EditCosteUnitario") != m_precio_unitario;
+  return EscribirRecalcular(!listado || precio_escrito) && ReemplazarGuardado();
 }
 
 bool TFormPresupuestos::ReemplazarGuardado()
 {
+  trazar("Inicio reemplazar");
   const trelacion principal = RelacionHojaOriginal, paralela = RelacionParalelaHojaOriginal;
   const TBloqueo bloqueo(principal);
   if (!ApuntarGuardado()) {
@@ -197,6 +216,7 @@ bool TFormPresupuestos::ReemplazarGuardado()
                        : (EsConjunto ? a_reemplazar_presupuesto_apuntado_conjunto : a_reemplazar_presupuesto_apuntado);
   const bool hecho = reemplazar(principal, paralela, copia);
   if (!hecho) d_track("Eve A471247");
+  trazar("Fin reemplazar");
   return hecho;
 }
 
@@ -262,7 +282,12 @@ void TFormPresupuestos::PonerInsignias()
 
 bool EditarTrabajoApuntado(const TFormPresupuestos::TSesion& sesion)
 {
-  if (!FormPresupuestos) FormPresupuestos = new TFormPresupuestos;
+  if (!FormPresupuestos) {
+    FormPresupuestos = new TFormPresupuestos;
+    // Before the application goes, whose fonts and screens it needs.
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormPresupuestos,
+                     [] { delete std::exchange(FormPresupuestos, nullptr); });
+  }
   if (!FormPresupuestos->EnSesion()) return FormPresupuestos->EditarApuntado(sesion);
   // Opened from a list that a card on the sheet has opened.
   TFormPresupuestos otra(true);

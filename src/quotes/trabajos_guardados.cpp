@@ -320,8 +320,11 @@ bool eliminar_trabajo(trelacion principal, trelacion paralela, bool con_espera, 
   if (!claves_conjunto(principal, conjunto, claves)) return fallo("Eve A433324");
   if (con_espera) h_espere(espera);
   bool todos = true;
-  for (int i = int(claves.size()) - 1; i >= 0; --i)  // from the end: less to move in the files
+  for (int i = int(claves.size()) - 1; i >= 0; --i) {  // from the end: less to move in the files
+    BloquearRelacion(principal);                       // every deletion releases it
     if (!ApuntarTrabajo(principal, claves[i]) || !eliminar_uno(principal, paralela)) todos = fallo("Eve A491241");
+  }
+  if (RelacionBloqueadaEstaSesion(principal)) LiberarRelacion(principal);
   if (con_espera) h_espere_out();
   return todos;
 }

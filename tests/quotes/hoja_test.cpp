@@ -322,3 +322,22 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   EXPECT_EQ(leer("Fin", rot), "");
   EXPECT_EQ(leer("Pres.", rot), "1");
 }
+
+// The customer has the offer: its prices change only when the user asks for it or types another one.
+TEST_F(Hoja, AListedQuoteKeepsItsPriceAndTakesATypedOneWhole)
+{
+  folleto({{"Estado", "L"}});
+  const QString antes = leer("TOTAL NETO");
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas1", "1+0");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Tintas"), "1+0");
+  EXPECT_EQ(leer("TOTAL NETO"), antes);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("EditImporteTotal", "200");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO"), 200);
+  EXPECT_NEAR(numero("P-U"), 0.2, 1e-9);
+}

@@ -178,6 +178,7 @@ private:
   TCampos m_cabecera{this}, m_componente{this};
   bool m_secundaria;
   bool m_en_sesion = false;
+  QString m_clave_copia;
   QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
   QList<QPointer<QWidget>> m_listas_ocultas;
   bool m_legible = false;  // the working copy was read whole: the sheet may write

@@ -15,17 +15,20 @@ void trazar(const QString& fase)
   d_ft(Format("Editar presupuesto/OT. " + fase + ": ", 50, 0) + tiempo_sistema_hh_mm_ss_cc());
 }
 
-QString archivo_copia()
-{
-  return path_servidor + "txt\\" + numero_copia_presupuesto.section(u'/', 0, 0) + ".txt";
-}
+int copias_abiertas = 0;
 }
 
-// The two temporary relations that the sheet works on, removed whatever ends the session.
+// What the sheet works on, removed whatever ends the session: two temporary relations and, for a single quote, the
+// description file of its reserved number. Each session of the program has ten such numbers: sheets may lie over
+// sheets.
 struct TFormPresupuestos::TCopiaTrabajo {
   TCopia copia;
+  QString numero = enteroat(textoae(numero_copia_presupuesto.section(u'/', 0, 0)) + copias_abiertas++);
   ~TCopiaTrabajo()
   {
+    --copias_abiertas;
+    if (const QString archivo = path_servidor + "txt\\" + numero + ".txt"; fexiste(archivo))
+      eliminar_fichero_por_nombre(archivo);
     if (copia.principal) r_eliminar(copia.principal);
     if (copia.paralela) r_eliminar(copia.paralela);
   }
@@ -53,7 +56,6 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
     return false;
   }
   const auto cierre = qScopeGuard([this] {
-    if (!EsConjunto && !ModoOrdenTrabajo && fexiste(archivo_copia())) eliminar_fichero_por_nombre(archivo_copia());
     NumeroComponentes = 0;
     RecienCreado = m_en_sesion = false;
   });
@@ -114,12 +116,13 @@ bool TFormPresupuestos::AbrirCopia(TCopiaTrabajo& trabajo)
   if (!ok) d_track("Eve A504400");
 
   TOpcionesCopia opciones;
-  opciones.clave_nueva = ModoOrdenTrabajo ? numero_copia_ot : numero_copia_presupuesto;
+  opciones.clave_nueva = ModoOrdenTrabajo ? numero_copia_ot : trabajo.numero + "/1";
   opciones.copiar_texto = true;
   if (EsConjunto) opciones.numero_conjunto = numero_copia_conjunto;
   const auto copiar =
       EsConjunto ? (ModoOrdenTrabajo ? a_crear_copia_ot_apuntada_conjunto : a_crear_copia_presupuesto_apuntado_conjunto)
                  : (ModoOrdenTrabajo ? a_crear_copia_ot_apuntada : a_crear_copia_presupuesto_apuntado);
+  m_clave_copia = EsConjunto ? numero_copia_conjunto : opciones.clave_nueva;
   if (copiar(principal, paralela, opciones, trabajo.copia)) {
     r_apuntar_primer_valor(trabajo.copia.principal);
     return true;
@@ -210,7 +213,7 @@ bool TFormPresupuestos::ReemplazarGuardado()
   TCopia copia;
   copia.principal = RelacionHoja;
   copia.paralela = RelacionParalelaHoja;
-  copia.clave = EsConjunto ? numero_copia_conjunto : ModoOrdenTrabajo ? numero_copia_ot : numero_copia_presupuesto;
+  copia.clave = m_clave_copia;
   const auto reemplazar =
       ModoOrdenTrabajo ? (EsConjunto ? a_reemplazar_ot_apuntada_conjunto : a_reemplazar_ot_apuntada)
                        : (EsConjunto ? a_reemplazar_presupuesto_apuntado_conjunto : a_reemplazar_presupuesto_apuntado);

@@ -72,5 +72,6 @@ TEST(Camino, FromTheWizardToTheListOfAnotherSession)
   AbrirPresupuestosLista();
   EXPECT_EQ(usuario.ventanas().last(), "FormPresupuestos");
   delete std::exchange(FormPresupuestos, nullptr);
+  delete std::exchange(FormPresupuestosLista, nullptr);
   r_vaciar_tabla_relaciones();
 }

@@ -17,10 +17,11 @@ protected:
     r_cargar(rpro, "pro", ok);
     FormPrincipal->CargarListas();
     ConectarServiciosVentanas();
-    lista_presupuestos = {};
+    lista = std::exchange(lista_presupuestos, {});
   }
   void TearDown() override
   {
+    lista_presupuestos = lista;
     marcas_bloqueo_activas = bloqueos_activos = false;
     delete std::exchange(FormPresupuestos, nullptr);
     Empresa::TearDown();
@@ -76,6 +77,7 @@ protected:
   }
 
   TUsuario usuario;
+  TListaTrabajos lista;
 };
 
 TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
@@ -238,6 +240,32 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
   });
   apuntar("1/1");
   EXPECT_EQ(leer("Registro bloqueado por"), "");
+}
+
+// A card on the sheet opens a list, and that another quote: each keeps its own description.
+TEST_F(Hoja, SheetsOverSheetsDoNotMix)
+{
+  folleto();
+  folleto();
+  escribir_archivo("txt\\1.txt", "First");
+  escribir_archivo("txt\\2.txt", "Second");
+  apuntar("1/1");
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxDescripcion", "Poster");
+    apuntar("2/1");
+    abrir([&](TFormPresupuestos& otra) {
+      EXPECT_NE(&otra, &h);
+      otra.ComoUsuario("ComboBoxDescripcion", "Card");
+      aceptar(otra);
+    });
+    aceptar(h);
+  });
+  EXPECT_EQ(archivo("txt\\1.txt"), "First");
+  EXPECT_EQ(archivo("txt\\2.txt"), "Second");
+  apuntar("1/1");
+  EXPECT_EQ(leer("Trabajo"), "Poster");
+  apuntar("2/1");
+  EXPECT_EQ(leer("Trabajo"), "Card");
 }
 
 // The wizard's job that is not wanted leaves nothing behind, not even a gap in the numbers.

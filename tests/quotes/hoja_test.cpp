@@ -369,3 +369,56 @@ TEST_F(Hoja, AListedQuoteKeepsItsPriceAndTakesATypedOneWhole)
   EXPECT_EQ(numero("TOTAL NETO"), 200);
   EXPECT_NEAR(numero("P-U"), 0.2, 1e-9);
 }
+
+TEST_F(Hoja, AScaledQuantityBringsItsPriceAndPress)
+{
+  folleto({{"Info Escalado", "500/1000/2000"},
+           {"Info Escalado 2", "111/150/222"},
+           {"Info Escalado 3", "OFF52-2/OFF52-2/OFF52-4"},
+           {"Info Escalado 4", "35x50/35x50/35x50"}});
+  abrir([](TFormPresupuestos& h) {
+    EXPECT_EQ(h.ElCombo("ComboBoxNumeroEjemplares")->Elementos().mid(0, 3), (QStringList{"500", "1000", "2000"}));
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "222");
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 222);
+    EXPECT_EQ(h.Texto("ComboBoxMaquina1"), "OFF52-4");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO"), 222);
+  EXPECT_EQ(leer("Info Escalado 2"), "111/150/222");
+}
+
+TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)
+{
+  anadir(rag, {{"Código", "A7"}, {"% Comision", "3"}});
+  anadir(rcl, {{"Código", "C90"}, {"Nombre", "Harbour Theatre"}, {"% Margen", "55"}, {"Codigo Agente", "A7"}});
+  folleto({{"Cliente", ""}});
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxCodigoCliente", "C90");
+    EXPECT_EQ(h.Texto("ComboBoxCliente"), "Harbour Theatre");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "55");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeAgente"), "3");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("Margen Int. %"), 55);
+  EXPECT_GT(numero("Com. Agente"), 0);
+}
+
+// The paper boxes hold together: another weight asks for another article, an article names all of them.
+TEST_F(Hoja, PaperBoxesHoldTogether)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "");
+    EXPECT_EQ(h.Texto("ComboBoxFabricante1"), St(602));
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "MAT300-70");
+    h.ComoUsuario("ComboBoxCodigoArticulo1", "MAT150-65");
+    EXPECT_EQ(h.Texto("ComboBoxGramaje1"), "150");
+    EXPECT_EQ(h.Texto("ComboBoxDimensionesSoporte1"), "65x90");
+    h.ComoUsuario("ComboBoxTipoSoporte1", "Offset");
+    EXPECT_EQ(h.Texto("ComboBoxGramaje1"), St(605));
+  });
+}

@@ -29,6 +29,9 @@ constexpr int tecla_escape = 27;
 constexpr int tecla_relacion_paralela = 56;
 constexpr quint32 sin_preguntar = atributo_relacion::SIN_PREGUNTAR_CLAVE | 0x400;
 
+// Nine digits follow; the keys that a rebuild of the indexes gives to records without one have fewer.
+const QString principio_provisional = u"RND"_s;
+
 int parte_con_atributo(const tdescriptor_relacion& d, quint32 atributo)
 {
   for (int i = 1; i <= d.numero_partes(); i++)
@@ -133,7 +136,8 @@ private:
     const tdescriptor_parte& parte = m_d.parte(m_clave);
     const QString azar = QString::number(QRandomGenerator::global()->bounded(100000000, 1000000000));
     const bool numero = parte.tipo == ttipo_parte::ENTERO || parte.tipo == ttipo_parte::REAL;
-    return (numero ? u'-' + azar : u"RND"_s + azar).left(parte.longitud);
+    const QString clave = numero ? u'-' + azar : principio_provisional + azar;
+    return parte.longitud < clave.size() ? azar.right(parte.longitud) : clave;
   }
 
   // The next number may be taken when codes were not typed in order. The new record holds its proposal when that is
@@ -304,6 +308,17 @@ private:
   QString m_guardada;  // the key that the new record holds while its user is asked
 };
 }  // namespace
+
+bool es_alta_abandonada(trelacion r, const tvalor& v)
+{
+  static const QRegularExpression provisional(u"^(%1|-)[1-9][0-9]{8}$"_s.arg(principio_provisional));
+  constexpr int minutos_un_dia = 1440;
+  const int clave = parte_con_atributo(*r_descriptor(r), CLAVE_UNICA);
+  if (clave == 0 || !provisional.match(v.texto(clave)).hasMatch()) return false;
+  if (!r_lvp_por_nombre(v, r, u"Registro modificado por"_s).isEmpty()) return false;
+  const int creado = texto_fecha_hora_a_n(r_lvp_por_nombre(v, r, u"Registro creado el"_s));
+  return creado > 0 && tiempo_sistema_n_minutos() - creado > minutos_un_dia;
+}
 
 void r_apl_nuevo_valor(trelacion r, bool copiar, const QString& tipo, QString& identificador, bool& ok)
 {

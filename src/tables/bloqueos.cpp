@@ -104,6 +104,14 @@ private:
   int m_inicio;
 };
 
+// Locks of this session, in the order in which they were taken.
+struct ttoma {
+  int orden;
+  trelacion principal;
+};
+std::vector<ttoma> tomas;
+int ultima_toma = 0;
+
 // The principal half of a relation whose locks work; 0 when there is nothing to lock.
 trelacion principal_con_bloqueo(trelacion r)
 {
@@ -239,6 +247,7 @@ void BloquearRelacion(trelacion r)
   if (!tomar_cerrojo(principal)) return d_track("Suc 4328485 " + fichero_variables(principal));
   r_compartida(principal)->sesion = true;
   r_descriptor(principal)->bloqueada_esta_sesion = true;
+  tomas.push_back({++ultima_toma, principal});
   mostrar_bloqueo(principal, true, false);
 }
 
@@ -248,6 +257,7 @@ void LiberarRelacion(trelacion r)
   if (principal == 0 || !RelacionBloqueadaEstaSesion(principal)) return;
   mostrar_bloqueo(principal, false, false);
   r_descriptor(principal)->bloqueada_esta_sesion = false;
+  std::erase_if(tomas, [principal](const ttoma& toma) { return toma.principal == principal; });
   auto& tabla = *r_compartida(principal);
   if (std::exchange(tabla.sesion, false)) soltar_cerrojo(tabla);
 }
@@ -272,8 +282,7 @@ void Bloquear2Relaciones(trelacion a, trelacion b)
 
 void EsperarLiberacionRelacion(trelacion r)
 {
-  BloquearRelacion(r);
-  LiberarRelacion(r);
+  const TBloqueo bloqueo(r);
 }
 
 TBloqueo::TBloqueo(trelacion r) : relacion(RelacionBloqueadaEstaSesion(RelacionPrincipal(r)) ? 0 : r)
@@ -284,4 +293,17 @@ TBloqueo::TBloqueo(trelacion r) : relacion(RelacionBloqueadaEstaSesion(RelacionP
 TBloqueo::~TBloqueo()
 {
   LiberarRelacion(relacion);
+}
+
+TBloqueosDeSuceso::TBloqueosDeSuceso() : anterior(ultima_toma) {}
+
+TBloqueosDeSuceso::~TBloqueosDeSuceso()
+{
+  while (!tomas.empty() && tomas.back().orden > anterior) {
+    const trelacion principal = tomas.back().principal;
+    tomas.pop_back();
+    if (!RelacionBloqueadaEstaSesion(principal)) continue;  // unloaded since
+    d_track("Suc 4328486 " + r_descriptor(principal)->nombre);
+    LiberarRelacion(principal);
+  }
 }

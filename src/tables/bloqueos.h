@@ -43,6 +43,20 @@ private:
   trelacion relacion;  // 0: already held outside
 };
 
+// Lives while an event is handled. A lock that its handler took by BloquearRelacion and did not give back, because an
+// exception ended it, would keep the other workstations waiting until this program ends.
+class TBloqueosDeSuceso
+{
+public:
+  TBloqueosDeSuceso();
+  ~TBloqueosDeSuceso();
+  TBloqueosDeSuceso(const TBloqueosDeSuceso&) = delete;
+  TBloqueosDeSuceso& operator=(const TBloqueosDeSuceso&) = delete;
+
+private:
+  int anterior;
+};
+
 // Marks of records. marca_bloqueo stands for the record lock.
 void r_marcar_valor_apuntado_on(trelacion r, int marca, bool& ok);
 void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok);

@@ -37,7 +37,6 @@ bool conviene_rehacer(trelacion r, int parte)
 void rehacer_al_apuntar(trelacion r, int parte)
 {
   const int apuntado = r_ordinal_valor_apuntado(r);
-  const bool bloqueada = RelacionBloqueadaEstaSesion(RelacionPrincipal(r));
   CursorEsperar();
   r_h_espere_on();
   bool ok;
@@ -47,7 +46,6 @@ void rehacer_al_apuntar(trelacion r, int parte)
   d->parte(parte).reindexado_al_apuntar = true;
   procesos_largos += "· IndApuntar: " + d->nombre + " ";
   AnadirASecuencia("Reindexado al r_apuntar: " + d->nombre);
-  if (bloqueada) BloquearRelacion(r);
   r_h_espere_off();
   CursorNormal();
   r_seek(r, apuntado);
@@ -69,12 +67,9 @@ void comprobar_fallo(trelacion r, int parte, const QString& nombre_parte, const 
   if (indice_completo(r, parte)) return d_track("Suc 5438271");
   d_track("Suc 5438321");
   bool ok;
-  if (d->atributos & atributo_relacion::LOCAL && r_cardinal(r) > 500 && !d->parte(parte).reindexado_al_apuntar) {
-    // Extracts begin without indexes. One that is searched gets them.
-    d->parte(parte).reindexado_al_apuntar = true;
-    r_indice_rehacer(r, {}, ok);
-    if (ok) return r_indice_apuntar(r, nombre_parte, valor, ok);
-  }
+  // Extracts begin without indexes. One that is searched gets them.
+  if (d->atributos & atributo_relacion::LOCAL && r_cardinal(r) > 500 && construir_indices(r, {}))
+    return r_indice_apuntar(r, nombre_parte, valor, ok);
   r_apuntar_por_valor_parte_igual_sin_indice(r, nombre_parte, valor, ok);
   if (!ok) d_track("Suc 3832170");
   if (!ok || d->ninguno || d->parte(parte).reindexado_al_apuntar || ReindexandoRelacion(r)) return;

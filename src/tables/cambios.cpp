@@ -96,12 +96,14 @@ void cambiar_generacion(tcompartida& tabla, quint64 generacion)
     if (indice.generacion == antes) indice.generacion = generacion;
 }
 
-// Looks whether another session has changed the table. While one is changing it, waits the moment that takes.
+// Looks whether another session has changed the table. While one is changing it, waits the moment that takes; a long
+// change, such as an import, is waited for only once.
 void poner_al_dia(trelacion r, tcompartida& tabla)
 {
   if (!tabla.de_varios || tabla.cambios > 0 || tabla.reparando || tabla.vista.vale()) return;
   auto estado = tabla.cerrojo->estado();
-  for (int intento = 0; es_impar(estado.generacion) && intento < 1000; ++intento) {
+  const int intentos = estado.generacion == tabla.cambio_largo ? 1 : 1000;
+  for (int intento = 0; es_impar(estado.generacion) && intento < intentos; ++intento) {
     tcompartida* principal = r_compartida_principal(r);
     if (principal->tomas > 0 || principal->cerrojo->tomar()) {
       reparar(r, tabla);
@@ -114,7 +116,8 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   }
   tabla.generacion = estado.generacion;
   tabla.completos = estado.completos != 0;
-  if (!es_impar(estado.generacion)) tabla.vista.ver();
+  tabla.cambio_largo = es_impar(estado.generacion) ? estado.generacion : 0;
+  if (tabla.cambio_largo == 0) tabla.vista.ver();
 }
 }
 

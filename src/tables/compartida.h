@@ -20,8 +20,9 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool rota = false;      // one of them could not be finished: to be mended before the next
   bool reparando = false;
   quint64 generacion = 0;
-  tvigencia vista;         // when it was read
-  bool completos = false;  // see tcerrojo_tabla::testado
+  quint64 cambio_largo = 0;  // another session's change that has been waited for in vain
+  tvigencia vista;           // when it was read
+  bool completos = false;    // see tcerrojo_tabla::testado
 
   static constexpr quint64 sin_leer = ~quint64(0);
   struct tindice {

@@ -3,24 +3,7 @@
 
 // Whole and partial copies, joins.
 
-tavance_pasada::~tavance_pasada()
-{
-  if (con_ventana && m_porcentaje >= 0) h_espere_out();
-}
-
-void tavance_pasada::mostrar(int hecho)
-{
-  const double fraccion = double(hecho) / m_total;
-  if (publica) ActualizarPorcentajeBloqueoRelacion(m_origen, fraccion);
-  if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
-  const int porcentaje = int(fraccion * 100);
-  if (porcentaje == m_porcentaje) return;
-  m_porcentaje = porcentaje;
-  if (con_ventana) h_espere(St(m_texto), fraccion);
-  if (barra && *barra) (*barra)(porcentaje);
-}
-
-void r_copiar_pasada(trelacion& nueva, trelacion origen, int desde, tavance_pasada& avance, const telegir& elegir,
+void r_copiar_pasada(trelacion& nueva, trelacion origen, int desde, TAvance& avance, const telegir& elegir,
                      const char* codigo, bool& ok)
 {
   const int total = r_cardinal(origen);
@@ -53,7 +36,7 @@ void r_copiar(trelacion& nueva, trelacion origen, bool& ok)
 {
   r_copiar_vacia(nueva, origen, ok);
   if (!ok) return d_track("Eve 33472");
-  tavance_pasada avance(origen, 10102, r_cardinal(origen));
+  TAvance avance(St(10102), r_cardinal(origen));
   avance.con_ventana = false;
   r_copiar_pasada(
       nueva, origen, 0, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 33744", ok);
@@ -96,7 +79,7 @@ void r_copiar_partes_por_nombres(trelacion& nueva, trelacion origen, const QStri
   for (const int parte : numeros) nombres << r_descriptor(origen)->parte(parte).nombre;
   r_copiar_vacia_por_nombres_partes(nueva, origen, nombres.join(separador_partes), 0, ok);
   if (!ok) return d_track("Eve 44799");
-  tavance_pasada avance(origen, 10282, r_cardinal(origen));
+  TAvance avance(St(10282), r_cardinal(origen));
   const auto elegir = [&](tvalor& v) {
     tvalor nuevo;
     for (int k = 0; k < cuantas; ++k) nuevo.poner(k + 1, v.texto(numeros[k]));
@@ -151,7 +134,7 @@ void r_copiar_por_nombres_partes(trelacion& nueva, trelacion plantilla, trelacio
   const auto pares = partes_comunes(nueva, origen);
   const bool presupuestos = r_descriptor(origen)->nombre.endsWith("pr1", Qt::CaseInsensitive);
   const int estado = presupuestos ? indice_parte_relacion_por_nombre(nueva, "Estado") : 0;
-  tavance_pasada avance(origen, 10283, r_cardinal(origen));
+  TAvance avance(St(10283), r_cardinal(origen));
   avance.barra = &barra;
   const auto elegir = [&](tvalor& v) {
     tvalor nuevo;
@@ -172,7 +155,7 @@ void r_encadenar(trelacion destino, trelacion origen, bool& ok)
   if (!r_creada(destino)) return d_track("Eve 11387");
   const int total = r_cardinal(origen);
   const TCambio cambio(destino);
-  tavance_pasada avance(origen, 10102, total);
+  TAvance avance(St(10102), total);
   ok = true;
   r_reset(origen);
   tvalor v;
@@ -206,7 +189,7 @@ void r_unir(trelacion& nueva, trelacion primera, trelacion segunda, bool& ok)
   r_copiar_vacia(nueva, primera == -1 ? segunda : primera, ok);
   if (!ok) return d_track("Eve 63874");
   QSet<QByteArray> vistos;
-  tavance_pasada avance(segunda, 10102, r_cardinal(segunda));
+  TAvance avance(St(10102), r_cardinal(segunda));
   avance.con_ventana = false;
   const auto elegir = [&](tvalor& v) {
     const auto antes = vistos.size();

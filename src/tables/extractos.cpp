@@ -30,7 +30,7 @@ void superar_limite(trelacion& nueva)
 void extraer(trelacion& nueva, trelacion origen, const topciones& opciones, const char* codigo,
              const std::function<bool(const tvalor&)>& coincide, bool& ok)
 {
-  tavance_pasada avance(origen, 10066, r_cardinal(origen));
+  TAvance avance(St(10066), r_cardinal(origen));
   avance.con_ventana = avance.con_ventana && !opciones.sin_progreso;
   int copiados = 0;
   const auto elegir = [&](tvalor& v) {
@@ -74,11 +74,21 @@ bool con_indice(trelacion r, int parte)
   return d.disco && d.binario && d.parte(parte).atributos & atributo_parte::INDICE;
 }
 
+// Copies and extracts are written without indexes. One whose records are chosen by an indexed part gets them now.
+bool completar_indices(trelacion r, int parte)
+{
+  const auto* tabla = r_compartida(r);
+  const auto* indice = r_fichero_indice(r, parte);
+  return tabla->de_varios || tabla->completos || (indice && indice->numero() >= r_cardinal(r)) ||
+         construir_indices(r, {});
+}
+
 // The numbers of the records that hold a value, in index order.
 bool registros_por_indice(trelacion r, int parte, const QString& valor, bool apuntar_completo, QList<int>& registros)
 {
   const QString nombre = r_descriptor(r)->parte(parte).nombre;
-  bool ok;
+  bool ok = completar_indices(r, parte);
+  if (!ok) return false;
   if (apuntar_completo)
     r_apuntar_por_valor_parte_igual(r, nombre, valor, ok);
   else
@@ -101,7 +111,7 @@ bool registros_por_indice(trelacion r, int parte, const QString& valor, bool apu
 
 void copiar_registros(trelacion& nueva, trelacion origen, const QList<int>& registros, bool& ok)
 {
-  tavance_pasada avance(origen, 10066, int(registros.size()));
+  TAvance avance(St(10066), int(registros.size()));
   ok = true;
   tvalor v;
   r_rewrite(nueva);
@@ -194,9 +204,9 @@ void r_copiar_por_busqueda(trelacion& nueva, trelacion origen, const QString& pa
   TBuscador buscador(origen, partes, busqueda, ok);
   if (!ok) return d_track("Eve 404702");
   if (!preparar(nueva, origen, "Eve 543384", "Suc 984334", ok)) return;
-  tavance_pasada avance(origen, 10284, r_cardinal(origen));
+  TAvance avance(St(10284), r_cardinal(origen));
   avance.con_ventana = r_cardinal(origen) > 2000;
-  avance.publica = true;
+  avance.bloqueada = origen;
   r_copiar_pasada(
       nueva, origen, 0, avance, [&](tvalor& v) { return buscador.Acepta(v) ? teleccion::copiar : teleccion::dejar; },
       "Eve 54850", ok);
@@ -211,9 +221,9 @@ void r_copiar_ultimos_valores(trelacion& nueva, trelacion origen, int cuantos, b
   const ttrabajo_bloqueado trabajo(origen);
   if (!preparar(nueva, origen, "Eve 543384", "Suc 9843342", ok)) return;
   const int total = r_cardinal(origen), desde = qMax(0, total - qMax(0, cuantos));
-  tavance_pasada avance(origen, 10284, total - desde);
+  TAvance avance(St(10284), total - desde);
   avance.con_ventana = cuantos >= 500 && !opciones.sin_progreso;
-  avance.publica = true;
+  avance.bloqueada = origen;
   r_copiar_pasada(
       nueva, origen, desde, avance, [](tvalor&) { return teleccion::copiar; }, "Eve 54850", ok);
 }

@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "tables/archivo_datos.h"
+#include "tables/avance.h"
 #include "tables/compartida.h"
 #include "tables/relacion.h"
 
@@ -124,22 +125,7 @@ bool renovar_todo(trelacion r, const std::function<void(int, int)>& avance, TCam
   });
 }
 
-// Tells the wait window, the progress bar and the waiting sessions how far the work has come.
-std::function<void(int, int)> avisar(trelacion r, const tprogreso& barra)
-{
-  return [r, &barra, ultimo = -1](int hecho, int total) mutable {
-    const double fraccion = double(hecho) / total;
-    const int porcentaje = qRound(fraccion * 100);
-    if (porcentaje == ultimo) return;
-    ultimo = porcentaje;
-    if (h_espere_activo) h_espere(St(10286), fraccion);
-    if (barra) barra(porcentaje);
-    if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
-    ActualizarPorcentajeBloqueoRelacion(r, fraccion);
-  };
-}
-
-// Announces a rebuild to the other sessions for as long as it lasts, and releases the relation's lock at its end.
+// Announces a rebuild to the other sessions for as long as it lasts.
 class tanuncio
 {
 public:
@@ -149,8 +135,8 @@ public:
   }
   ~tanuncio()
   {
-    if (m_compartida) mostrar_bloqueo(RelacionPrincipal(m_relacion), false, false);
-    LiberarRelacion(m_relacion);
+    const trelacion principal = RelacionPrincipal(m_relacion);
+    if (m_compartida) mostrar_bloqueo(principal, RelacionBloqueadaEstaSesion(principal), false);
   }
 
 private:
@@ -212,7 +198,7 @@ void r_indice_rehacer(trelacion r, const tprogreso& barra, bool& ok)
   if (ok) return;
 
   const int apuntado = r_ordinal_valor_apuntado(r);
-  BloquearRelacion(r);
+  const TBloqueo bloqueo(r);
   // Also when relation locks are not yet switched on: tables are checked while the program starts.
   TCambio cambio(r, true);
   const tanuncio anuncio(r);
@@ -224,8 +210,10 @@ void r_indice_rehacer(trelacion r, const tprogreso& barra, bool& ok)
     hasta = desde + 1;
   }
   d_track("[RI " + d->nombre + "]");
-  const auto avance = avisar(r, barra);
+  TAvance progreso(St(10286), hasta - desde);
+  progreso.barra = &barra;
+  progreso.bloqueada = r;
+  const auto avance = [&progreso](int hecho, int) { progreso.paso(hecho); };
   ok = desde == 0 && hasta == n ? renovar_todo(r, avance, cambio) : renovar_parte(r, desde, hasta, avance);
   r_seek(r, apuntado);
-  if (h_espere_activo) h_espere_out();
 }

@@ -169,7 +169,7 @@ void ordenar(trelacion& nueva, trelacion origen, std::vector<tcriterio> criterio
   elementos.reserve(size_t(total));
   QByteArray claves;
   trecogidos recogidos(r_descriptor(origen)->trazado);
-  tavance_pasada avance(origen, 10291, 2 * total);
+  TAvance avance(St(10291), 2 * total);
   r_reset(origen);
   for (int i = 0; ok && i < total; ++i) {
     avance.paso(i);

@@ -1,4 +1,5 @@
 #include "common/Txt.h"
+#include "tables/avance.h"
 #include "tables/relacion.h"
 
 // Seeks that read record after record.
@@ -6,19 +7,6 @@
 namespace
 {
 using tcoincide = std::function<bool(const tvalor&)>;
-
-struct tavance {
-  int texto;  // of the wait window
-  int total;
-  void paso(int hecho) const
-  {
-    if (h_espere_activo && hecho % 64 == 0) h_espere(St(texto), double(hecho) / total);
-  }
-  ~tavance()
-  {
-    if (h_espere_activo) h_espere_out();
-  }
-};
 
 // The record that holds a match from `desde` on; -1 when there is none. `ok` is false when a record could not be read.
 int recorrer(trelacion r, int desde, int texto_espera, const tcoincide& coincide, bool& ok)
@@ -31,7 +19,7 @@ int recorrer(trelacion r, int desde, int texto_espera, const tcoincide& coincide
     r_seek(r, desde);
     r_reset_en_valor_apuntado(r);
   }
-  const tavance avance{texto_espera, total};
+  TAvance avance(St(texto_espera), total);
   int encontrado = -1;
   tvalor v;
   for (int i = desde; i < total && encontrado < 0; ++i) {
@@ -136,6 +124,8 @@ void r_apuntar_por_valor_parte_igual_sin_indice(trelacion r, const QString& part
     encontrado = recorrer(r, total - 100, 10296, coincide, ok);
   }
   if (encontrado < 0) encontrado = recorrer(r, desde, 10296, coincide, ok);
+  // Numbers that were typed by hand may stand out of order.
+  if (encontrado < 0 && desde > 0) encontrado = recorrer(r, 0, 10296, coincide, ok);
   ok = ok || encontrado >= 0;
   apuntar_resultado(r, encontrado);
 }

@@ -10,19 +10,6 @@ namespace
 // Up to this many bytes behind a removed record are moved up where they stand; beyond, the file is written anew.
 constexpr qint64 maximo_final = 4 << 20;
 
-// The operations here release the lock at their end, whoever took it: their callers know that.
-class tbloqueo_propio
-{
-public:
-  explicit tbloqueo_propio(trelacion r) : m_relacion(r) { BloquearRelacion(r); }
-  ~tbloqueo_propio() { LiberarRelacion(m_relacion); }
-  tbloqueo_propio(const tbloqueo_propio&) = delete;
-  tbloqueo_propio& operator=(const tbloqueo_propio&) = delete;
-
-private:
-  trelacion m_relacion;
-};
-
 // Ends the data file behind the records given, which stand from `registro` on.
 bool poner_final(trelacion r, TCambio& cambio, int registro, const QByteArray& registros)
 {
@@ -59,9 +46,9 @@ void eliminar_de_disco(trelacion r, int quitado, int total, bool& ok)
   const qint64 bytes_detras = qint64(total - 1 - quitado) * r_descriptor(r)->tamano_registro();
   const auto numeros = numeros_sin(quitado, total);
   if (bytes_detras > maximo_final) {
-    tavance_pasada avance(r, 10289, total);
+    TAvance avance(St(10289), total);
     avance.con_ventana = false;
-    avance.publica = true;
+    avance.bloqueada = r;
     ok = r_quitar_registros(r, numeros, avance);
     return;
   }
@@ -99,7 +86,7 @@ void r_eliminar_valor_apuntado(trelacion r, bool& ok)
 {
   ok = false;
   if (!r_creada(r)) return d_track("Eve 707346");
-  const tbloqueo_propio bloqueo(r);
+  const TBloqueo bloqueo(r);
   trelacion paralela = 0;
   r_cargar_y_apuntar_valor_paralela(paralela, r, r, ok);
   const bool con_paralela = ok && paralela > 0 && !r_ninguno(paralela);
@@ -142,7 +129,7 @@ void r_comprobar_y_eliminar_ultimo_valor_con_indices(trelacion r, const QString&
 {
   ok = false;
   if (!r_creada(r)) return d_track("Eve 88346");
-  const tbloqueo_propio bloqueo(r);
+  const TBloqueo bloqueo(r);
   ok = true;
   if (r_vacia(r)) return;
   r_apuntar_ultimo_valor(r);

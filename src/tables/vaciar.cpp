@@ -36,7 +36,7 @@ std::vector<int> numeros_de(const std::vector<bool>& quitar)
 }
 
 // Asks every record, in one pass. False when one could not be read.
-bool recorrer_todo(trelacion r, tavance_pasada& avance, const std::function<void(int, const tvalor&)>& ver)
+bool recorrer_todo(trelacion r, TAvance& avance, const std::function<void(int, const tvalor&)>& ver)
 {
   const int total = r_cardinal(r);
   r_reset(r);
@@ -121,7 +121,7 @@ void r_eliminar(trelacion r)
   r_liberar(r);
 }
 
-bool r_quitar_registros(trelacion r, const std::vector<int>& numeros, tavance_pasada& avance)
+bool r_quitar_registros(trelacion r, const std::vector<int>& numeros, TAvance& avance)
 {
   TCambio cambio(r, true);
   trelacion copia = 0;
@@ -150,7 +150,7 @@ void r_eliminar_valores_marcados(trelacion r, int marca, const tprogreso& barra,
   ok = false;
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 37346");
-  const ttrabajo_bloqueado trabajo(r, false);
+  const TBloqueo bloqueo(r);
   if (!d->disco) {
     d->valores_ram.removeIf([&](const tvalor& v) { return r_es_marcado_valor(v, marca); });
     r_apuntar_primer_valor(r);
@@ -159,8 +159,8 @@ void r_eliminar_valores_marcados(trelacion r, int marca, const tprogreso& barra,
   }
   const TCambio cambio(r, true);  // nobody adds a record between the looking and the copying
   std::vector<bool> quitar(size_t(r_cardinal(r)));
-  tavance_pasada avance(r, texto_eliminando(r), int(quitar.size()));
-  avance.publica = true;
+  TAvance avance(St(texto_eliminando(r)), int(quitar.size()));
+  avance.bloqueada = r;
   avance.barra = &barra;
   ok = recorrer_todo(r, avance, [&](int i, const tvalor& v) { quitar[size_t(i)] = r_es_marcado_valor(v, marca); });
   if (ok && std::find(quitar.begin(), quitar.end(), true) != quitar.end())
@@ -174,17 +174,18 @@ void r_marcar_valores_off(trelacion r, int marca, const tprogreso& barra, bool& 
   const auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 323346");
   d_track("[RT " + d->nombre + "]");
-  const ttrabajo_bloqueado trabajo(r, false);
+  const TBloqueo bloqueo(r);
   const TCambio cambio(r, true);
   const int parte_copias = parte_de_copias_de_trabajo(r);
   const int parte_bloqueo = indice_parte_relacion_por_nombre(r, "Registro bloqueado por");
   std::vector<bool> quitar(size_t(r_cardinal(r)));
   std::vector<int> con_marca, con_marca_general;
-  tavance_pasada avance(r, 10286, int(quitar.size()));
-  avance.publica = true;
+  TAvance avance(St(10286), int(quitar.size()));
+  avance.bloqueada = r;
   avance.barra = &barra;
   ok = recorrer_todo(r, avance, [&](int i, const tvalor& v) {
-    quitar[size_t(i)] = parte_copias > 0 && textoae(v.texto(parte_copias)) >= primera_copia_de_trabajo;
+    quitar[size_t(i)] = (parte_copias > 0 && textoae(v.texto(parte_copias)) >= primera_copia_de_trabajo) ||
+                        (marca == marca_bloqueo && es_alta_abandonada(r, v));
     if (marca == marca_bloqueo ? parte_bloqueo > 0 && !v.vacio(parte_bloqueo) : (v.marcas & marca) != 0)
       con_marca.push_back(i);
     // Left by an interrupted deletion of several records; the next such deletion would take them along.

@@ -71,6 +71,50 @@ TEST_F(bloqueos, a_session_waits_for_another_and_may_give_up)
   EXPECT_TRUE(otra.tomar());
 }
 
+TEST_F(bloqueos, an_operation_leaves_the_lock_to_whoever_held_it)
+{
+  const trelacion r = cargar("cl");
+  for (const char* codigo : {"1", "2", "3"}) anadir(r, {{"Código", codigo}});
+  bool ok;
+  const TBloqueo bloqueo(r);
+  r_seek(r, 0);
+  r_eliminar_valor_apuntado(r, ok);
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(r));
+  r_indice_rehacer(r, {}, ok);
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(r));
+  EXPECT_EQ(variable("cl.var", "EN_SECCION_EXCLUSIVA"), "Si");
+}
+
+TEST_F(bloqueos, locks_end_with_the_event_that_took_them)
+{
+  const trelacion r = cargar("cl"), otra = cargar("ag");
+  const TBloqueo de_fuera(otra);
+  {
+    const TBloqueosDeSuceso suceso;
+    BloquearRelacion(r);
+    BloquearRelacion(otra);
+  }
+  EXPECT_FALSE(RelacionBloqueadaEstaSesion(r));
+  EXPECT_TRUE(RelacionBloqueadaEstaSesion(otra)) << "an event inside another keeps what that one holds";
+}
+
+TEST_F(bloqueos, a_long_change_of_another_session_does_not_slow_every_read)
+{
+  const trelacion r = cargar("cl");
+  anadir(r, {{"Código", "1"}});
+  tcerrojo_tabla otra(QFile::encodeName(RutaReal("cl.lck")));
+  ASSERT_TRUE(otra.tomar());
+  auto estado = otra.estado();
+  ++estado.generacion;
+  otra.poner_estado(estado);
+  tvigencia::caducar_todas();
+  EXPECT_EQ(leer(r, "Código"), "1");
+  QElapsedTimer reloj;
+  reloj.start();
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(leer(r, "Código"), "1");
+  EXPECT_LT(reloj.elapsed(), 10000) << "each read would wait a second";
+}
+
 TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)
 {
   const trelacion r = cargar("cl");
@@ -112,6 +156,21 @@ TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
   r_marcar_valores_off(r, marca_bloqueo, {}, ok);
   EXPECT_TRUE(ok);
   EXPECT_EQ(leer(r, "Registro bloqueado por"), "");
+}
+
+TEST_F(bloqueos, clearing_locks_removes_new_records_that_were_never_named)
+{
+  const trelacion r = cargar("ag");
+  const QString clave = r_descriptor(r)->parte(1).nombre,
+                ayer = n_a_texto_fecha_hora(tiempo_sistema_n_minutos() - 1500);
+  const QString ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();
+  anadir(r, {{clave, "RND123456789"}, {"Registro creado el", ayer}});
+  anadir(r, {{clave, "RND123456780"}, {"Registro creado el", ahora}});  // its user may still be typing
+  anadir(r, {{clave, "RND12345678"}, {"Registro creado el", ayer}});    // a record that had lost its key
+  bool ok;
+  r_marcar_valores_off(r, marca_bloqueo, {}, ok);
+  EXPECT_TRUE(ok);
+  EXPECT_EQ(columna(r, clave), QStringList({"RND123456780", "RND12345678"}));
 }
 
 TEST_F(bloqueos, clearing_locks_removes_forgotten_working_copies_only)

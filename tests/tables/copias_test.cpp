@@ -56,6 +56,9 @@ TEST_F(copias, extracts_hold_the_records_asked_for)
     EXPECT_EQ(codigos(x), caso.codigos) << caso.parte << ": " << caso.buscado;
   }
   r_copiar_ultimos_valores(x, r, 2, ok);
+  trelacion de_extracto;
+  r_copiar_por_valor_parte_igual(de_extracto, x, "Código", "C", ok);
+  EXPECT_EQ(codigos(de_extracto), QStringList("C")) << "extracts are written without indexes";
   EXPECT_EQ(codigos(x), QStringList({"a", "C"}));
   r_copiar_ultimos_valores(x, r, 9, ok);
   EXPECT_EQ(codigos(x), QStringList({"B", "a", "C"}));

@@ -74,13 +74,12 @@ void una_operacion(trelacion r, QRandomGenerator& azar, QList<tregistro_propio>&
 class sesiones : public mesa
 {
 protected:
-  std::unique_ptr<QProcess> empezar(const QString& carpeta, int numero, int milisegundos)
+  std::unique_ptr<QProcess> empezar(int numero)
   {
     auto proceso = std::make_unique<QProcess>();
     auto entorno = QProcessEnvironment::systemEnvironment();
-    entorno.insert("SESION_CARPETA", carpeta);
+    entorno.insert("SESION_CARPETA", carpeta_puesto());
     entorno.insert("SESION_NUMERO", QString::number(numero));
-    entorno.insert("SESION_MILISEGUNDOS", QString::number(milisegundos));
     proceso->setProcessEnvironment(entorno);
     proceso->setProcessChannelMode(QProcess::ForwardedErrorChannel);
     proceso->setStandardOutputFile(QProcess::nullDevice());
@@ -89,7 +88,13 @@ protected:
     EXPECT_TRUE(proceso->waitForStarted());
     return proceso;
   }
+
+  static qint64 escrito(int numero) { return QFileInfo(carpeta_puesto() + "/diario" + QString::number(numero)).size(); }
 };
+
+// However slow the machine, the test measures work and not time; this only ends what hangs.
+constexpr int maximo_milisegundos = 180000;
+const QString fichero_fin = "/fin";
 }
 
 // The program that the test below starts several times.
@@ -109,35 +114,41 @@ TEST_F(sesiones, DISABLED_one_session)
   int siguiente = 1;
   QElapsedTimer reloj;
   reloj.start();
-  while (reloj.elapsed() < qEnvironmentVariableIntValue("SESION_MILISEGUNDOS"))
+  while (!QFile::exists(carpeta + fichero_fin) && reloj.elapsed() < maximo_milisegundos)
     una_operacion(r, azar, propios, siguiente, diario);
 }
 
 TEST_F(sesiones, keep_every_saved_record_though_some_are_killed)
 {
-  const QString carpeta = CarpetaPuestoNueva();
-  constexpr int duracion = 10000;
+  const QString carpeta = carpeta_puesto();
+  constexpr int muertes_necesarias = 60;
+  constexpr qint64 bytes_necesarios = 40000;  // of each diary: a thousand operations
   int numero = 1;
   std::vector<std::unique_ptr<QProcess>> firmes;
-  for (int i = 0; i < 2; ++i) firmes.push_back(empezar(carpeta, numero++, duracion));
+  for (int i = 0; i < 2; ++i) firmes.push_back(empezar(numero++));
   QElapsedTimer reloj;
   reloj.start();
+  const auto a_tiempo = [&reloj] { return reloj.elapsed() < maximo_milisegundos / 2; };
   int muertes = 0;
   std::deque<std::unique_ptr<QProcess>> victimas;
-  while (reloj.elapsed() < duracion - 1000) {
-    while (victimas.size() < 3) victimas.push_back(empezar(carpeta, numero++, duracion));
-    QThread::msleep(ulong(30 + QRandomGenerator::global()->bounded(60)));
+  while (a_tiempo() &&
+         (muertes < muertes_necesarias || escrito(1) < bytes_necesarios || escrito(2) < bytes_necesarios)) {
+    while (victimas.size() < 3) victimas.push_back(empezar(numero++));
+    while (a_tiempo() && escrito(numero - 3) == 0) QThread::msleep(1);  // the oldest is at work
+    QThread::msleep(ulong(QRandomGenerator::global()->bounded(60)));
     kill(pid_t(victimas.front()->processId()), SIGKILL);
     victimas.front()->waitForFinished();
     victimas.pop_front();
     ++muertes;
   }
+  EXPECT_TRUE(a_tiempo()) << muertes << " sessions killed";
   for (auto& victima : victimas) {
     victima->kill();
     victima->waitForFinished();
   }
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + fichero_fin, QByteArray()));
   for (auto& proceso : firmes) {
-    EXPECT_TRUE(proceso->waitForFinished(60000));
+    EXPECT_TRUE(proceso->waitForFinished(maximo_milisegundos));
     EXPECT_EQ(proceso->exitCode(), 0);
   }
 
@@ -175,7 +186,6 @@ TEST_F(sesiones, keep_every_saved_record_though_some_are_killed)
   }
   EXPECT_TRUE(guardados.isEmpty()) << guardados.size() << " records that nobody made";
   comprobar_indices(r);
-  EXPECT_GT(operaciones, 1000);
   RecordProperty("killed", muertes);
   std::cout << operaciones / 2 << " operations, " << muertes << " sessions killed, " << claves.size() << " records\n";
 }

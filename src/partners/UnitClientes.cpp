@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "quotes/quotes.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/series.h"
@@ -40,7 +41,9 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
   prefijo_reciente = "CL ";
   texto_reciente = 195;
   ComponerFicha(Columna{
-      Cabecera({Enlace("LabelImagenes", "Search images", "buscar", [this] { BuscarImagenes(); })}),
+      Cabecera(
+          {Enlace("LabelPresupuestosCliente", "View customer quotes", "presupuesto", [this] { VerPresupuestos(); }),
+           Enlace("LabelImagenes", "Search images", "buscar", [this] { BuscarImagenes(); })}),
       Pestanas(
           "PageControl",
           {{"TabSheetContacto", "Contact",
@@ -67,6 +70,7 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
     HabilitarSi(control, [this] { return Marcado("RadioButtonOtraDireccion"); });
   AlCambiar("RadioButtonMismaDireccion", [this] { PonerMismaDireccion(); });
   HabilitarSi("LabelImagenes", [this] { return Texto("EditNombre").trimmed().size() > 2; });
+  HabilitarSi("LabelPresupuestosCliente", [this] { return !EsNuevo && !Texto("EditNombre").trimmed().isEmpty(); });
   LeerTamano();
 }
 
@@ -184,6 +188,13 @@ void TFormClientes::PonerMismaDireccion()
 {
   for (const char* control : {"EditDireccionEnvio", "ComboBoxPoblacionEnvio", "ComboBoxProvinciaEnvio"})
     PonerTexto(control, {});
+}
+
+void TFormClientes::VerPresupuestos()
+{
+  if (!TienePermiso(tarea::PRE, derecho::LEER)) return;
+  const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
+  AbrirPresupuestosCliente(Texto("EditNombre"));
 }
 
 void TFormClientes::BuscarImagenes()

@@ -26,6 +26,7 @@ private:
   ui::Pieza PaginaAlertas();
   void PonerCampos();
   void PonerMismaDireccion();
+  void VerPresupuestos();
   void BuscarImagenes();
   void LeerTamano();
 

@@ -110,7 +110,7 @@ Pagina TFormConfiguracion::PaginaMoneda()
 Pagina TFormConfiguracion::PaginaPorcentajes()
 {
   return {"TabSheetPorcentajes", "Percentages",
-          Columna{Formulario{{"Name of the VAT:", Edit("EditNombreIVA", 16)},
+          Columna{Formulario{{"Name of the VAT:", Edit("EditNombreIVA", 14), "empty: " + St(763)},
                              {"VAT:", Edit("EditPorcentajeIVA", 8), "%"},
                              {"Profit on quotes:", Edit("EditBeneficio", 8), "%"},
                              {"Profit on articles:", Edit("EditBeneficioArticulos", 8), "%   empty: as quotes"}},

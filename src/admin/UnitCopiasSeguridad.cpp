@@ -30,7 +30,7 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
                          {"Every:", Edit("EditDias", 5), "days"},
                          {"A full one every:", Edit("EditDiasCompleta", 5), "days"}},
               Parrafo("LabelNota",
-                      "A full backup also holds letters, notes and documents texts. Backups are never "
+                      "A full backup also holds letters, notes and document texts. Backups are never "
                       "deleted by the program."),
               Estirar(m_copias)},
       {Boton("ButtonRestaurar", "Restore ...", [this] { Restaurar(); }), Relleno(),

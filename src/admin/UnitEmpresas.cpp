@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
+#include "ui/interfaz.h"
 #include "ui/lista.h"
 
 using namespace ui;
@@ -15,11 +16,6 @@ constexpr int correos = 20;
 QString parte_correo(int i)
 {
   return i == 1 ? QStringLiteral("e-mail") : QStringLiteral("e-mail %1").arg(i);
-}
-
-bool solo_cifras(const QString& texto)
-{
-  return !texto.isEmpty() && std::ranges::all_of(texto, [](QChar c) { return c >= u'0' && c <= u'9'; });
 }
 
 // Whether a document of the company exists: its codes are "company-number".
@@ -62,6 +58,8 @@ TFormEmpresas::TFormEmpresas()
                      Campo("ComboBoxProvincia", "Provincia").Elementos([] { return FormPrincipal->ListaProvincias; }),
                      {"EditTelefono", "Teléfono"},
                      {"EditFax", "Fax"}});
+  AlSalir("ComboBoxPoblacion",
+          [this] { GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia")); });
 }
 
 void TFormEmpresas::ValorLeido()
@@ -75,13 +73,6 @@ void TFormEmpresas::ValorLeido()
     PonerElementos(c.control, ListaHuecosParteFacturaAlbaran(c.documentos, "Código", CodigoApuntado));
     PonerTexto(c.control, m_propuestos[c.control]);
   }
-}
-
-bool TFormEmpresas::Comprobar()
-{
-  if (solo_cifras(CodigoApuntado)) return true;
-  h_mensaje_key("The ID of a company is a number, because it begins the codes of its documents.");
-  return false;
 }
 
 void TFormEmpresas::AntesDeEscribir()

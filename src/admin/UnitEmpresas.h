@@ -11,7 +11,6 @@ public:
 
 protected:
   void ValorLeido() override;
-  bool Comprobar() override;
   void AntesDeEscribir() override;
 
 private:

@@ -26,6 +26,7 @@ TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Se
     for (int dia = primero; dia < primero + por_columna; ++dia)
       columna.Anadir({dia == 1 ? QString("1 day late:") : QStringLiteral("%1 days late:").arg(dia),
                       Edit(Num("EditDia", dia), 5), "%"});
+    if (primero > 1) columnas.Anadir(Hueco(4));
     columnas.Anadir(columna);
   }
   ComponerAjustes(

@@ -179,12 +179,18 @@ bool CopiarDatosCompletos(const QString& origen, const QString& destino)
 {
   const QDir desde(origen);
   bool copiado = true;
-  for (const ttabla_programa& tabla : TablasPrograma())
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    if (tabla.local) continue;
+    const bool conocida = QFile::exists(RutaReal(desde.filePath(tabla.nombre() + ".dft")));
     for (const char* extension : {".vab", ".vat", ".dft"}) {
-      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension));
-      if (!tabla.local && QFile::exists(archivo))
-        copiado = copiado && copiar(archivo, destino + '/' + tabla.nombre() + extension);
+      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension)),
+                    nuevo = RutaReal(destino + '/' + tabla.nombre() + extension);
+      if (QFile::exists(archivo))
+        copiado = copiado && copiar(archivo, nuevo);
+      else if (conocida && QFile::exists(nuevo))  // a table without records had no data file yet
+        copiado = copiado && QFile::remove(nuevo);
     }
+  }
   if (desde.exists("config.cfg")) copiado = copiado && copiar(desde.filePath("config.cfg"), destino + "/config.cfg");
   return copiado && CopiarTextos(origen, destino);
 }

@@ -49,7 +49,6 @@ TFormPrincipal::TFormPrincipal()
 {
   setObjectName("FormPrincipal");
   setWindowTitle(titulo_programa);
-  setWindowIcon(icono("quorvex", acento()));
   FormPrincipal = this;
   for (const QString& fuente : QDir(carpeta_recursos() + "/fonts").entryList(QDir::Files))
     QFontDatabase::addApplicationFont(carpeta_recursos() + "/fonts/" + fuente);
@@ -72,6 +71,11 @@ void TFormPrincipal::FormShow(bool& ok)
   Componer();
 }
 
+bool TFormPrincipal::SoloRecogida() const
+{
+  return modo_recogida_datos && RecogidaDatos();
+}
+
 void TFormPrincipal::FormActivate()
 {
   marcas_bloqueo_activas = true;
@@ -80,6 +84,11 @@ void TFormPrincipal::FormActivate()
   LeerColorListas();
   m_fondo->PonerFondo(textoae(LeerVariableConfiguracionLocal("VARIA", "FondoActual", "1")));
   if (!UsuarioValido()) {
+    close();
+    return;
+  }
+  if (SoloRecogida()) {
+    RecogidaDatos()();
     close();
     return;
   }
@@ -149,7 +158,7 @@ QWidget* TFormPrincipal::CrearCabecera()
   m_usuario = ui::Parrafo("LabelUsuario", {});
   m_usuario->setWordWrap(false);
   return ui::Fila{m_empresa, m_usuario, ui::Relleno(),
-                  ui::Enlace("LabelCambiarFondo", "Change background", [this] { CambiarFondo(); })}
+                  ui::Enlace("LabelCambiarFondo", "Change background", "color", [this] { CambiarFondo(); })}
       .como_control();
 }
 
@@ -159,6 +168,7 @@ QWidget* TFormPrincipal::CrearEstado()
   m_estado->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   auto* fila = new QHBoxLayout;
   fila->setSpacing(paso(2));
+  fila->setContentsMargins(paso(5), 0, 0, 0);  // figures begin below the heading
   static const std::pair<const char*, int> cifras[] = {{"LabelEmitidas", 694},
                                                        {"LabelTerminadas", 615},
                                                        {"LabelAlbaran", 616},
@@ -230,6 +240,7 @@ QWidget* TFormPrincipal::CrearRecientes()
   connect(m_lista_recientes, &QListWidget::itemClicked, this, &TFormPrincipal::AbrirReciente);
   connect(m_lista_recientes, &QListWidget::itemActivated, this, &TFormPrincipal::AbrirReciente);
   m_sin_recientes = ui::Parrafo("LabelSinUltimos", "The tabs that you work with appear here.");
+  m_sin_recientes->setContentsMargins(paso(2), 0, 0, 0);  // where the rows of the list begin
   m_recientes->Contenido()->addWidget(m_sin_recientes);
   m_recientes->Contenido()->addWidget(m_lista_recientes, 1);
   return m_recientes;
@@ -335,8 +346,9 @@ void TFormPrincipal::RellenarGrupoEstado()
 bool TFormPrincipal::PuedeRefrescar() const
 {
   const int ahora = tiempo_sistema_n();
-  return !ocupada && !QApplication::activeModalWidget() && !OperacionEnCurso() && ahora - tiempo_ultimo_paso > calma &&
-         ahora - momento_ultimo_over > calma;
+  return !ocupada && !QApplication::activeModalWidget() && !OperacionEnCurso() &&
+         std::abs(ahora - tiempo_ultimo_paso) > calma &&  // the clock begins anew at midnight
+         std::abs(ahora - momento_ultimo_over) > calma;
 }
 
 void TFormPrincipal::RefrescoEstado()

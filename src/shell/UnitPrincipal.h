@@ -19,8 +19,9 @@ public:
   TFormPrincipal();  // FormCreate
   ~TFormPrincipal() override;
 
-  void FormShow(bool& ok);  // opens the data behind the splash window
-  void FormActivate();      // once, when the window is on the screen
+  void FormShow(bool& ok);    // opens the data behind the splash window
+  void FormActivate();        // once, when the window is on the screen
+  bool SoloRecogida() const;  // this workstation only captures job reports: no main window
   static void MyExceptionHandler(std::exception_ptr error);
 
   void RellenarGrupoEstado();

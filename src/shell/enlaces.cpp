@@ -41,3 +41,9 @@ const tenlaces_estado& EnlacesEstado()
   static const tenlaces_estado enlaces{.ordenes_trabajo = {}, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
   return enlaces;
 }
+
+const std::function<void()>& RecogidaDatos()
+{
+  static const std::function<void()> abrir;
+  return abrir;
+}

@@ -29,6 +29,9 @@ struct tenlaces_estado {
 };
 const tenlaces_estado& EnlacesEstado();
 
+// All that a workstation shows which only captures job reports; empty while that window does not exist.
+const std::function<void()>& RecogidaDatos();
+
 // Opens the record behind a recent item.
 void AbrirElementoReciente(const QString& texto, const QString& codigo);
 

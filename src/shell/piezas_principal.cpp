@@ -41,7 +41,7 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
 
   m_icono = new QLabel;
   m_icono->setPixmap(estilo::icono(icono, acento()).pixmap(QSize(20, 20), devicePixelRatioF()));
-  m_icono->setFixedSize(28, 28);
+  m_icono->setFixedSize(paso(6), paso(7));  // above the icons of the links, as the title is above their texts
   m_icono->setAlignment(Qt::AlignCenter);
   auto* rotulo = new QLabel(titulo);
   PonerLetra(rotulo, letra::apartado);
@@ -50,7 +50,7 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
   m_insignia->hide();
 
   m_cabecera = new QHBoxLayout;
-  m_cabecera->setSpacing(paso(2));
+  m_cabecera->setSpacing(paso(1));
   m_cabecera->addWidget(m_icono);
   m_cabecera->addWidget(rotulo);
   m_cabecera->addStretch();
@@ -121,7 +121,7 @@ void TCifra::paintEvent(QPaintEvent*)
   const QRect dentro = rect().adjusted(paso(2), paso(1), -paso(2), -paso(1));
   const int alto = QFontMetrics(fuente(letra::cifra)).height();
   pintor.setFont(fuente(letra::cifra));
-  pintor.setPen(m_cifra == "0" ? texto_secundario() : texto());
+  pintor.setPen(m_cifra == "0" ? texto_secundario() : abrible(this) ? acento() : texto());
   pintor.drawText(QRect(dentro.topLeft(), QSize(dentro.width(), alto)), Qt::AlignLeft | Qt::AlignVCenter, m_cifra);
   pintor.setFont(fuente(letra::nota));
   pintor.setPen(texto_secundario());

@@ -37,6 +37,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   if (!preparar_carpetas()) return 1;
   inicializar_txt();
   AplicarEstilo(aplicacion);
+  QApplication::setWindowIcon(estilo::icono("quorvex", estilo::acento()));
   IniciarVentanas();
   ConectarServiciosVentanas();
   IniciarMedidasVentanas();
@@ -46,7 +47,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   bool ok;
   principal.FormShow(ok);
   if (!ok) return 1;
-  principal.show();
+  if (!principal.SoloRecogida()) principal.show();
   QMetaObject::invokeMethod(&principal, &TFormPrincipal::FormActivate, Qt::QueuedConnection);
   return QApplication::exec();
 }

@@ -199,6 +199,10 @@ private:
     if (texto == m_inicial && (!texto.isEmpty() || !no_vacio) && (texto.isEmpty() || es_propia(texto))) return true;
     propuesta = m_inicial;
     if (no_vacio && texto.isEmpty()) return false;
+    if (numera_documentos() && std::ranges::any_of(texto, [](QChar c) { return c < u'0' || c > u'9'; })) {
+      h_mensaje_key(u"The ID of a company is a number, because it begins the codes of its documents."_s);
+      return false;
+    }
     tvalor v;
     v.poner(m_clave, texto.left(m_d.parte(m_clave).longitud));
     mensaje_si_no_es_numero = true;
@@ -209,6 +213,8 @@ private:
     propuesta = texto;
     return false;
   }
+
+  bool numera_documentos() const { return misma_clave(m_d.nombre, u"EM"_s); }
 
   static void avisar_existente(const QString& clave) { h_mensaje_key(St(947) + u' ' + clave + u'.'); }
 

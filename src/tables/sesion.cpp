@@ -1,6 +1,7 @@
 #include "tables/relacion.h"
 
 #include "common/Txt.h"
+#include "tables/cerrojo_tabla.h"
 
 QString path_servidor;
 bool modo_local = true;
@@ -21,6 +22,14 @@ static void procesar_mensajes()
 static QString fichero_sesion(int n)
 {
   return prefijo_sesion + QString::number(n) + ".sis";
+}
+
+// Held while the session lives, so that one that broke off is known at once.
+static std::optional<tcerrojo_tabla> cerrojo_sesion;
+
+static QString fichero_cerrojo(int n)
+{
+  return prefijo_sesion + QString::number(n) + ".lck";
 }
 
 // Another workstation may be writing the file: the folder counts when two readings agree.
@@ -89,6 +98,8 @@ static bool tomar_numero_sesion()
     }
     fichero.write(TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
     numero_sesion = n;
+    cerrojo_sesion.emplace(QFile::encodeName(RutaEscritura(fichero_cerrojo(n))));
+    cerrojo_sesion->tomar();
     return true;
   }
   return false;
@@ -135,10 +146,16 @@ void RenovarSesion()
   ReemplazarArchivo(fichero_sesion(numero_sesion), TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
 }
 
+static bool sesion_viva(int n)
+{
+  if (!fexiste(fichero_sesion(n))) return false;
+  return !fexiste(fichero_cerrojo(n)) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(fichero_cerrojo(n)))).de_otro();
+}
+
 bool v_unica_ejecucion()
 {
   for (int n = 1; n <= 20; ++n)
-    if (n != numero_sesion && fexiste(fichero_sesion(n))) return false;
+    if (n != numero_sesion && sesion_viva(n)) return false;
   return true;
 }
 
@@ -186,7 +203,13 @@ void r_finalizar()
   borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
   eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
+  cerrojo_sesion.reset();
+  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
   borrar_sesiones_olvidadas();
-  if (v_unica_ejecucion())
-    for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
+  if (!v_unica_ejecucion()) return;
+  for (int n = 1; n <= 20; ++n) {
+    eliminar_fichero_por_nombre(fichero_sesion(n));
+    eliminar_fichero_por_nombre(fichero_cerrojo(n));
+  }
+  for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
 }

@@ -8,6 +8,7 @@ using namespace estilo;
 namespace
 {
 constexpr double RADIO = 4;
+constexpr int hueco_enlace = 6;  // between the icon of a link and its text
 
 // A border of one pixel lies on pixel centres.
 void caja(QPainter* p, const QRect& r, const QColor& relleno, const QColor& linea, double radio = RADIO,
@@ -214,6 +215,11 @@ QSize TEstilo::sizeFromContents(ContentsType tipo, const QStyleOption* o, const 
       s.setHeight(std::max(alto + 2, s.height()));
       s.rwidth() += paso(3);
       break;
+    case CT_ToolButton:
+      if (const auto* b = qstyleoption_cast<const QStyleOptionToolButton*>(o);
+          b && !b->icon.isNull() && qobject_cast<const TEnlace*>(w))
+        s.rwidth() += hueco_enlace - 4;  // that much there is already
+      break;
     case CT_ItemViewItem:
       s.setHeight(std::max(s.height(), alto - 2));
       break;
@@ -362,6 +368,17 @@ void TEstilo::drawControl(ControlElement cual, const QStyleOption* o, QPainter* 
       if (const auto* b = qstyleoption_cast<const QStyleOptionToolButton*>(o); b && qobject_cast<const TEnlace*>(w)) {
         QStyleOptionToolButton enlace = *b;
         if (activo(o)) enlace.palette.setColor(QPalette::ButtonText, acento());
+        if (!b->icon.isNull()) {  // drawn apart: the text stands clear of the icon
+          QRect icono(QPoint(), b->iconSize);
+          icono.moveCenter(o->rect.center());
+          icono.moveLeft(o->rect.left());
+          b->icon.paint(p, icono, Qt::AlignCenter, activo(o) ? QIcon::Normal : QIcon::Disabled);
+          enlace.icon = QIcon();
+          enlace.rect.setLeft(icono.right() + 1 + hueco_enlace);
+          drawItemText(p, enlace.rect, Qt::AlignLeft | Qt::AlignVCenter | Qt::TextShowMnemonic, enlace.palette,
+                       activo(o), b->text, QPalette::ButtonText);
+          return;
+        }
         return QProxyStyle::drawControl(cual, &enlace, p, w);
       }
       break;

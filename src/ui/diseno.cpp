@@ -87,6 +87,8 @@ T* nombrado(T* control, const QString& nombre)
   return control;
 }
 
+constexpr int letras_texto = 16;  // from here on fields hold texts, and end where combo boxes of their length end
+
 template <class T>
 T* de_letras(T* control, int letras, int sobra)
 {
@@ -285,7 +287,7 @@ QLineEdit* Edit(const QString& nombre, int letras)
 {
   auto* edit = nombrado(new QLineEdit, nombre);
   edit->setMinimumWidth(estilo::ancho_letras(5));
-  return de_letras(edit, letras, paso(5));
+  return de_letras(edit, letras, letras < letras_texto ? paso(5) : paso(9));
 }
 
 QLineEdit* EditFijo(const QString& nombre, int letras)

@@ -1,18 +1,33 @@
 #include "ui/elegir.h"
 
 #include <QFileDialog>
+#include <QStandardPaths>
+
+namespace
+{
+// The program's current folder is its own: dialogs begin among the user's documents, or wherever they were told to.
+QString carpeta_usuario(const QString& pedida)
+{
+  const QString documentos = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+  for (const QString& carpeta : {pedida, documentos})
+    if (QDir::isAbsolutePath(carpeta) && QDir(carpeta).exists()) return carpeta;
+  return QDir::homePath();
+}
+}
 
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivoNuevo =
     [](QWidget* ventana, const QString& titulo, const QString& propuesto, const QString& filtro) {
-      return QFileDialog::getSaveFileName(ventana, titulo, propuesto, filtro);
+      return QFileDialog::getSaveFileName(
+          ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()) + u'/' + QFileInfo(propuesto).fileName(),
+          filtro);
     };
 
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivo =
     [](QWidget* ventana, const QString& titulo, const QString& carpeta, const QString& filtro) {
-      return QFileDialog::getOpenFileName(ventana, titulo, carpeta, filtro);
+      return QFileDialog::getOpenFileName(ventana, titulo, carpeta_usuario(carpeta), filtro);
     };
 
 std::function<QString(QWidget*, const QString&, const QString&)> ElegirCarpeta =
     [](QWidget* ventana, const QString& titulo, const QString& carpeta) {
-      return QFileDialog::getExistingDirectory(ventana, titulo, carpeta);
+      return QFileDialog::getExistingDirectory(ventana, titulo, carpeta_usuario(carpeta));
     };

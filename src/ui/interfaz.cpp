@@ -224,7 +224,7 @@ void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& ima
 void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
 {
   const QString texto = poblacion->Texto().trimmed();
-  if (texto.isEmpty()) return;
+  if (texto.isEmpty() || !modo_local) return;  // over the network it would keep the user waiting
   for (const trelacion r : {rcl, rpr}) {
     apuntar_sin_reintento = true;
     const QString hallada = r_valor_parte_por_valor_parte_igual(r, "Población", texto, "Provincia");

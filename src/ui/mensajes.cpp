@@ -16,6 +16,9 @@ TFormMessageEspere* FormMessageEspere = nullptr;
 
 namespace
 {
+// Window managers leave out buttons only when the others are asked for by name.
+constexpr Qt::WindowFlags solo_cerrar =
+    Qt::Dialog | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowSystemMenuHint | Qt::WindowCloseButtonHint;
 constexpr int ANCHO_TEXTO = 58;  // letters in a line of a message
 
 QLabel* texto_largo(const QString& nombre)
@@ -52,7 +55,7 @@ void poner_imagen(TVentana& ventana, const QString& icono)
 
 TFormMessageBox::TFormMessageBox() : TVentana("FormMessageBox")
 {
-  setWindowFlag(Qt::WindowMinMaxButtonsHint, false);
+  setWindowFlags(solo_cerrar);
   Componer(
       con_imagen("informacion", Columna{titulo("LabelTitulo"), texto_largo("LabelTexto1"), texto_largo("LabelTexto2")}),
       {BotonPrincipal("Button", "OK", [this] { accept(); })});
@@ -89,7 +92,7 @@ void TFormMessageBox::FormShow()
 
 TFormMessagePregunta::TFormMessagePregunta() : TVentana("FormMessagePregunta")
 {
-  setWindowFlag(Qt::WindowMinMaxButtonsHint, false);
+  setWindowFlags(solo_cerrar);
   const auto responder = [this](bool si) {
     respuesta = si;
     cancelado = false;
@@ -119,7 +122,7 @@ void TFormMessagePregunta::keyPressEvent(QKeyEvent* evento)
 
 TFormMessageInput::TFormMessageInput() : TVentana("FormMessageInput")
 {
-  setWindowFlag(Qt::WindowMinMaxButtonsHint, false);
+  setWindowFlags(solo_cerrar);
   QLineEdit* edit = Edit("Edit");
   edit->setFont(estilo::fuente(estilo::letra::apartado));
   Componer(con_imagen("tecla", Columna{titulo("LabelTitulo"), texto_largo("LabelPreTexto"), edit,

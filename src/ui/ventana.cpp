@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
+#include "ui/lista.h"
 
 std::function<bool(TVentana&)> TVentana::al_mostrar_modal;
 
@@ -37,6 +38,16 @@ void en_orden(const QLayout* capa, QList<QWidget*>& controles)
     if (item->widget()) en_orden(item->widget(), controles);
     if (item->layout()) en_orden(item->layout(), controles);
   }
+}
+
+// The window that a new one is put over. While windows change, none may be active for a moment.
+QWidget* ventana_delante()
+{
+  if (QWidget* activa = QApplication::activeWindow()) return activa;
+  if (QWidget* modal = QApplication::activeModalWidget()) return modal;
+  for (QWidget* ventana : QApplication::topLevelWidgets())
+    if (ventana->isVisible() && ventana->windowType() == Qt::Window) return ventana;
+  return nullptr;
 }
 
 QRect sitio_de_pantalla(const QWidget* ventana)
@@ -127,8 +138,18 @@ void TVentana::CambiadoPorUsuario(QWidget* control)
   AplicarReglas();
 }
 
+// Whoever comes to a list with the keyboard stands on a row: that row is what the window's buttons are about.
+static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
+{
+  const bool con_raton = motivo == Qt::MouseFocusReason || motivo == Qt::PopupFocusReason;
+  if (con_raton || lista->selectionMode() == QAbstractItemView::NoSelection || lista->Seleccionada() >= 0) return;
+  if (lista->Filas()) lista->Seleccionar(std::max(0, lista->currentIndex().row()));
+}
+
 bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
+  if (evento->type() == QEvent::FocusIn)
+    if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason &&
       !m_al_salir.isEmpty()) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
@@ -318,6 +339,7 @@ void TVentana::AplicarReglas()
 void TVentana::CrecerSiHaceFalta()
 {
   if (!isVisible() || !m_marco || isMaximized()) return;
+  m_marco->widget()->layout()->activate();
   const QSize necesario = m_marco->widget()->minimumSizeHint(), hay = m_marco->viewport()->size();
   if (necesario.width() > hay.width() || necesario.height() > hay.height()) resize(size().expandedTo(sizeHint()));
 }
@@ -334,9 +356,9 @@ bool TVentana::MostrarModal()
     aceptada = al_mostrar_modal(*this);
     hide();
   } else {
-    if (QWidget* activa = QApplication::activeWindow(); activa && activa != this) {
+    if (QWidget* delante = ventana_delante(); delante && delante != this) {
       winId();  // the window must exist to be put over the one in front
-      if (windowHandle() && activa->windowHandle()) windowHandle()->setTransientParent(activa->windowHandle());
+      if (windowHandle() && delante->windowHandle()) windowHandle()->setTransientParent(delante->windowHandle());
     }
     aceptada = exec() == Accepted;
   }
@@ -363,6 +385,7 @@ void TVentana::AjustarAlContenido()
   for (QLabel* texto : findChildren<QLabel*>())
     if (texto->ensurePolished(); texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth())
       texto->setMinimumHeight(texto->text().isEmpty() ? 0 : texto->heightForWidth(texto->minimumWidth()));
+  if (m_marco) m_marco->widget()->layout()->activate();  // layouts within layouts still remember the texts of before
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());
 }
@@ -374,9 +397,9 @@ void TVentana::showEvent(QShowEvent* evento)
     if (!testAttribute(Qt::WA_Resized) && !(windowState() & Qt::WindowMaximized)) {
       resize(sizeHint());
       const QRect sitio = sitio_de_pantalla(this);
-      const QWidget* activa = QApplication::activeWindow();
+      const QWidget* delante = ventana_delante();
       QRect lugar(QPoint(), size());
-      lugar.moveCenter(activa && activa != this ? activa->frameGeometry().center() : sitio.center());
+      lugar.moveCenter(delante && delante != this ? delante->frameGeometry().center() : sitio.center());
       lugar.moveRight(std::min(lugar.right(), sitio.right()));
       lugar.moveBottom(std::min(lugar.bottom(), sitio.bottom()));
       move(std::max(lugar.left(), sitio.left()), std::max(lugar.top(), sitio.top()));

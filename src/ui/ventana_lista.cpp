@@ -58,7 +58,12 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
   estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);
   if (opciones & ANALIZAR) MostrarSi("LabelAnalisis", [] { return bool(servicios_ventanas.analizar); });
-  if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
+  if (opciones & BUSCAR)
+    AlCambiar("ComboBoxBuscar", [this] {
+      ComboBoxBuscarChange();
+      bool ok;
+      if (Texto("ComboBoxBuscar") == St(600)) RellenarLista(ok);  // back to everything, at once
+    });
   connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
   connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
 }

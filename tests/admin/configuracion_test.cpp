@@ -1,4 +1,5 @@
 #include "admin/claves.h"
+#include "admin/UnitEmpresas.h"
 #include "empresa_prueba.h"
 
 // Print layouts have keys of the same names: the general lines come first in the file and win.
@@ -65,4 +66,23 @@ TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)
   EditarCalendario();
   EXPECT_EQ(parte(rca, "Código", "1", "Descanso semanal"), "6");
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
+}
+
+TEST_F(empresa, una_empresa_nueva_lleva_un_numero_y_la_provincia_de_su_poblacion)
+{
+  anadir(rcl, {{"Código", "1"}, {"Población", "Leeds"}, {"Provincia", "Yorkshire"}});
+  usuario.Escribir("abc");
+  usuario.Escribir("7");
+  usuario.AlAbrir("FormEmpresas", [](TVentana& v) {
+    v.ComoUsuario("EditNombre", "Second company");
+    v.ComoUsuario("ComboBoxPoblacion", "leeds");
+    QFocusEvent salida(QEvent::FocusOut, Qt::TabFocusReason);
+    QCoreApplication::sendEvent(v.Control("ComboBoxPoblacion"), &salida);
+    QCoreApplication::processEvents();
+    v.ComoUsuario("ButtonAceptar");
+  });
+  TFormEmpresas().CrearNuevo();
+  EXPECT_EQ(r_cardinal(rem), 2);
+  EXPECT_EQ(parte(rem, "Código", "7", "Nombre"), "Second company");
+  EXPECT_EQ(parte(rem, "Código", "7", "Provincia"), "Yorkshire");
 }

@@ -32,6 +32,28 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
   EXPECT_EQ(CopiasHechas().size(), 2);
 }
 
+// A table that was empty when the backup was made had no data file yet. A session that broke off, which is when
+// backups are needed, hinders nobody.
+TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  ASSERT_EQ(r_cardinal(rag), 0);
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(false, copia, ok);
+  ASSERT_TRUE(ok);
+  anadir(rag, {{"Código", "ANA"}});
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/RT7.sis", "1/1/2026 10:00"));
+  EXPECT_FALSE(v_unica_ejecucion());
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/RT7.lck", QByteArray()));  // and nobody holds it
+  usuario.Responder(true);
+  RestaurarCopiaSeguridad(copia, ok);
+  ASSERT_TRUE(ok);
+  abierta = false;
+  abrir();
+  EXPECT_EQ(r_cardinal(rag), 0);
+}
+
 TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
 {
   const QTemporaryDir otra;

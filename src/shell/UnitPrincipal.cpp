@@ -146,8 +146,8 @@ void TFormPrincipal::Componer()
 
   PonerInsignias();
   setFocusPolicy(Qt::StrongFocus);
-  setMinimumSize(800, 560);
   const QSize pantalla = screen()->availableSize();
+  setMinimumSize(QSize(800, 560).boundedTo(pantalla));
   resize(pantalla.boundedTo(QSize(1360, 820)));
   if (pantalla.width() < 1500) setWindowState(Qt::WindowMaximized);
 }
@@ -168,7 +168,7 @@ QWidget* TFormPrincipal::CrearEstado()
   m_estado->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   auto* fila = new QHBoxLayout;
   fila->setSpacing(paso(2));
-  fila->setContentsMargins(paso(5), 0, 0, 0);  // figures begin below the heading
+  fila->setContentsMargins(paso(4), 0, 0, 0);  // figures begin below the heading
   static const std::pair<const char*, int> cifras[] = {{"LabelEmitidas", 694},
                                                        {"LabelTerminadas", 615},
                                                        {"LabelAlbaran", 616},

@@ -41,7 +41,7 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
 
   m_icono = new QLabel;
   m_icono->setPixmap(estilo::icono(icono, acento()).pixmap(QSize(20, 20), devicePixelRatioF()));
-  m_icono->setFixedSize(paso(6), paso(7));  // above the icons of the links, as the title is above their texts
+  m_icono->setFixedSize(paso(6), paso(7));
   m_icono->setAlignment(Qt::AlignCenter);
   auto* rotulo = new QLabel(titulo);
   PonerLetra(rotulo, letra::apartado);
@@ -59,6 +59,7 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
 
   m_contenido = new QVBoxLayout;
   m_contenido->setSpacing(0);
+  m_contenido->setContentsMargins(3, 0, 0, 0);  // smaller icons stand below the middle of the heading's
   columna->addLayout(m_contenido, 1);
 }
 

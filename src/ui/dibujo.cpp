@@ -8,7 +8,7 @@ using namespace estilo;
 namespace
 {
 constexpr double RADIO = 4;
-constexpr int hueco_enlace = 6;  // between the icon of a link and its text
+constexpr int hueco_enlace = 8;  // between the icon of a link and its text
 
 // A border of one pixel lies on pixel centres.
 void caja(QPainter* p, const QRect& r, const QColor& relleno, const QColor& linea, double radio = RADIO,

@@ -113,3 +113,18 @@ TEST_F(Mensajes, Pictures)
   FormMessageEspere->Poner("Arranging...", 0.42);
   Fotografiar(*FormMessageEspere, "espere");
 }
+
+TEST_F(Mensajes, EachMessageIsAsTallAsItsOwnText)
+{
+  const auto alto = [](const QString& texto) {
+    FormMessageBox->Poner(St(10085), texto, TFormMessageBox::INFORMACION);
+    FormMessageBox->FormShow();
+    FormMessageBox->show();
+    const int puntos = FormMessageBox->height();
+    FormMessageBox->hide();
+    return puntos;
+  };
+  const int corto = alto("Short.");
+  EXPECT_GT(alto(QString("Long text. ").repeated(30)), corto);
+  EXPECT_EQ(alto("Short."), corto);
+}

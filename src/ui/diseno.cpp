@@ -16,12 +16,13 @@ public:
   TAcompanar(QWidget* guia, QWidget* acompanante) : QObject(acompanante), m_guia(guia), m_acompanante(acompanante)
   {
     guia->installEventFilter(this);
-    acompanante->setVisible(!guia->isHidden() || !guia->testAttribute(Qt::WA_WState_ExplicitShowHide));
+    // Never shown from here: what has no parent yet would appear as a window of its own.
+    if (guia->isHidden() && guia->testAttribute(Qt::WA_WState_ExplicitShowHide)) acompanante->hide();
   }
   bool eventFilter(QObject* objeto, QEvent* evento) override
   {
     if (objeto != m_guia) return false;
-    if (evento->type() == QEvent::ShowToParent) m_acompanante->show();
+    if (evento->type() == QEvent::ShowToParent && m_acompanante->parentWidget()) m_acompanante->show();
     if (evento->type() == QEvent::HideToParent) m_acompanante->hide();
     if (evento->type() == QEvent::EnabledChange && !qobject_cast<QAbstractButton*>(m_acompanante))
       m_acompanante->setEnabled(!m_guia->parentWidget() || m_guia->isEnabledTo(m_guia->parentWidget()));

@@ -139,3 +139,19 @@ TEST(Ventana, Pictures)
   v.Control<QTabWidget>("PageControl")->setCurrentIndex(1);
   Fotografiar(v, "prensa_costes", QSize(1280, 680));
 }
+
+TEST(Ventana, NothingAppearsWhileAWindowIsComposed)
+{
+  struct TAparecidas : QObject {
+    bool eventFilter(QObject* objeto, QEvent* evento) override
+    {
+      if (evento->type() == QEvent::Show && objeto->isWidgetType() && static_cast<QWidget*>(objeto)->isWindow())
+        cuantas++;
+      return false;
+    }
+    int cuantas = 0;
+  } aparecidas;
+  qApp->installEventFilter(&aparecidas);
+  const TPrensa prensa;
+  EXPECT_EQ(aparecidas.cuantas, 0);
+}

@@ -383,8 +383,10 @@ void TVentana::AjustarAlContenido()
 {
   m_ajustada = false;
   for (QLabel* texto : findChildren<QLabel*>())
-    if (texto->ensurePolished(); texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth())
-      texto->setMinimumHeight(texto->text().isEmpty() ? 0 : texto->heightForWidth(texto->minimumWidth()));
+    if (texto->ensurePolished(); texto->wordWrap() && texto->minimumWidth() == texto->maximumWidth()) {
+      texto->setMinimumHeight(0);  // a label never asks for less than its minimum
+      if (!texto->text().isEmpty()) texto->setMinimumHeight(texto->heightForWidth(texto->minimumWidth()));
+    }
   if (m_marco) m_marco->widget()->layout()->activate();  // layouts within layouts still remember the texts of before
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());

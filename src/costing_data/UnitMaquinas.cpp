@@ -69,8 +69,9 @@ Pieza TFormMaquinas::PaginaCaracteristicas()
                         {"Can reverse the sheet:", Check("CheckBoxVolteo", "")},
                         {"Before unit No:", Combo("ComboBoxVolteo", {}, 6)},
                     }),
-              Grupo("GroupBoxColor", "Color or black and white", Radio("RadioButtonColor", "Color"),
-                    Radio("RadioButtonBlancoNegro", "White and black"),
+              Grupo("GroupBoxColor", "Color or black and white",
+                    Fila{Radio("RadioButtonColor", "Color"), Hueco(),
+                         Radio("RadioButtonBlancoNegro", "White and black"), Relleno()},
                     Check("CheckBoxCaraDorso", "Prints face and back on the same course")),
           }),
           Estirar(Columna{
@@ -320,7 +321,9 @@ void TFormMaquinas::PonerCampos()
       {"ComboBoxTiempoMinimo", "Caracteristicas(tmp)", como::sin_cero(como::minutos)},
       Campo("ComboBoxTiempoMinimoPor", "Caracteristicas:L", minimo_por()).EscritoSi(por_horas),
       Campo("CheckBoxAumentoTiempo", "Atributos:A", como::si_no).EscritoSi(por_horas),
-      Campo("ComboBoxTiempoPreparacionPlancha", "Tiempo Preparación", como::minutos).Obligatorio(),
+      Campo("ComboBoxTiempoPreparacionPlancha", "Tiempo Preparación", como::minutos)
+          .Obligatorio()
+          .Comprobar(eleccion::no_negativo),
       {"ComboBoxTiempoPreparacionImpreso", "Tiempo Prep. Impreso", como::sin_cero(como::minutos)},
       {"ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como_produccion)},
       Campo("CheckBoxTiroRetiroTiempo", "Atributos:5", como::si_no).EscritoSi(por_horas),
@@ -375,7 +378,10 @@ void TFormMaquinas::PonerReglas()
   UsarSi("CheckBoxTiroRetiroCoste", no_cero("ComboBoxCostePreparacionPlancha"));
 
   AlCambiar("ComboBoxTipoMaquina", [this] { ComboBoxTipoMaquinaChange(); });
-  AlCambiar("ComboBoxTipoCostes", [this] { PonerTextosTipo(); });
+  AlCambiar("ComboBoxTipoCostes", [this] {
+    PonerTextosTipo();
+    SepararVelocidadesDeCostes();
+  });
   AlCambiar("ComboBoxCuerpos", [this] { ComboBoxCuerposChange(); });
   AlCambiar("CheckBoxVolteo", [this] { CheckBoxVolteoClick(); });
 }
@@ -432,6 +438,15 @@ void TFormMaquinas::ComboBoxTipoMaquinaChange()
   PonerTexto("ComboBoxTipoCostes", elegida);
   if (Tipo().es(TTipoPrensa::SIN_PROPONER)) Marcar("CheckBoxProponer", false);
   PonerTextosTipo();
+  SepararVelocidadesDeCostes();
+}
+
+// 8000 passes an hour must not become 8000 a pass.
+void TFormMaquinas::SepararVelocidadesDeCostes()
+{
+  if (PorHoras() == m_por_horas) return;
+  m_por_horas = PorHoras();
+  IntercambiarEscalado(valor, m_escalado_apartado);
 }
 
 // --- Units and turning
@@ -471,11 +486,16 @@ void TFormMaquinas::ValorLeido()
   PonerTextosTipo();
   ComboBoxCuerposChange();
   if (EsNuevo) Marcar("CheckBoxCuatricromia");
+  m_por_horas = PorHoras();
+  m_escalado_apartado.clear();
+  Marcar(m_por_horas ? "RadioButtonCosteUnico" : "RadioButtonProductividadUnica");
+  PonerTexto(m_por_horas ? "ComboBoxCosteUnico" : "ComboBoxProductividadUnica", {});
 }
 
 void TFormMaquinas::FormShow()
 {
   TFicha::FormShow();
+  if (EsNuevo) Foco("ComboBoxTipoMaquina");  // whatever page was seen last
   Foco(Texto("EditModelo").isEmpty() ? "EditModelo" : "ButtonAceptar");
 }
 

@@ -32,6 +32,7 @@ private:
   bool PorHoras() const { return Base().escalado == TClaseEscalado::HORAS; }
 
   void PonerTextosTipo();
+  void SepararVelocidadesDeCostes();
   void PonerBasesCoste();
   void ComboBoxTipoMaquinaChange();
   void CheckBoxVolteoClick();
@@ -44,4 +45,7 @@ private:
   QString ConfiguracionCuerpos() const;
   QString RechazoMaxima(const QString& medida) const;
   QString RechazoMinima(const QString& medida) const;
+
+  bool m_por_horas = true;          // what the scale in the record holds: speeds, or unit costs
+  QStringList m_escalado_apartado;  // that of the other kind
 };

@@ -61,6 +61,19 @@ const QStringList& cantidades()
 }
 }
 
+void IntercambiarEscalado(tvalor& valor, QStringList& apartado)
+{
+  QStringList puesto;
+  for (int i = 1; i <= FILAS; i++)
+    for (const char* nombre : {"Cantidad Hasta ", "Precio "}) {
+      const QString parte = Num(nombre, i);
+      const qsizetype lugar = puesto.size();
+      puesto << r_lvp_por_nombre(valor, rop, parte);
+      r_evp_por_nombre(valor, rop, parte, apartado.value(lugar));
+    }
+  apartado = puesto;
+}
+
 TFormMaquinasEscalado::TFormMaquinasEscalado(tvalor& valor, const TClaseEscalado& clase)
     : TVentana("FormMaquinasEscalado", St(textos(clase).titulo)), m_valor(valor), m_clase(clase)
 {

@@ -8,6 +8,10 @@ struct TClaseEscalado {
   bool maquina = false, continua = false;
 };
 
+// Speeds and unit costs stand in the same parts of a record. A card that changes from one to the other sets aside what
+// it has and takes up what was set aside before.
+void IntercambiarEscalado(tvalor& valor, QStringList& apartado);
+
 // Up to ten sections of the quantity of a job, each with its own speed or unit cost. It works on the record of the card
 // that opens it; the scale is stored when that card is.
 class TFormMaquinasEscalado : public TVentana

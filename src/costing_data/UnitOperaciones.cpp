@@ -213,7 +213,10 @@ void TFormOperaciones::PonerCampos()
       Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::numero).Obligatorio().EscritoSi(por_horas),
       Campo("RadioButtonHorasManuales", "Precio 1", manuales).SoloLeer(),
       Campo("RadioButtonHorasAutomaticas", "Precio 1", automaticas).SoloLeer(),
-      Campo("ComboBoxTiempoPreparacion", "Tiempo Preparación", como::minutos).Obligatorio().EscritoSi(por_horas),
+      Campo("ComboBoxTiempoPreparacion", "Tiempo Preparación", como::minutos)
+          .Obligatorio()
+          .Comprobar(eleccion::no_negativo)
+          .EscritoSi(por_horas),
       Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como::vacio(658))).EscritoSi(por_horas),
       Campo("CheckBoxSinPreparacionHoras", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
       Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::numero).EscritoSi(por_horas),
@@ -257,6 +260,11 @@ void TFormOperaciones::PonerReglas()
   UsarSi("ComboBoxMargenBeneficio", marcado("CheckBoxExterna"));
   HabilitarSi("RadioButtonOfertaID", marcado("CheckBoxMostrarOferta"));
   HabilitarSi("RadioButtonOfertaDescripcion", marcado("CheckBoxMostrarOferta"));
+  for (const char* modo : {"RadioButtonPorHoras", "RadioButtonPorUnidades"})
+    AlCambiar(modo, [this] {
+      if (PorUnidades() != m_por_unidades) IntercambiarEscalado(valor, m_escalado_apartado);
+      m_por_unidades = PorUnidades();
+    });
   AlCambiar("CheckBoxExterna", [this] { PonerTexto("ComboBoxMargenBeneficio", St(657)); });
   AlCambiar("CheckBoxCosteFijo", [this] { PonerTextoDetallar(); });
 }
@@ -281,11 +289,17 @@ void TFormOperaciones::ButtonVariosCostesClick()
 void TFormOperaciones::ValorLeido()
 {
   PonerTextoDetallar();
+  m_por_unidades = PorUnidades();
+  m_escalado_apartado.clear();
+  if (m_por_unidades) return;
+  Marcar("RadioButtonCosteUnico");  // a productivity is no unit cost
+  PonerTexto("ComboBoxCosteUnitario", {});
 }
 
 void TFormOperaciones::FormShow()
 {
   TFicha::FormShow();
+  if (EsNuevo) Foco("ComboBoxCantidadCorresponde");  // whatever page was seen last
   Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
 }
 

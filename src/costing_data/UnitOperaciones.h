@@ -29,4 +29,7 @@ private:
   void PonerTextoDetallar();
   bool PorUnidades() const { return Marcado("RadioButtonPorUnidades"); }
   bool ManualesLeidas() const;
+
+  bool m_por_unidades = false;      // what the scale in the record holds: unit costs, or productivities
+  QStringList m_escalado_apartado;  // that of the other kind
 };

@@ -38,7 +38,8 @@ QString TFormOperacionesLista::Celda(int columna, const tvalor& valor) const
   const QString id = ListView->Columnas().at(columna).id;
   const bool por_unidades = leer_en_parte(valor, rop, "Atributos:U") == "S";
   if (id == "Clase") return St(por_unidades ? 10886 : 10887);
-  if (id == "Coste") return r_lvp_por_nombre(valor, rop, por_unidades ? "Precio 1" : "Coste Hora Prod.");
+  if (id == "Coste")
+    return con_separador_decimal(r_lvp_por_nombre(valor, rop, por_unidades ? "Precio 1" : "Coste Hora Prod."));
   return TVentanaLista::Celda(columna, valor);
 }
 

@@ -64,6 +64,12 @@ TFormProductos::TFormProductos() : TFicha("FormProductos", "Products", rpro, tar
   HabilitarSi("LinkLabelFichaPlantilla", [this] { return !Texto("ComboBoxPlantilla").trimmed().isEmpty(); });
 }
 
+// A product for no kind of work would be offered nowhere.
+void TFormProductos::ValorLeido()
+{
+  if (EsNuevo && r_lvp_por_nombre(valor, rpro, "Atributos").isEmpty()) Marcar("CheckBoxGeneral");
+}
+
 void TFormProductos::FormShow()
 {
   TFicha::FormShow();

@@ -9,6 +9,7 @@ public:
   TFormProductos();
 
 protected:
+  void ValorLeido() override;
   void AntesDeEscribir() override;
   void FormShow() override;
 

@@ -10,6 +10,11 @@ const char* const COSTES = "0:10 20 50 100 200 500 1000 2000 5000 10000 20000 50
 const char* const CANTIDADES =
     "5 10 20 50 100 200 500 1000 2000 5000 10000 20000 50000 100000 200000 500000 1000000 2000000 5000000";
 
+QString no_negativo(const QString& texto)
+{
+  return textoan(texto) < 0 ? St(982) : QString();
+}
+
 QStringList numeros(const QString& serie)
 {
   return ui::Serie(serie);

@@ -4,6 +4,7 @@
 // What the combo boxes of presses and operations propose. Every box takes typed values too.
 namespace eleccion
 {
+QString no_negativo(const QString& texto);  // the reason why a field is refused; empty: accepted
 // Numbers in the user's notation: "0 0.5 1:10 20:100:10" counts from 1 to 10, and from 20 to 100 by 10.
 QStringList numeros(const QString& serie);
 QStringList con_primera(const QString& primera, QStringList resto);

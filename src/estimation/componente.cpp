@@ -49,6 +49,11 @@ TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const
   buscar_linea_prensa();
   if (const QString codigo = texto("Impr."); !codigo.isEmpty())
     if (const tdatos_operacion& m = catalogo.operacion(codigo); m.encontrada) poner_maquina(m);
+  // Another press was taken: a sheet that only the earlier one could print is proposed anew.
+  if (prensa_cambiada && maquina && !maquina->maxima.vacia() && !cabe_en(entrada.impresion, maquina->maxima)) {
+    entrada.impresion = {};
+    impresion_automatica = true;
+  }
   leer_otros_articulos();
   leer_lineas();
 }
@@ -240,6 +245,7 @@ void TComponenteCosteo::buscar_linea_prensa()
   }
   linea_prensa = otra >= 0 ? otra : libre;
   if (otra < 0 || impresora.isEmpty()) return;
+  prensa_cambiada = memoria.size() > CODIGO_ARTICULO;
   for (int i = 1; i <= 15; ++i)
     if (misma_clave(r_lvp_por_nombre(paralelo, rd, QStringLiteral("Calculo ") + enteroat(i)).section(u'/', 5),
                     impresora))

@@ -68,7 +68,7 @@ private:
   std::array<bool, 15> memoria_usada{};
   std::array<double, 7> coste_articulo{};
   bool margenes_automaticos = false, aumento_automatico = false, tinta_automatica = false,
-       tiro_retiro_automatico = false;
+       tiro_retiro_automatico = false, prensa_cambiada = false;
   double coste_papel = 0, coste_tinta = 0, coste_fotolito = 0;  // as the engine proposes them
   QString articulo_tinta;
 };

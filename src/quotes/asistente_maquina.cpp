@@ -76,13 +76,14 @@ bool TFormAsistenteNuevoPresupuesto5::Sirve(const tdatos_operacion& maquina) con
 }
 
 // Rolls are offered every press of their kind, the narrowest that takes roll and inks first; sheets those that hold
-// them.
+// them. Nothing is proposed for copies: a copier that prints their inks is chosen beforehand.
 void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
 {
   const QString acabado = asistente.formato->Formato(), pliego = Pliego();
   const int tintas = leer_tintas(asistente.tintas->Texto("ComboBoxTintas")).mayor();
   const double bobina = textoan(asistente.papel->Dimensiones());
-  const bool plotter = asistente.Trabajo() == TTrabajoNuevo::GranFormato, rollo = ContinuoPlotter();
+  const bool plotter = asistente.Trabajo() == TTrabajoNuevo::GranFormato, rollo = ContinuoPlotter(),
+             copias = asistente.Trabajo() == TTrabajoNuevo::Reprografia;
   QStringList maquinas;
   QString preferida;
   double ancho = 0;
@@ -95,12 +96,12 @@ void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
     const bool contiene = cabe(acabado, maxima) && cabe(pliego, maxima);
     if (rollo || contiene) maquinas << codigo;
     const bool apta = plotter ? maxima.isEmpty() || m.maxima.alto >= bobina : contiene && m.cuerpos >= tintas;
-    if (rollo && apta && (preferida.isEmpty() || m.maxima.alto < ancho)) {
+    if ((rollo || copias) && apta && (preferida.isEmpty() || m.maxima.alto < ancho)) {
       preferida = codigo;
       ancho = m.maxima.alto;
     }
   }
-  if (alguna && !rollo && asistente.Trabajo() != TTrabajoNuevo::Reprografia) maquinas.prepend(St(602));
+  if (alguna && !rollo && !copias) maquinas.prepend(St(602));
   if (preferida.isEmpty()) preferida = maquinas.value(0);
   const QString antes = Texto(MAQUINA);
   PonerTexto(MAQUINA, {});
@@ -111,6 +112,7 @@ void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
 void TFormAsistenteNuevoPresupuesto5::FormShow()
 {
   const QString para = asistente.trabajo->Resumen() + asistente.formato->Resumen() +
+                       (asistente.ConOriginales() ? asistente.tintas->Resumen() : QString()) +
                        (asistente.Copiativo() ? QString() : asistente.papel->Resumen());
   if (std::exchange(m_elegido_para, para) != para) {
     InicializarCombos();

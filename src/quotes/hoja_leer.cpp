@@ -197,7 +197,7 @@ void TFormPresupuestos::LeerCantidadPapel(int i)
       ayuda = St(aumento ? 835 : 836) + enteroat(faltan) + ")";
   } else if (hojas != 0 || metros != 0) {
     if (hojas == 0)
-      texto = componer_singular_plural(St(174), metros);
+      texto = componer_singular_plural_indicado(St(174), St(174), metros);
     else
       texto = resmas != 0 ? componer_singular_plural(St(804), resmas) : componer_singular_plural(St(173), hojas);
     if (textoan(kgs) != 0)

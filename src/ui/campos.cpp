@@ -31,15 +31,22 @@ TConversion numero_con(std::function<QString(double)> escribir)
 }
 }
 
+QString con_separador_decimal(const QString& numero)
+{
+  static const QRegularExpression con_punto(QStringLiteral("^-?\\d*\\.\\d+$"));
+  if (separador_decimal.isEmpty() || separador_decimal == u'.' || !con_punto.match(numero).hasMatch()) return numero;
+  return QString(numero).replace(u'.', separador_decimal);
+}
+
 namespace como
 {
 const TConversion texto;
 const TConversion recortado{{}, [](const QString& t) { return t.trimmed(); }};
-const TConversion numero{{}, [](const QString& t) { return t.trimmed(); }, true};
+const TConversion numero{con_separador_decimal, [](const QString& t) { return t.trimmed(); }, true, true};
 const TConversion entero{{}, si_hay([](double x) { return enteroat(std::llround(x)); }), true};
 const TConversion importe = numero_con(realat_total);
 const TConversion precio = numero_con(realat_precio_unitario);
-const TConversion porcentaje{{}, [](QString t) { return t.remove(u'%').trimmed(); }, true};
+const TConversion porcentaje{con_separador_decimal, [](QString t) { return t.remove(u'%').trimmed(); }, true, true};
 const TConversion fecha;
 const TConversion si_no{[](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); },
                         [](const QString& t) { return booleanaSN(SiNo_a_boolean(t)); }};

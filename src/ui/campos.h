@@ -21,6 +21,9 @@ struct TConversion {
   bool conserva = false;   // a control left untouched leaves the stored text alone: nothing is lost by rounding
 };
 
+// A stored number with the decimal separator of the company: records hold points too, from imports and elder settings.
+QString con_separador_decimal(const QString& numero);
+
 namespace como
 {
 extern const TConversion texto;      // as typed

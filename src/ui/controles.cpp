@@ -24,7 +24,9 @@ void TCombo::PonerTexto(const QString& texto)
     indice = count() - 1;
   }
   setCurrentIndex(indice);
-  if (isEditable()) setEditText(texto);
+  if (!isEditable()) return;
+  setEditText(texto);
+  if (!hasFocus()) lineEdit()->setCursorPosition(0);  // 77,437 must not look like 7,437
 }
 
 void TCombo::PonerElementos(const QStringList& elementos)
@@ -43,6 +45,19 @@ QStringList TCombo::Elementos() const
   lista.reserve(count());
   for (int i = 0; i < count(); i++) lista << itemText(i);
   return lista;
+}
+
+// Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
+// make "60" of it.
+void TCombo::focusInEvent(QFocusEvent* evento)
+{
+  const QStringList elementos = Elementos();
+  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || t[0].isDigit(); };
+  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
+  if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
+      std::any_of(elementos.begin(), elementos.end(), con_cifra))
+    setCompleter(nullptr);
+  QComboBox::focusInEvent(evento);
 }
 
 // Scrolling over a window must not change its values.

@@ -18,6 +18,7 @@ public:
   QStringList Elementos() const;
 
 protected:
+  void focusInEvent(QFocusEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
 };
 

@@ -81,10 +81,9 @@ void TVentanaLista::FormShow()
     RellenarLista(ok);
   }
   ListViewChange();
-  if (m_opciones & BUSCAR)
-    PonerFoco(Control("ComboBoxBuscar"));
-  else
-    ListView->setFocus();
+  if (!(m_opciones & BUSCAR)) return ListView->setFocus();
+  PonerBotonBuscar();
+  PonerFoco(Control("ComboBoxBuscar"));
 }
 
 // Enter in the search box searches; anywhere else it opens the record.
@@ -109,12 +108,20 @@ QString TVentanaLista::Busqueda() const
 void TVentanaLista::Buscar(const QString& texto)
 {
   PonerTexto("ComboBoxBuscar", texto.trimmed().isEmpty() ? St(600) : texto.trimmed());
-  ComboBoxBuscarChange();
+  PonerBotonBuscar();
   bool ok;
   RellenarLista(ok);
 }
 
+// Whoever goes back to "<All>" need not press the button as well.
 void TVentanaLista::ComboBoxBuscarChange()
+{
+  PonerBotonBuscar();
+  bool ok;
+  if (Texto("ComboBoxBuscar") == St(600)) RellenarLista(ok);
+}
+
+void TVentanaLista::PonerBotonBuscar()
 {
   const bool todos = Texto("ComboBoxBuscar") == St(600);
   PonerTexto("ButtonBuscar", todos && bloqueos_activos ? St(10385) : St(10387));
@@ -137,7 +144,9 @@ QString TVentanaLista::Celda(int columna, const tvalor& valor) const
 {
   if (!Parte(columna)) return {};
   const QString texto = valor.texto(Parte(columna));
-  return ListView->Columnas().at(columna).tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto;
+  const auto tipo = ListView->Columnas().at(columna).tipo;
+  if (tipo == TColumna::NUMERO) return con_separador_decimal(texto);
+  return tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto;
 }
 
 bool TVentanaLista::Linea(const tvalor& valor, QStringList& celdas, int&) const

@@ -96,6 +96,7 @@ protected:
   } textos;
 
 private:
+  void PonerBotonBuscar();
   void ResolverPartes(trelacion fuente) const;
   void RellenarDesde(trelacion fuente);
   bool LineaApuntada(QString& codigo, QStringList& textos, int& estado) const;

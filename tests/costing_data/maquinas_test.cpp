@@ -94,6 +94,28 @@ TEST_F(Maquinas, TheCardTakesTheShapeOfThePress)
   });
 }
 
+TEST_F(Maquinas, ASpeedIsNeverTakenForAUnitCost)
+{
+  for (const char* codigo : {"OFF52-4", "SCREEN100"}) {
+    const QString velocidad = op(codigo, "Precio 1"), hasta = op(codigo, "Cantidad Hasta 1");
+    editar(codigo, [](TVentana& v) {
+      v.ComoUsuario("ComboBoxTipoCostes", St(10819));
+      EXPECT_TRUE(v.Marcado("RadioButtonCosteUnico"));
+      EXPECT_EQ(v.Texto("ComboBoxCosteUnico"), "");
+      v.ComoUsuario("ComboBoxTipoCostes", St(10818));
+    });
+    EXPECT_EQ(op(codigo, "Precio 1"), velocidad);
+    EXPECT_EQ(op(codigo, "Cantidad Hasta 1"), hasta);
+  }
+  editar("OFF52-4", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxTipoCostes", St(10819));
+    v.ComoUsuario("ComboBoxCosteUnico", "0.01");
+    v.ComoUsuario("ComboBoxCostePreparacionPlancha", "5");
+  });
+  EXPECT_EQ(op("OFF52-4", "Precio 1"), "0.01");
+  EXPECT_EQ(op("OFF52-4", "Precio 2"), "");
+}
+
 TEST_F(Maquinas, UnitsTurningAndColoursAreOneText)
 {
   editar("OFF52-4", [](TVentana& v) {
@@ -175,6 +197,7 @@ TEST_F(Maquinas, WhatCannotStayKeepsTheCardOpen)
       {"OFF52-4", "ComboBoxDimensionesMinimas", "80x120", "less than the maximum"},
       {"OFF52-4", "ComboBoxCuerpos", "0", "You must fill"},
       {"WEB52-4", "ComboBoxProductividadUnica", "0", "You must fill"},
+      {"OFF52-4", "ComboBoxTiempoPreparacionPlancha", "-5", "You must fill"},
       {"PLOT320", "ComboBoxCosteUnico", "cheap", "You must fill"},
       {"OFF52-4", "ComboBoxCosteHoraProduccion", "", "You must fill"},
       {"OFF52-4", "ComboBoxTiempoPreparacionPlancha", "", "You must fill"},

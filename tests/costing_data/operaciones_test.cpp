@@ -45,6 +45,21 @@ TEST_F(Operaciones, TheOtherBasisKeepsItsFigures)
   EXPECT_EQ(op("FOLDING", "Tiempo Preparación"), "0.25");
 }
 
+TEST_F(Operaciones, AProductivityIsNeverTakenForAUnitCost)
+{
+  editar("NUMBERING", [](TVentana& v) {
+    v.ComoUsuario("RadioButtonPorUnidades", "S");
+    EXPECT_EQ(v.Texto("ComboBoxCosteUnitario"), "");
+    v.ComoUsuario("RadioButtonPorHoras", "S");
+  });
+  EXPECT_EQ(op("NUMBERING", "Precio 1"), "4000");
+  editar("FOLDING", [](TVentana& v) {
+    v.ComoUsuario("RadioButtonPorUnidades", "S");
+    v.ComoUsuario("RadioButtonVariosCostes", "S");
+  });
+  EXPECT_EQ(op("FOLDING", "Precio 1"), "");
+}
+
 TEST_F(Operaciones, OneLetterNamesTheUnits)
 {
   medidas_pulgadas = true;
@@ -129,7 +144,8 @@ TEST_F(Operaciones, TheListHoldsNoPressAndSortsByCost)
     lista.Buscar("press");  // presses match, and the file check
     EXPECT_EQ(filas.Fila("DIG-COL"), -1);
 
-    lista.Buscar("");
+    v.ComoUsuario("ComboBoxBuscar", St(600));
+    EXPECT_EQ(filas.Filas(), 11);
     usuario.Escribir("VARNISH");
     usuario.AlAbrir("FormOperaciones", [](TVentana& card) {
       EXPECT_TRUE(card.Marcado("RadioButtonPorHoras"));

@@ -229,6 +229,21 @@ TEST_F(Costeo, TheUserPicksThePress)
   EXPECT_TRUE(calcular_apuntado());
 }
 
+TEST_F(Costeo, ASmallerPressGetsASheetThatItTakes)
+{
+  folleto();
+  ASSERT_TRUE(calcular_apuntado());
+  cambiar(rpr1, {{"Impr.", "OFF52-4"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_TRUE(a_ambas_dimensiones_menores(leer("Dim. Impresión"), "37x52")) << leer("Dim. Impresión").toStdString();
+  const QString pliego = leer("Dim. Impresión"), total = leer("TOTAL");
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL"), total);
+  cambiar(rpr1, {{"Impr.", "OFFSET4"}});  // takes it too
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Dim. Impresión"), pliego);
+}
+
 // A price is the same tomorrow: nothing moves when a job is priced again, nor when its copies are doubled and set back.
 TEST_F(Costeo, TypicalJobsComeBackToTheirPrice)
 {

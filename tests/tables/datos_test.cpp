@@ -16,6 +16,14 @@ protected:
   }
 };
 
+// As another workstation would: what a session has just seen of a file counts for about a millisecond.
+bool otra_sesion_escribe(trelacion r, const QByteArray& contenido)
+{
+  const bool escrito = ReemplazarArchivo(r_fichero(r, ".vab"), contenido);
+  QThread::msleep(5);
+  return escrito;
+}
+
 TEST_F(datos, records_are_stored_to_the_byte)
 {
   const trelacion r = tabla();
@@ -38,7 +46,7 @@ TEST_F(datos, records_are_stored_to_the_byte)
   // Lengths that a damaged file makes too long end at the part's own.
   QByteArray danado = bytes(r);
   danado[0] = char(200);
-  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), danado));
+  ASSERT_TRUE(otra_sesion_escribe(r, danado));
   EXPECT_EQ(leido(r).size(), 10);
 }
 
@@ -59,7 +67,7 @@ TEST_F(datos, the_cursor_goes_round_and_falls_back_to_the_last_record)
   r_seek(r, 3);  // beyond the end: stays
   EXPECT_EQ(leido(r), "B");
   r_apuntar_ultimo_valor(r);
-  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r).left(36)));  // another session removes the last
+  ASSERT_TRUE(otra_sesion_escribe(r, bytes(r).left(36)));  // another session removes the last
   EXPECT_EQ(leido(r), "B");
   EXPECT_EQ(r_cardinal(r), 2);
 }
@@ -82,7 +90,7 @@ TEST_F(datos, passes_read_forwards_and_backwards_and_survive_a_replaced_file)
   tvalor v;
   for (int i = 0; i < 30000; ++i) {
     if (i == 20000) {
-      ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r).left(18)));
+      ASSERT_TRUE(otra_sesion_escribe(r, bytes(r).left(18)));
     }
     ASSERT_TRUE(r_leer_siguiente_valor(r, v));
     ASSERT_EQ(v.texto(1), QString::number(i));
@@ -106,7 +114,7 @@ TEST_F(datos, what_an_interrupted_append_left_is_overwritten)
 {
   const trelacion r = tabla();
   anadir(r, {"A"});
-  ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".vab"), bytes(r) + "\5abcd"));
+  ASSERT_TRUE(otra_sesion_escribe(r, bytes(r) + "\5abcd"));
   EXPECT_EQ(r_cardinal(r), 1);
   anadir(r, {"B"});
   EXPECT_EQ(bytes(r).size(), 36);

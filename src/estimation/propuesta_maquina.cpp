@@ -130,6 +130,7 @@ bool TBusquedaMaquina::elegir()
   if (dialogo_motor.paso) dialogo_motor.paso(final, filas);
   const bool silenciosa = escalado_en_curso && escalado_sin_parar;
   int elegida = preseleccion();
+  if (!cancelada && !silenciosa) h_espere_out();  // the user reads the list now
   if (dialogo_motor.elegir) elegida = dialogo_motor.elegir(elegida, !cancelada && !silenciosa);
   if (elegida < 0 || elegida >= int(opciones.size())) return false;
   const TOpcion& o = opciones[size_t(elegida)];

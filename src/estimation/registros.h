@@ -56,6 +56,10 @@ void leer_registros(trelacion r, F tratar)
   r_recorrer(r, QString(), [&](int, const tvalor& v) { return tratar(v); });
 }
 
+// Name of a job's description file, below the data folder and without its ending. A job that bears none has the one of
+// its own number.
+QString TxtTrabajo(trelacion r, const tvalor& v);
+
 // Points the partner of a job's header record (pr2 or ot2) at its record and reads it.
 bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d);
 // Writes a job's header record after a window has waited: it is sought again, other workstations may have moved it.

@@ -20,6 +20,13 @@ QString archivo_texto(const QString& txt)
 }
 }
 
+QString TxtTrabajo(trelacion r, const tvalor& v)
+{
+  if (const QString txt = r_lvp_por_nombre(v, r, TXT); !txt.trimmed().isEmpty()) return txt;
+  return es_ot(r) ? QStringLiteral("Txt\\OT") + r_lvp_por_nombre(v, r, OT)
+                  : QStringLiteral("txt\\") + r_lvp_por_nombre(v, r, NUMERO);
+}
+
 QString a_leer_presupuesto_variante(trelacion r, const tvalor& v)
 {
   return r_lvp_por_nombre(v, r, NUMERO) + u'/' + r_lvp_por_nombre(v, r, VARIANTE);
@@ -138,7 +145,9 @@ void estrenar(trelacion r, tvalor& v, const QString& conjunto, const char* estad
   r_evp_por_nombre(v, r, CONJUNTO, conjunto);
   r_evp_por_nombre(v, r, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
   r_evp_por_nombre(v, r, QStringLiteral("Estado"), QString::fromLatin1(estado));
-  r_evp_por_nombre(v, r, TRABAJO, St(912) + u' ' + r_lvp_por_nombre(v, r, TRABAJO));
+  // Only where it fits: the end of the line may be the name of the component.
+  const QString trabajo = St(912) + u' ' + r_lvp_por_nombre(v, r, TRABAJO);
+  if (trabajo.size() <= maximo_longitud_parte) r_evp_por_nombre(v, r, TRABAJO, trabajo);
   renovar_sellos(r, v);
 }
 
@@ -172,7 +181,7 @@ bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela,
   if (!de_trabajo && !a_numero_nuevo(QStringLiteral("Nº Presupuesto"), principal, NUMERO, numero)) return false;
   const QString variante = o.clave_nueva.contains(u'/') ? o.clave_nueva.section(u'/', 1, 1) : QStringLiteral("1");
   const QString txt = QStringLiteral("txt\\") + numero, clave = numero + u'/' + variante;
-  if (o.copiar_texto && !copiar_descripcion(r_lvp_por_nombre(v, principal, TXT), txt)) return false;
+  if (o.copiar_texto && !copiar_descripcion(TxtTrabajo(principal, v), txt)) return false;
   r_evp_por_nombre(v, principal, NUMERO, numero);
   r_evp_por_nombre(v, principal, VARIANTE, variante);
   r_evp_por_nombre(v, principal, TXT, txt);
@@ -208,7 +217,7 @@ bool copiar_ot_nueva(trelacion principal, trelacion paralela, const QString& con
   QString numero;
   if (!leer_mitades(principal, paralela, v, d) || !a_numero_nuevo(OT, principal, OT, numero)) return false;
   const QString txt = QStringLiteral("Txt\\OT") + numero;
-  if (!copiar_descripcion(r_lvp_por_nombre(v, principal, TXT), txt)) return false;
+  if (!copiar_descripcion(TxtTrabajo(principal, v), txt)) return false;
   estrenar_ot(principal, v, conjunto);
   for (const auto& [r, valor] : {std::pair<trelacion, tvalor*>{principal, &v}, {paralela, &d}}) {
     r_evp_por_nombre(*valor, r, OT, numero);
@@ -225,6 +234,7 @@ bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, const TO
   if (o.clave_nueva.isEmpty()) return copiar_ot_nueva(principal, paralela, o.numero_conjunto, copia);
   tvalor v, d;
   if (!leer_mitades(principal, paralela, v, d)) return false;
+  r_evp_por_nombre(v, principal, TXT, TxtTrabajo(principal, v));  // edited in place, also under the copy's number
   r_evp_por_nombre(v, principal, OT, o.clave_nueva);
   r_evp_por_nombre(d, paralela, OT, o.clave_nueva);
   if (!copia_de_trabajo(principal, v, paralela, d, copia)) return false;

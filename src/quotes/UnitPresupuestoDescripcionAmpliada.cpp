@@ -35,12 +35,13 @@ TFormPresupuestoDescripcionAmpliada::TFormPresupuestoDescripcionAmpliada(bool mo
       m_modo_plantilla(modo_plantilla),
       m_solo_lectura(solo_lectura)
 {
-  Componer(Columna{Parrafo("LabelDescripcion", St(modo_plantilla ? 11121 : 11123)),
-                   Estirar(Fila{Estirar(Seccion(0)), Estirar(Seccion(1)), Estirar(Seccion(2))}),
-                   Check("CheckBoxAutomatica", "Insert the template automatically for each new quote or work order")},
-           {Boton("ButtonConfigurarPlantilla", "Define template", [this] { ConfigurarPlantilla(); }),
-            Boton("ButtonRestaurar", "Restore defaults", [this] { Restaurar(); }), Relleno(),
-            Boton("Button2", "Cancel", [this] { reject(); }), BotonPrincipal("Button1", "OK", [this] { accept(); })});
+  Componer(
+      Columna{Parrafo("LabelDescripcion", St(modo_plantilla ? 11121 : 11123)),
+              Estirar(Fila{Estirar(Seccion(0)), Estirar(Seccion(1)), Estirar(Seccion(2))}),
+              Check("CheckBoxAutomatica", "Insert the template automatically for each new quote or work order")},
+      {Boton("ButtonConfigurarPlantilla", "Define template", [this] { ConfigurarPlantilla(); }),
+       Boton("ButtonRestaurar", "Restore defaults", [this] { Restaurar(); }), Relleno(),
+       Boton("Button2", "Cancel", [this] { done(Rejected); }), BotonPrincipal("Button1", "OK", [this] { accept(); })});
   for (const char* solo_plantilla : {"CheckBoxAutomatica", "ButtonRestaurar"}) Mostrar(solo_plantilla, modo_plantilla);
   Mostrar("ButtonConfigurarPlantilla", !modo_plantilla && !solo_lectura);
   Habilitar("Button1", !solo_lectura);
@@ -74,6 +75,19 @@ Pieza TFormPresupuestoDescripcionAmpliada::Seccion(int cual)
 void TFormPresupuestoDescripcionAmpliada::Poner(const TDescripcionAmpliada& descripcion)
 {
   for (int i = 0; i < 3; ++i) PonerTexto(memo(i), descripcion.*secciones[size_t(i)].texto);
+  m_puesto = Textos();
+}
+
+QStringList TFormPresupuestoDescripcionAmpliada::Textos() const
+{
+  return {Texto(memo(0)), Texto(memo(1)), Texto(memo(2))};
+}
+
+void TFormPresupuestoDescripcionAmpliada::reject()
+{
+  if (Textos() == m_puesto ||
+      h_pregunta("Close", windowTitle(), "Do you want to close the description without keeping your changes?"))
+    TVentana::reject();
 }
 
 TDescripcionAmpliada TFormPresupuestoDescripcionAmpliada::Descripcion() const
@@ -111,7 +125,9 @@ void TFormPresupuestoDescripcionAmpliada::Restaurar()
   TDescripcionAmpliada por_defecto;
   Marcar("CheckBoxAutomatica", false);
   LeerDescripcionAmpliada(PLANTILLA_POR_DEFECTO, por_defecto);
+  const QStringList puesto = m_puesto;
   Poner(por_defecto);
+  m_puesto = puesto;  // a change like any other
 }
 
 void EditarPlantillaDescripcionAmpliada()

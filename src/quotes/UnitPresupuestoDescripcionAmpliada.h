@@ -11,6 +11,7 @@ public:
 
   void Poner(const TDescripcionAmpliada& descripcion);
   TDescripcionAmpliada Descripcion() const;
+  void reject() override;  // Escape or the window's own button
 
 private:
   ui::Pieza Seccion(int cual);
@@ -19,6 +20,9 @@ private:
   void ConfigurarPlantilla();
   void Restaurar();
 
+  QStringList Textos() const;
+
   TDescripcionAmpliada m_plantilla;
+  QStringList m_puesto;  // Textos() as they were given
   const bool m_modo_plantilla, m_solo_lectura;
 };

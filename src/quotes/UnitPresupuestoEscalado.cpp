@@ -45,6 +45,14 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TFormPresupuestos& hoja_)
     AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
     AlCambiar(Num("EditImporte", i), [this, i] { PonerPrecioUnitario(i); });
   }
+  // Quantities are typed one below the other, and so are amounts.
+  QWidget* anterior = Control("EditCantidad1");
+  for (const char* caja : {"EditCantidad", "EditImporte"})
+    for (int i = 1; i <= filas; ++i) {
+      QWidget* siguiente = Control(Num(caja, i));
+      if (siguiente != anterior) setTabOrder(anterior, siguiente);
+      anterior = siguiente;
+    }
   AlCambiar("ComboBoxMultiplo", [this] { CambiadoMultiplo(); });
   const auto hay_varias = [this] {
     return !Texto("EditCantidad2").trimmed().isEmpty() || Texto("EditCantidad1").contains(u'#');
@@ -323,6 +331,16 @@ void TFormPresupuestoEscalado::FormShow()
   ProponerMultiplo();
   Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && !hoja.PrimerComponenteJuegos);
   if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");
+}
+
+// Enter goes on to the next line while there are lines to fill, and then calculates.
+void TFormPresupuestoEscalado::keyPressEvent(QKeyEvent* evento)
+{
+  if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter)
+    for (int i = 1; i < filas; ++i)
+      if (focusWidget() == Control(Num("EditCantidad", i)) && !Cantidad(i).isEmpty() && Cantidad(i + 1).isEmpty())
+        return Foco(Num("EditCantidad", i + 1));
+  TVentana::keyPressEvent(evento);
 }
 
 void TFormPresupuestoEscalado::FormClose()

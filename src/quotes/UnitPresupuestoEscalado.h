@@ -13,6 +13,9 @@ public:
   void FormShow() override;
   void FormClose() override;
 
+protected:
+  void keyPressEvent(QKeyEvent* evento) override;
+
 private:
   static constexpr int filas = 8;
   struct TFila {

@@ -464,8 +464,10 @@ void TFormPresupuestoOperaciones::FormShow()
   m_recalculo_pendiente = false;
   m_fila_incompleta = 0;
   LeerOperaciones();
-  sugerencia_frecuente = true;
-  MostrarSugerencia(St(1095), false);
+  AlVerse(this, [] {
+    sugerencia_frecuente = true;
+    MostrarSugerencia(St(1095), false);
+  });
   if (MostrarConsejoAlCerrar) Recalcular();
 }
 

@@ -70,8 +70,7 @@ Pieza TFormPresupuestos::Trabajo()
                       Check("CheckBoxLiquidadoAgente", "Settled"), Relleno(),
                       Enlace("LinkLabelDescripcionAmpliada", St(159),
                              [this] {
-                               EditarDescripcionAmpliada(path_servidor + Parte(1, "txt") + ".txt", ModoOrdenTrabajo,
-                                                         SoloLectura);
+                               EditarDescripcionAmpliada(ArchivoDescripcion(), ModoOrdenTrabajo, SoloLectura);
                                LeerEnlaces();
                              }),
                       Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })}},
@@ -137,7 +136,7 @@ Pieza TFormPresupuestos::Precio()
           {"Total cost:", fijo("EditCosteTotal")},
           {"Margin:",
            Combo("ComboBoxPorcentajeMargen", {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"},
-                 7),
+                 9),
            "%"},
           {"Profit:",
            Fila{fijo("EditBeneficio"),

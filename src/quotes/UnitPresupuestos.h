@@ -104,7 +104,7 @@ private:
   bool ApuntarGuardado();  // the stored job, in its own table
   bool Guardar();          // the controls into the working copy, and that into the place of the stored job
   bool ReemplazarGuardado();
-  void DesmarcarGuardado();
+  void MarcarGuardado(bool en_uso);  // for other workstations
   void EliminarAbandonado();
   void AvisarGuardado();
   void PonerInsignias();
@@ -117,6 +117,7 @@ private:
   void BuscarCodigoCliente();
   void LeerPlazos();
   void LeerEnlaces();
+  QString ArchivoDescripcion() const;
   void LeerEjemplares();
   void LeerComponente(int i);
   void LeerNumeroPaginas(int i);

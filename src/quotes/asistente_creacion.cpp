@@ -59,8 +59,6 @@ public:
       exigir(ok, "Eve A322343");
     }
     bloqueo.reset();
-    if (std::any_of(a.componentes.begin(), a.componentes.end(), [this](const auto& c) { return plano(c); }))
-      MostrarSugerencia(St(748), true);
   }
 
   // Takes back what has been stored. The numbers stay used.
@@ -206,7 +204,9 @@ private:
 
   void rellenar_detalle(tvalor& d, int n)
   {
-    exigir(plantilla.isEmpty() || a_actualizar_con_tipo_trabajo_valor_pasado(paralela, d, plantilla, true),
+    // The sheet of a free concept shows no operations: their cost would be hidden in its price.
+    exigir(plantilla.isEmpty() || a.trabajo == TTrabajoNuevo::Libre ||
+               a_actualizar_con_tipo_trabajo_valor_pasado(paralela, d, plantilla, true),
            "Eve A225743");
     exigir(a.es_ot ? r_evp_por_nombre(d, paralela, OT, orden(n))
                    : r_evp_por_nombre(d, paralela, PRESUPUESTO, presupuesto(n) + QStringLiteral("/1")),

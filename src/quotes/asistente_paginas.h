@@ -58,6 +58,9 @@ public:
 
   QString Formato() const;  // as stored; empty for an envelope or bag
   bool sobre_o_bolsa = false;
+
+private:
+  bool m_paginado = false;  // what the list was last filled for
 };
 
 class TFormAsistenteNuevoPresupuesto3 : public TPaginaAsistente  // inks

@@ -129,6 +129,8 @@ void TFormAsistenteNuevoPresupuesto2::FormShow()
   if (sobre_o_bolsa) PonerTexto("ComboBoxFormatoAcabado", general ? St(30) : QString());
   TCombo* combo = ElCombo("ComboBoxFormatoAcabado");
   QString texto = combo->Texto();
+  // A page stands upright, a leaflet lies: what was chosen from the list for one is not meant for the other.
+  if (std::exchange(m_paginado, paginado) != paginado && combo->Elementos().contains(texto)) texto.clear();
   if (texto.isEmpty() || (texto.startsWith(u'<') && !general))
     texto = formato_con_nombre(medidas_pulgadas ? "21.59x27.94" : "21x29.7", paginado);
   combo->PonerElementos(formatos);

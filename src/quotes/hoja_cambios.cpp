@@ -5,6 +5,7 @@
 #include "partners/partners.h"
 #include "printing/printing.h"
 #include "quotes/UnitPresupuestos.h"
+#include "quotes/satelites.h"
 #include "quotes/trabajos_guardados.h"
 #include "ui/ortografia.h"
 
@@ -21,7 +22,7 @@ void TFormPresupuestos::FormShow()
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
   m_al_mostrar = TodoLoEscrito();
-  if (!ConceptoLibre && !m_secundaria) MostrarConsejos();
+  if (!m_secundaria) AlVerse(this, [this] { MostrarConsejos(); });
 }
 
 QString TFormPresupuestos::TodoLoEscrito() const
@@ -49,8 +50,28 @@ void TFormPresupuestos::FormClose()
   AnadirASecuencia("Cerrar presupuesto/OT");
 }
 
+void AlVerse(TVentana* ventana, std::function<void()> accion)
+{
+  auto* espera = new QObject(ventana);
+  QObject::connect(ventana, &QDialog::finished, espera, &QObject::deleteLater);
+  QObject::connect(qApp, &QGuiApplication::focusWindowChanged, espera,
+                   [ventana, espera, accion](const QWindow* activa) {
+                     if (!activa || activa != ventana->windowHandle()) return;
+                     espera->disconnect();
+                     espera->deleteLater();
+                     QTimer::singleShot(0, ventana, accion);
+                   });
+}
+
+// At most one at a time, the most useful first.
 void TFormPresupuestos::MostrarConsejos()
 {
+  if (!isVisible()) return;
+  if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L" && MostrarSugerencia(St(11159), false)) return;
+  if (ConceptoLibre) return;
+  bool algun_plano = false;
+  for (int i = 1; i <= NumeroComponentes; ++i) algun_plano = algun_plano || TipoComponente(i) == u'G';
+  if (RecienCreado && EsConjunto && algun_plano && MostrarSugerencia(St(748), true)) return;
   const double minutos = textoan(TiempoAcumuladoSesionesEfectivo());
   const struct {
     bool vale;
@@ -282,6 +303,7 @@ bool TFormPresupuestos::BorrarComponente(int borrado)
       return false;
   }
   (ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada) = clave_queda;
+  MarcarGuardado(true);  // the first component bears the mark, and may be the one that is gone
   DatosImpresionActualizados = false;
   if (!a_quitar_de_copia(RelacionHoja, RelacionParalelaHoja, clave)) {
     m_legible = false;

@@ -121,7 +121,7 @@ void TFormPresupuestos::LeerEnlaces()
   const QString producto = Parte(1, "Producto");
   PonerTexto("LabelProducto", producto.isEmpty() ? St(10897) : producto);
   QString descripcion = St(159);
-  if (fexiste(path_servidor + Parte(1, "txt") + ".txt")) descripcion += " *";
+  if (fexiste(ArchivoDescripcion())) descripcion += " *";
   PonerTexto("LinkLabelDescripcionAmpliada", ModoOrdenTrabajo ? descripcion : St(1058) + " / " + descripcion);
   PonerTexto("LinkLabelVariasCantidades", Parte(1, "Info Escalado").isEmpty() ? "Scaling" : "Scaling *");
 
@@ -132,6 +132,11 @@ void TFormPresupuestos::LeerEnlaces()
   Mostrar("LabelOTPresupuesto", !enlazado.isEmpty());
   Mostrar("LabelDesvincularPresupuesto", ModoOrdenTrabajo && !enlazado.isEmpty());
   if (!ModoOrdenTrabajo) Marcar("CheckBoxAceptado", !enlazado.isEmpty() || valor_si(Parte(1, "Acep.")));
+}
+
+QString TFormPresupuestos::ArchivoDescripcion() const
+{
+  return path_servidor + TxtTrabajo(RelacionHoja, ValoresPrincipales[1]) + ".txt";
 }
 
 void TFormPresupuestos::LeerEjemplares()

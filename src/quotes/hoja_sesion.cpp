@@ -69,7 +69,6 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   GestionarActualizacionListas();
   LeerApuntado();
   CursorNormal();
-  if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L") MostrarSugerencia(St(11159), false);
 
   const int centesimas = tiempo_sistema_n() - inicio;
   if (!EsConjunto && centesimas > 0) {
@@ -80,7 +79,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   trazar("Inicio Mostrando");
   const bool aceptado = MostrarModal();
   trazar("Final Mostrando");
-  if (!SoloLectura) DesmarcarGuardado();
+  if (!SoloLectura) MarcarGuardado(false);
   if (aceptado)
     AvisarGuardado();
   else if (RecienCreado)
@@ -128,7 +127,7 @@ bool TFormPresupuestos::AbrirCopia(TCopiaTrabajo& trabajo)
     return true;
   }
   d_track("Eve A471447");
-  if (!SoloLectura) DesmarcarGuardado();
+  if (!SoloLectura) MarcarGuardado(false);
   return false;
 }
 
@@ -137,11 +136,12 @@ bool TFormPresupuestos::ApuntarGuardado()
   return ApuntarTrabajo(RelacionHojaOriginal, ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada);
 }
 
-void TFormPresupuestos::DesmarcarGuardado()
+void TFormPresupuestos::MarcarGuardado(bool en_uso)
 {
   const TBloqueo bloqueo(RelacionHojaOriginal);
   bool ok = ApuntarGuardado() && a_apuntar_primer_componente_conjunto(RelacionHojaOriginal);
-  if (ok) r_marcar_valor_apuntado_off(RelacionHojaOriginal, marca_bloqueo, ok);
+  const auto marcar = en_uso ? r_marcar_valor_apuntado_on : r_marcar_valor_apuntado_off;
+  if (ok) marcar(RelacionHojaOriginal, marca_bloqueo, ok);
   if (!ok) d_track("Eve A514400");
 }
 

@@ -1,7 +1,12 @@
 #pragma once
 #include <QString>
+#include <functional>
 
+class TVentana;
 class TFormPresupuestos;
+
+// Once the window is on the screen: a tip speaks of what the user sees.
+void AlVerse(TVentana* ventana, std::function<void()> accion);
 
 // The windows around the quote sheet. Each works for the sheet it is given, on the component of its front tab unless
 // it shows all of them, and returns when the user has closed it and the sheet shows the new price.

@@ -72,6 +72,11 @@ QString archivo_descripcion(const QString& txt)
   return path_servidor + txt + QStringLiteral(".txt");
 }
 
+QString archivo_descripcion(trelacion r, const tvalor& v)
+{
+  return archivo_descripcion(TxtTrabajo(r, v));
+}
+
 bool mismo_archivo(const QString& a, const QString& b)
 {
   return RutaEscritura(a).compare(RutaEscritura(b), Qt::CaseInsensitive) == 0;
@@ -227,7 +232,7 @@ bool a_reemplazar_presupuesto_apuntado(trelacion principal, trelacion paralela, 
   if (!leer_copia(copia.principal ? copia.principal : principal, copia.paralela ? copia.paralela : paralela,
                   copia.clave, false, m))
     return fallo("Eve A503423");
-  const QString descripcion = archivo_descripcion(r_lvp_por_nombre(m.principal, principal, TXT));
+  const QString descripcion = archivo_descripcion(principal, m.principal);
   for (const QString& parte : {NUMERO, VARIANTE, CONJUNTO})
     r_evp_por_nombre(m.principal, principal, parte, r_lvp_por_nombre(guardado, principal, parte));
   r_evp_por_nombre(m.principal, principal, TXT, txt);
@@ -250,8 +255,8 @@ bool a_reemplazar_ot_apuntada(trelacion principal, trelacion paralela, const TCo
   if (!leer_copia(copia.principal ? copia.principal : principal, copia.paralela ? copia.paralela : paralela,
                   copia.clave, true, m))
     return fallo("Eve A528423");
-  const QString descripcion = archivo_descripcion(r_lvp_por_nombre(m.principal, principal, TXT)),
-                destino = archivo_descripcion(r_lvp_por_nombre(guardado, principal, TXT));
+  const QString descripcion = archivo_descripcion(principal, m.principal),
+                destino = archivo_descripcion(principal, guardado);
   r_evp_por_nombre(m.principal, principal, OT, clave);
   r_evp_por_nombre(m.principal, principal, CONJUNTO, r_lvp_por_nombre(guardado, principal, CONJUNTO));
   // An emptied quote number means that the order was separated from its quote.
@@ -334,9 +339,9 @@ bool a_eliminar_presupuesto_apuntado_simple(trelacion principal, trelacion)
 {
   tvalor v;
   if (!r_leer_valor_apuntado(principal, v)) return fallo("Eve A541023");
-  const QString txt = r_lvp_por_nombre(v, principal, TXT), archivo = archivo_descripcion(txt);
+  const QString txt = TxtTrabajo(principal, v), archivo = archivo_descripcion(txt);
   if (!eliminar_registro(principal)) return fallo("Eve A541023");
-  if (!txt.isEmpty() && fexiste(archivo) && !descripcion_en_uso(txt)) eliminar_fichero_por_nombre(archivo);
+  if (fexiste(archivo) && !descripcion_en_uso(txt)) eliminar_fichero_por_nombre(archivo);
   return true;
 }
 

@@ -134,6 +134,12 @@ TEST_F(Trabajos, CopiesOfAQuote)
   EXPECT_EQ(leer("Trabajo"), St(912) + " Summer guide[Cover]");
   EXPECT_EQ(leer("Presupuesto", rpr2), "3/1");
   EXPECT_EQ(leer("Nº Presupuesto", rcf), "3");
+
+  // A full first line keeps its end, the component's name.
+  const QString larga = QString(93, 'x') + "[Cover]";
+  cambiar(rpr1, {{"Trabajo", larga}});
+  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, {}, copia));
+  EXPECT_EQ(leer("Trabajo"), larga);
 }
 
 TEST_F(Trabajos, CopiesOfWorkOrders)

@@ -213,11 +213,28 @@ TEST_F(Asistente, EnvelopeThenFreeConcept)
   EXPECT_EQ(parte("Cliente", rot), "Town Museum");
   EXPECT_EQ(parte("Caracteristicas", rot), "PC");
   EXPECT_EQ(parte("Art.", rot) + parte("Impr.", rot) + parte("Dim. Acabado", rot), "");
+  EXPECT_DOUBLE_EQ(textoan(parte("TOTAL", rot)), 0);
   EXPECT_EQ(parte("txt", rot), "Txt\\2");
   EXPECT_EQ(parte("Codigo Cliente", rot), "4");
   EXPECT_EQ(parte("Codigo Agente", rot), "TOM");
   EXPECT_EQ(parte("Com. Agente %", rot), "3");
   EXPECT_EQ(parte("Margen Int. %", rot), "25");
+}
+
+// The wizard keeps its answers for the next quote, but the format of a leaflet would lay a brochure on its side.
+TEST_F(Asistente, ABrochureAfterALeafletStandsUpright)
+{
+  preguntar([&] {
+    for (const char* p : {"1", "2"}) seguir(p);
+  });
+  usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana&) {
+    marcar("RadioButtonPaginado");
+    seguir("1");
+    responder("ComboBoxNumeroPaginas", "32");
+    seguir("ComponentePaginado");
+    EXPECT_EQ(pagina().Texto("ComboBoxFormatoAcabado"), "A4 29.7x21");
+  });
+  asistente->Preguntar(false);
 }
 
 TEST_F(Asistente, CancelAndFailureLeaveNothing)

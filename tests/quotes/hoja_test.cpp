@@ -237,8 +237,12 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
     EXPECT_FALSE(h.SoloLectura);
     apuntar("1/1");
     EXPECT_EQ(leer("Registro bloqueado por"), usuario_actual);
+    usuario.Responder(true);
+    h.ComoUsuario("LabelBorrarComponente");  // the one with the mark
+    apuntar("2/1");
+    EXPECT_EQ(leer("Registro bloqueado por"), usuario_actual);
   });
-  apuntar("1/1");
+  apuntar("2/1");
   EXPECT_EQ(leer("Registro bloqueado por"), "");
 }
 
@@ -282,6 +286,34 @@ TEST_F(Hoja, AnAbandonedNewJobIsDeleted)
   EXPECT_EQ(r_cardinal(rpr1), 0);
   r_apuntar_primer_valor(rcf);
   EXPECT_EQ(leer("Nº Presupuesto", rcf), "0");
+}
+
+// Jobs that name no description file do not share one.
+TEST_F(Hoja, AJobWithoutDescriptionFileGetsItsOwn)
+{
+  folleto({{"txt", ""}, {"Conjunto nº", "7"}, {"Trabajo", "Guide [Cover]"}});
+  folleto({{"txt", ""}});
+  escribir_archivo(".txt", "Of nobody");
+  apuntar("1/1");
+  usuario.AlAbrir("FormPresupuestoDescripcionAmpliada", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("MemoComun"), "");
+    v.PonerTexto("MemoComun", "On Monday");
+    v.ComoUsuario("Button1");
+  });
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("LinkLabelDescripcionAmpliada");
+    aceptar(h);
+  });
+  EXPECT_EQ(archivo("txt\\1.txt"), "On Monday\r\n");
+  apuntar("2/1");
+  abrir([](TFormPresupuestos& h) {
+    EXPECT_FALSE(h.Texto("LinkLabelDescripcionAmpliada").contains('*'));
+    aceptar(h);
+  });
+  EXPECT_EQ(archivo("txt\\2.txt"), "(none)");
+  EXPECT_TRUE(a_eliminar_presupuesto_apuntado(rpr1, rpr2, false));
+  EXPECT_EQ(archivo("txt\\1.txt"), "On Monday\r\n");
+  EXPECT_EQ(archivo(".txt"), "Of nobody");
 }
 
 TEST_F(Hoja, DeletingAQuoteKeepsADescriptionThatOthersName)

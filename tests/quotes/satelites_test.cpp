@@ -425,6 +425,14 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
   usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
     EXPECT_EQ(v.Texto("EditCantidad1"), "5000");
     EXPECT_FALSE(v.Control("ButtonCalcular")->isEnabled());
+    v.show();
+    v.Foco("EditCantidad1");
+    for (const Qt::Key tecla : {Qt::Key_Return, Qt::Key_2, Qt::Key_Tab, Qt::Key_3}) {  // quantities one by one
+      QKeyEvent pulsada(QEvent::KeyPress, tecla, Qt::NoModifier, tecla < 128 ? QString(QChar(tecla)) : QString());
+      QApplication::sendEvent(v.focusWidget(), &pulsada);
+    }
+    EXPECT_EQ(v.Texto("EditCantidad2") + "/" + v.Texto("EditCantidad3"), "2/3");
+    v.ComoUsuario("EditCantidad3", "");
     v.ComoUsuario("EditCantidad2", "1.000.000");
     v.ComoUsuario("ButtonCalcular");
     EXPECT_EQ(v.Texto("EditCantidad2"), "1000000");

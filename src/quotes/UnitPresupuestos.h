@@ -182,7 +182,8 @@ private:
   QString m_clave_copia;
   QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
   QList<QPointer<QWidget>> m_listas_ocultas;
-  bool m_legible = false;  // the working copy was read whole: the sheet may write
+  std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
+  bool m_legible = false;               // the working copy was read whole: the sheet may write
   bool m_estado_permite = true;
   bool m_facturada = false;
   int m_momento_listas = -1;

@@ -14,6 +14,8 @@
 void TFormPresupuestos::FormShow()
 {
   OperacionesMostradas = CantidadEscaladaElegida = false;
+  const std::pair forma(ModoOrdenTrabajo, ConceptoLibre);
+  if (std::exchange(m_medida_para, forma) != forma) AjustarAlContenido();
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   m_facturada = letra == "F";
   m_estado_permite = letra.isEmpty() || letra == "A" || letra == "R";

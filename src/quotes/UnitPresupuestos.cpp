@@ -277,7 +277,7 @@ void TFormPresupuestos::PonerReglas()
   });
 }
 
-// After a change that is not priced yet, Enter prices; otherwise it closes the sheet.
+// After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet.
 void TFormPresupuestos::AplicarReglas()
 {
   TVentana::AplicarReglas();
@@ -292,6 +292,14 @@ void TFormPresupuestos::AplicarReglas()
     boton->setProperty("principal", principal);
     boton->setDefault(principal);
     boton->update();
+  }
+  for (const auto& [nombre, calculado] :
+       {std::pair{"EditImporteTotal", m_total}, {"EditCosteUnitario", m_precio_unitario}}) {
+    auto* precio = Control<QLineEdit>(nombre);
+    const bool antiguo = pendiente && precio->text() == calculado;
+    QPalette colores = precio->palette();
+    colores.setColor(QPalette::Text, antiguo ? estilo::texto_desactivado() : estilo::texto());
+    if (colores != precio->palette()) precio->setPalette(colores);
   }
 }
 

@@ -246,7 +246,7 @@ QWidget* TFormPrincipal::CrearRecientes()
   return m_recientes;
 }
 
-// The initials that cards leave appear beside the group they belong to.
+// The initials of the customer last worked with appear beside the group; recent items name theirs themselves.
 void TFormPrincipal::PonerInsignias()
 {
   const auto unir = [this](TInsignia& insignia, TGrupoEnlaces grupo) {
@@ -257,7 +257,6 @@ void TFormPrincipal::PonerInsignias()
   unir(LabelInicialesPresupuesto, TGrupoEnlaces::PRESUPUESTOS);
   unir(LabelInicialesOT, TGrupoEnlaces::ORDENES_TRABAJO);
   unir(LabelInicialesFacturaAlbaran, TGrupoEnlaces::FACTURAS);
-  LabelInicialesReciente.al_cambiar = [this](const QString& texto) { m_recientes->PonerInsignia(texto); };
   LabelInicialesOT.setText({});
 }
 

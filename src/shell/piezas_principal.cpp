@@ -66,6 +66,7 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
 void TTarjeta::PonerInsignia(const QString& texto)
 {
   m_insignia->setText(texto);
+  m_insignia->setToolTip(QStringLiteral("Customer last worked with"));
   m_insignia->setVisible(!texto.isEmpty());
 }
 

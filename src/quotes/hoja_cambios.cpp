@@ -198,6 +198,9 @@ void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
   const QString texto = Texto("ComboBoxNumeroEjemplares");
   QString limpio = texto;
   limpio.remove(u'.').remove(u',');
+  // What is no number of copies gives way to the number of before.
+  if (!limpio.isEmpty() && textoae(limpio) <= 0)
+    limpio = Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
   if (limpio != texto) PonerTexto("ComboBoxNumeroEjemplares", limpio);
 }
 

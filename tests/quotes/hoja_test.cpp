@@ -91,6 +91,9 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
     h.ComoUsuario("ButtonRecalcular");
     EXPECT_GT(textoan(h.Texto("EditImporteTotal")), antes);
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "many");
+    h.ComoUsuario("ButtonRecalcular");
+    EXPECT_EQ(h.Texto("ComboBoxNumeroEjemplares"), "5000");
     h.reject();  // Escape asks first
     EXPECT_TRUE(h.isVisible());
     h.ComoUsuario("ButtonCancelar");

@@ -4,7 +4,7 @@
 
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "support/entorno.h"
+#include "support/tablas.h"
 
 using TPartesTrabajo = std::vector<std::pair<const char*, QString>>;
 
@@ -15,26 +15,7 @@ protected:
 
   void SetUp() override
   {
-    CarpetaPuestoNueva();
-    r_vaciar_tabla_relaciones();
-    path_servidor.clear();
-    dialogos_sin_ventanas = {};
-    const std::pair<const char*, trelacion*> tablas[] = {
-        {"op", &rop}, {"ar", &rar}, {"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2}, {"cf", &rcf},
-        {"ca", &rca}, {"sl", &rsl}, {"ti", &rti},   {"ti2", &rti2}, {"gp", &rgp}, {"co", &rco},   {"cl", &rcl}};
-    for (const auto& [nombre, relacion] : tablas) {
-      bool ok = false;
-      r_cargar(*relacion, QString::fromLatin1(nombre), ok);
-      ASSERT_TRUE(ok) << nombre;
-      for (const char* carpeta : {"inicial", "ejemplo"}) {
-        const QString archivo = carpeta_recursos() + u'/' + carpeta + u'/' + nombre + ".csv";
-        int escritos = 0;
-        QStringList desconocidos;
-        if (!QFile::exists(archivo)) continue;
-        ImportarPorNombres(*relacion, archivo, IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok);
-        ASSERT_TRUE(ok) << archivo.toStdString();
-      }
-    }
+    CargarTablas({"op", "ar", "pr1", "pr2", "ot", "ot2", "cf", "ca", "sl", "ti", "ti2", "gp", "co", "cl"});
   }
   void TearDown() override { r_vaciar_tabla_relaciones(); }
 

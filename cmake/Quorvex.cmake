@@ -11,8 +11,9 @@ find_program(QUORVEX_MOLD mold)
 
 add_library(quorvex_flags INTERFACE)
 target_compile_options(quorvex_flags INTERFACE
-  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
-  -fpch-preprocess)
+  -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual
+  $<$<BOOL:${QUORVEX_STRICT}>:-Werror>
+  $<$<CXX_COMPILER_ID:GNU>:-fpch-preprocess>)
 target_compile_definitions(quorvex_flags INTERFACE
   QT_NO_KEYWORDS QT_NO_CAST_TO_ASCII QUORVEX_VERSION="${PROJECT_VERSION}")
 target_include_directories(quorvex_flags INTERFACE ${CMAKE_SOURCE_DIR}/src)
@@ -38,14 +39,21 @@ target_precompile_headers(quorvex_pch_widgets PUBLIC
 set_target_properties(quorvex_pch_core quorvex_pch_widgets PROPERTIES AUTOMOC OFF)
 # A compiled header differs with the folder it was made in. The compiler cache goes by this text instead.
 file(SHA256 ${CMAKE_CURRENT_LIST_FILE} pch_recipe)
+set(pch_suffix gch)
+if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
+  set(pch_suffix pch)
+  foreach(pch core widgets)
+    target_compile_options(quorvex_pch_${pch} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
+  endforeach()
+endif()
 foreach(pch core widgets)
-  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/quorvex_pch_${pch}.dir/cmake_pch.hxx.gch.sum
+  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/quorvex_pch_${pch}.dir/cmake_pch.hxx.${pch_suffix}.sum
        "${pch} ${pch_recipe} ${Qt6_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${QUORVEX_SANITIZE}")
 endforeach()
 
 function(quorvex_library name)
   cmake_parse_arguments(Q "WIDGETS" "" "" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.h)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.h)
   if(NOT sources)
     add_library(${name} INTERFACE)
     return()

@@ -3,7 +3,7 @@
 
 #include "admin/admin.h"
 #include "medir.h"
-#include "quotes/UnitPresupuestosLista.h"
+#include "quotes/list/UnitPresupuestosLista.h"
 #include "support/presupuestos.h"
 #include "ui/estilo.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "common/Txt.h"
-#include "tables/recorrido.h"
+#include "tables/search/recorrido.h"
 #include "tables/relacion.h"
 
 // Calls f(const tvalor&) for every record of a table, in its order. The table points afterwards at the record that it

@@ -1,6 +1,6 @@
 #pragma once
 // Look-ups that leave every table's current record where it was: cards and windows rely on that.
-#include "tables/recorrido.h"
+#include "tables/search/recorrido.h"
 #include "tables/relacion.h"
 
 class TCursorGuardado

@@ -3,8 +3,8 @@
 
 #include <QString>
 
-#include "quotes/descripcion_ampliada.h"
-#include "quotes/trabajos_guardados.h"
+#include "quotes/jobs/descripcion_ampliada.h"
+#include "quotes/jobs/trabajos_guardados.h"
 
 // The door of this folder: quotes, and the sheet that edits quotes and work orders.
 

@@ -164,7 +164,7 @@ QWidget* TFormPrincipal::CrearCabecera()
 
 QWidget* TFormPrincipal::CrearEstado()
 {
-  m_estado = new TTarjeta("GroupBoxEstado", "State of production and billing", "estado");
+  m_estado = new TTarjetaGrupo("GroupBoxEstado", "State of production and billing", "estado");
   m_estado->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Maximum);
   auto* fila = new QHBoxLayout;
   fila->setSpacing(paso(2));
@@ -206,7 +206,7 @@ QWidget* TFormPrincipal::CrearGrupos()
   rejilla->setSpacing(paso(4));
   int lugar = 0;
   for (const tgrupo& grupo : grupos) {
-    auto* tarjeta = new TTarjeta(grupo.nombre, grupo.titulo, grupo.icono);
+    auto* tarjeta = new TTarjetaGrupo(grupo.nombre, grupo.titulo, grupo.icono);
     bool alguno = false;
     for (const tenlace& enlace : EnlacesPrincipales()) {
       if (enlace.grupo != grupo.cual || !enlace.abrir) continue;
@@ -230,7 +230,7 @@ QWidget* TFormPrincipal::CrearGrupos()
 
 QWidget* TFormPrincipal::CrearRecientes()
 {
-  m_recientes = new TTarjeta("GroupBoxUltimos", "Recent items", "tiempo");
+  m_recientes = new TTarjetaGrupo("GroupBoxUltimos", "Recent items", "tiempo");
   m_lista_recientes = new QListWidget;
   m_lista_recientes->setObjectName("ListViewUltimos");
   m_lista_recientes->setFrameShape(QFrame::NoFrame);
@@ -250,7 +250,7 @@ QWidget* TFormPrincipal::CrearRecientes()
 void TFormPrincipal::PonerInsignias()
 {
   const auto unir = [this](TInsignia& insignia, TGrupoEnlaces grupo) {
-    if (TTarjeta* tarjeta = m_grupos.value(int(grupo)))
+    if (TTarjetaGrupo* tarjeta = m_grupos.value(int(grupo)))
       insignia.al_cambiar = [tarjeta](const QString& texto) { tarjeta->PonerInsignia(texto); };
   };
   unir(LabelInicialesClientes, TGrupoEnlaces::SOCIOS);

@@ -7,7 +7,7 @@
 class TCifra;
 class TFondo;
 class TGraficoMeses;
-class TTarjeta;
+class TTarjetaGrupo;
 class TTemporizador;
 
 // The main window: what there is to do in each area of the company, how production and billing stand, and the items
@@ -57,11 +57,11 @@ private:
 
   TFondo* m_fondo = nullptr;
   QLabel *m_empresa = nullptr, *m_usuario = nullptr;
-  TTarjeta* m_estado = nullptr;
+  TTarjetaGrupo* m_estado = nullptr;
   std::vector<TCifra*> m_cifras;
   TGraficoMeses* m_grafico = nullptr;
-  QHash<int, TTarjeta*> m_grupos;
-  TTarjeta* m_recientes = nullptr;
+  QHash<int, TTarjetaGrupo*> m_grupos;
+  TTarjetaGrupo* m_recientes = nullptr;
   QListWidget* m_lista_recientes = nullptr;
   QLabel* m_sin_recientes = nullptr;
   TTemporizador *m_reloj_estado = nullptr, *m_reloj_fondo = nullptr;

@@ -1,7 +1,7 @@
 #include "shell/aplicacion.h"
 
 #include "shell/UnitPrincipal.h"
-#include "tables/bloqueos.h"
+#include "tables/sharing/bloqueos.h"
 
 bool TAplicacion::notify(QObject* receptor, QEvent* evento)
 {

@@ -29,7 +29,7 @@ bool abrible(const QWidget* boton)
 
 }
 
-TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& icono)
+TTarjetaGrupo::TTarjetaGrupo(const QString& nombre, const QString& titulo, const QString& icono)
 {
   setObjectName(nombre);
   m_todo = new QHBoxLayout(this);
@@ -63,19 +63,19 @@ TTarjeta::TTarjeta(const QString& nombre, const QString& titulo, const QString& 
   columna->addLayout(m_contenido, 1);
 }
 
-void TTarjeta::PonerInsignia(const QString& texto)
+void TTarjetaGrupo::PonerInsignia(const QString& texto)
 {
   m_insignia->setText(texto);
   m_insignia->setToolTip(QStringLiteral("Customer last worked with"));
   m_insignia->setVisible(!texto.isEmpty());
 }
 
-void TTarjeta::PonerAlLado(QWidget* control)
+void TTarjetaGrupo::PonerAlLado(QWidget* control)
 {
   m_todo->addWidget(control);
 }
 
-void TTarjeta::paintEvent(QPaintEvent*)
+void TTarjetaGrupo::paintEvent(QPaintEvent*)
 {
   QPainter pintor(this);
   pintor.setRenderHint(QPainter::Antialiasing);

@@ -6,11 +6,11 @@
 // The parts that only the main window is made of.
 
 // A white card with a heading. Its icon tells the group; the badge beside the title, what was worked with last.
-class TTarjeta : public QFrame
+class TTarjetaGrupo : public QFrame
 {
   Q_OBJECT
 public:
-  TTarjeta(const QString& nombre, const QString& titulo, const QString& icono);
+  TTarjetaGrupo(const QString& nombre, const QString& titulo, const QString& icono);
   QVBoxLayout* Contenido() const { return m_contenido; }
   QLabel* Icono() const { return m_icono; }
   QHBoxLayout* Cabecera() const { return m_cabecera; }

@@ -2,10 +2,10 @@
 // How far a pass over many records has come.
 
 #include "common/traza.h"
-#include "tables/bloqueos.h"
+#include "tables/sharing/bloqueos.h"
 #include "tables/dialogos.h"
-#include "tables/indices.h"
-#include "tables/relaciones.h"
+#include "tables/index/indices.h"
+#include "tables/records/relaciones.h"
 
 // Shown in the wait window while bulk operations have it (h_espere_activo); otherwise the screen is only kept alive.
 // Cheap enough to be told of every record.

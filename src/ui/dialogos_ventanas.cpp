@@ -18,8 +18,6 @@ QString para_secuencia(const QString& texto)
 
 // --- Wait window: an operation that is soon over never shows it.
 
-constexpr double SIN_FRACCION = 0.4527;
-
 void mostrar_espera()
 {
   FormMessageEspere->show();

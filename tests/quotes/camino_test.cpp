@@ -1,7 +1,7 @@
 // The whole road of a quote: asked for, priced, changed, kept, and found again by another session.
 #include "admin/admin.h"
-#include "quotes/UnitPresupuestos.h"
-#include "quotes/UnitPresupuestosLista.h"
+#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"

@@ -1,7 +1,7 @@
 // The quote sheet: a job is opened on a working copy, changed, priced and put back.
 #include "admin/admin.h"
 #include "estimation/empresa.h"
-#include "quotes/UnitPresupuestos.h"
+#include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
 #include "support/ventanas.h"
 #include "ui/lista.h"

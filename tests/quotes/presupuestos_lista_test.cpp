@@ -1,11 +1,11 @@
 #include "admin/admin.h"
 #include "estimation/pru.h"
-#include "quotes/UnitPresupuestosLista.h"
+#include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "support/presupuestos.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
-#include "tables/recorrido.h"
+#include "tables/search/recorrido.h"
 
 namespace
 {

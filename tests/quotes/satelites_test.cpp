@@ -1,13 +1,13 @@
 #include <QtTest>
 
 #include "admin/admin.h"
-#include "quotes/UnitPresupuestoArticulos.h"
-#include "quotes/UnitPresupuestoDescripcionAmpliada.h"
-#include "quotes/UnitPresupuestoEscalado.h"
-#include "quotes/UnitPresupuestoOpciones.h"
-#include "quotes/UnitPresupuestoOperaciones.h"
+#include "quotes/details/UnitPresupuestoArticulos.h"
+#include "quotes/details/UnitPresupuestoDescripcionAmpliada.h"
+#include "quotes/details/UnitPresupuestoEscalado.h"
+#include "quotes/details/UnitPresupuestoOpciones.h"
+#include "quotes/details/UnitPresupuestoOperaciones.h"
 #include "quotes/quotes.h"
-#include "quotes/satelites.h"
+#include "quotes/details/satelites.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
 

@@ -1,5 +1,5 @@
 #include "mesa_indices.h"
-#include "tables/codigo_articulo.h"
+#include "tables/records/codigo_articulo.h"
 
 namespace
 {

@@ -1,5 +1,5 @@
 #include "mesa_indices.h"
-#include "tables/compartida.h"
+#include "tables/sharing/compartida.h"
 
 // Locks between sessions. Another session is another holder of the lock file.
 

@@ -1,5 +1,5 @@
 #include "mesa_indices.h"
-#include "tables/cerrojo_tabla.h"
+#include "tables/sharing/cerrojo_tabla.h"
 
 // Index files: seeks and walks against a table sorted the slow way.
 

@@ -1,0 +1,375 @@
+#include "quotes/details/UnitPresupuestoEscalado.h"
+
+#include "common/Txt.h"
+#include "quotes/details/satelites.h"
+#include "ui/estilo.h"
+
+using namespace ui;
+
+namespace
+{
+const QStringList multiplos{"0.05",  "0.10",  "0.20",  "0.50",   "1",      "2",     "5",    "10",
+                            "20",    "50",    "100",   "200",    "500",    "1000",  "2000", "5000",
+                            "10000", "20000", "50000", "100000", "200000", "500000"};
+const QString AJUSTES = QStringLiteral("VARIA");
+struct TAjuste {
+  const char *control, *clave, *defecto;
+};
+constexpr TAjuste ajustes[] = {{"CheckBoxRedondeoSuperior", "REDONDEO_SUPERIOR", "Si"},
+                               {"CheckBoxPreciosSicologicos", "PRECIOS_SICOLOGICOS", "No"},
+                               {"CheckBoxPararEnPropuestas", "PARAR_EN_PROPUESTAS", "Si"}};
+const QString EXPLICACION =
+    "Type the numbers of copies required (one per line) and press the \"Calculate scaling\" button. Subsequently, and "
+    "optionally, you may round the amounts or change them by hand.";
+
+// As many whole entries as a part holds. What is missing is proposed anew when that quantity is chosen.
+QString lista_guardada(const QStringList& valores)
+{
+  QString texto = valores.join(u'/');
+  if (texto.size() == valores.size() - 1) return {};  // nothing but separators
+  if (texto.size() > maximo_longitud_parte) texto = texto.left(texto.lastIndexOf(u'/', maximo_longitud_parte));
+  return texto;
+}
+}
+
+TFormPresupuestoEscalado::TFormPresupuestoEscalado(TFormPresupuestos& hoja_)
+    : TVentana("FormPresupuestoEscalado", "Scaled for several amounts"), hoja(hoja_)
+{
+  Componer(Columna{Parrafo("LabelExplicacion", EXPLICACION), Fila{Estirar(Cantidades()), Redondeo()}},
+           {Boton("ButtonBorrar", "Clear scaling", "borrar", [this] { Borrar(); }), Relleno(),
+            Boton("ButtonCerrar", "Close", [this] { accept(); }),
+            BotonPrincipal("ButtonCalcular", "Calculate scaling", [this] { Calcular(); })});
+
+  for (int i = 1; i <= filas; ++i) {
+    AlCambiar(Num("EditCantidad", i), [this, i] { BorrarResultado(i); });  // those were of another quantity
+    AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
+    AlCambiar(Num("EditImporte", i), [this, i] { PonerPrecioUnitario(i); });
+  }
+  // Quantities are typed one below the other, and so are amounts.
+  QWidget* anterior = Control("EditCantidad1");
+  for (const char* caja : {"EditCantidad", "EditImporte"})
+    for (int i = 1; i <= filas; ++i) {
+      QWidget* siguiente = Control(Num(caja, i));
+      if (siguiente != anterior) setTabOrder(anterior, siguiente);
+      anterior = siguiente;
+    }
+  AlCambiar("ComboBoxMultiplo", [this] { CambiadoMultiplo(); });
+  const auto hay_varias = [this] {
+    return !Texto("EditCantidad2").trimmed().isEmpty() || Texto("EditCantidad1").contains(u'#');
+  };
+  HabilitarSi("ButtonCalcular", hay_varias);
+  HabilitarSi("ButtonBorrar", hay_varias);
+  HabilitarSi("CheckBoxProponerMaquinas", [this, hay_varias] { return hay_varias() && PuedeOptimizar(); });
+  HabilitarSi("CheckBoxPararEnPropuestas",
+              [this, hay_varias] { return hay_varias() && PuedeOptimizar() && Marcado("CheckBoxProponerMaquinas"); });
+  HabilitarSi("ButtonRedondear", [this] { return Numero("ComboBoxMultiplo") != 0; });
+  HabilitarSi("CheckBoxRedondeoSuperior", [this] { return Numero("ComboBoxMultiplo") != 0; });
+  HabilitarSi("CheckBoxPreciosSicologicos", [this] { return Numero("ComboBoxMultiplo") != 0; });
+  HabilitarSi("ComboBoxRestar",
+              [this] { return Numero("ComboBoxMultiplo") != 0 && Marcado("CheckBoxPreciosSicologicos"); });
+  for (const TAjuste& a : ajustes)
+    Marcar(a.control, LeerVariableConfiguracionBooleanLocal(AJUSTES, a.clave, a.defecto));
+}
+
+Pieza TFormPresupuestoEscalado::Cantidades()
+{
+  const auto cabecera = [](const QString& texto, bool derecha = false) {
+    QLabel* etiqueta = Etiqueta("", texto);
+    estilo::PonerLetra(etiqueta, estilo::letra::nota);
+    if (derecha) etiqueta->setAlignment(Qt::AlignRight);
+    return etiqueta;
+  };
+  const auto derecha = [](QLineEdit* edit) {
+    edit->setAlignment(Qt::AlignRight);
+    return edit;
+  };
+  const auto fija = [](QLineEdit* edit) {
+    edit->setFrame(false);
+    return edit;
+  };
+  Rejilla rejilla{{cabecera("Copies", true), cabecera("Printing machine"),
+                   cabecera(medidas_pulgadas ? "Press sheet, " + St(706) : QString("Press sheet, cm")),
+                   cabecera("Amount", true), cabecera("Unit price", true)}};
+  for (int i = 1; i <= filas; ++i)
+    rejilla.Anadir({derecha(Edit(Num("EditCantidad", i), 11)), fija(EditFijo(Num("EditMaquina", i))),
+                    fija(EditFijo(Num("EditPliego", i))), derecha(Edit(Num("EditImporte", i), 11)),
+                    derecha(fija(EditFijo(Num("EditPrecioUnitario", i), 10)))});
+  rejilla.Estirar(1, 3).Estirar(2, 2);
+  rejilla.capa()->setSpacing(estilo::paso(1));
+  return Grupo("GroupBoxCantidades", "", {rejilla});
+}
+
+Pieza TFormPresupuestoEscalado::Redondeo()
+{
+  return Columna{Grupo("GroupBoxMaquinas", "Printing machines",
+                       Columna{Check("CheckBoxProponerMaquinas", "Machine optimization (recommended)"),
+                               Check("CheckBoxPararEnPropuestas", "Allow selection")}),
+                 Grupo("GroupBoxRedondeo", "Rounding of amounts",
+                       Formulario{{"Multiples of:", Combo("ComboBoxMultiplo", multiplos, 8)},
+                                  {Check("CheckBoxRedondeoSuperior", "Only upper rounding")},
+                                  {Check("CheckBoxPreciosSicologicos", "Psychological prices:")},
+                                  {"Subtract:", Combo("ComboBoxRestar", QStringList{"0.01", "0.02"} + multiplos, 8)},
+                                  {Boton("ButtonRedondear", "Rounding", [this] { Redondear(); })}})};
+}
+
+// ---- Rows ----
+
+double TFormPresupuestoEscalado::Numero(const char* caja, int i) const
+{
+  return textoan(Texto(i ? Num(caja, i) : QString(caja)));
+}
+
+QString TFormPresupuestoEscalado::Cantidad(int i) const
+{
+  QString cantidad = Texto(Num("EditCantidad", i)).trimmed();
+  return cantidad.contains(u'#') ? cantidad : cantidad.remove(u'.').remove(u',');  // "#" makes it a series
+}
+
+QString TFormPresupuestoEscalado::CantidadHoja() const
+{
+  return hoja.Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+}
+
+QStringList TFormPresupuestoEscalado::Textos() const
+{
+  QStringList textos;
+  for (int i = 1; i <= filas; ++i)
+    for (const char* caja : {"EditCantidad", "EditMaquina", "EditPliego", "EditImporte"}) textos << Texto(Num(caja, i));
+  return textos;
+}
+
+void TFormPresupuestoEscalado::BorrarResultado(int i)
+{
+  m_filas[size_t(i)] = {};
+  for (const char* caja : {"EditMaquina", "EditPliego", "EditImporte", "EditPrecioUnitario"})
+    PonerTexto(Num(caja, i), {});
+}
+
+void TFormPresupuestoEscalado::MostrarPrensa(int i)
+{
+  QStringList maquinas, pliegos;
+  for (int k = 1; k <= std::max(1, hoja.NumeroComponentes); ++k) {
+    maquinas << m_filas[size_t(i)].maquina[size_t(k)];
+    pliegos << m_filas[size_t(i)].pliego[size_t(k)];
+  }
+  const auto juntos = [](const QStringList& lista) {
+    return lista.join(QString()).isEmpty() ? QString() : lista.join(" / ");
+  };
+  PonerTexto(Num("EditMaquina", i), juntos(maquinas));
+  PonerTexto(Num("EditPliego", i), juntos(pliegos));
+  Control(Num("EditMaquina", i))->setToolTip(juntos(maquinas));
+  Control(Num("EditPliego", i))->setToolTip(juntos(pliegos));
+}
+
+void TFormPresupuestoEscalado::PonerPrecioUnitario(int i)
+{
+  const double cantidad = textoan(Cantidad(i));
+  const bool hay = cantidad > 0 && !Texto(Num("EditImporte", i)).trimmed().isEmpty();
+  PonerTexto(Num("EditPrecioUnitario", i),
+             hay ? realat_precio_unitario(Numero("EditImporte", i) / cantidad) : QString());
+}
+
+void TFormPresupuestoEscalado::PonerResultado(int i, const tfila_escalado& resultado)
+{
+  for (size_t k = 1; k <= 8; ++k) {
+    m_filas[size_t(i)].maquina[k] = resultado.maquina[k];
+    m_filas[size_t(i)].pliego[k] = resultado.pliego[k];
+  }
+  PonerTexto(Num("EditCantidad", i), realat_limpio(resultado.cantidad));
+  PonerTexto(Num("EditImporte", i), realat_total(resultado.importe));
+  PonerTexto(Num("EditPrecioUnitario", i), realat_precio_unitario(resultado.precio_unitario));
+  MostrarPrensa(i);
+}
+
+// ---- Between the quote and the rows ----
+
+void TFormPresupuestoEscalado::LeerCantidadesEscalado()
+{
+  for (int i = 1; i <= filas; ++i) {
+    BorrarResultado(i);
+    PonerTexto(Num("EditCantidad", i), {});
+  }
+  const QString guardadas = hoja.Parte(1, "Info Escalado");
+  const QStringList cantidades = (guardadas.isEmpty() ? CantidadHoja() : guardadas).split(u'/');
+  for (int i = 1; i <= filas; ++i) PonerTexto(Num("EditCantidad", i), cantidades.value(i - 1));
+  const QStringList importes = hoja.Parte(1, "Info Escalado 2").split(u'/');
+  if (guardadas.isEmpty() || importes.size() != cantidades.size()) return;
+  for (int k = 1; k <= hoja.NumeroComponentes; ++k) {
+    const QStringList maquinas = hoja.Parte(k, "Info Escalado 3").split(u'/'),
+                      pliegos = hoja.Parte(k, "Info Escalado 4").split(u'/');
+    for (int i = 1; i <= filas; ++i) {
+      m_filas[size_t(i)].maquina[size_t(k)] = maquinas.value(i - 1);
+      m_filas[size_t(i)].pliego[size_t(k)] = pliegos.value(i - 1);
+    }
+  }
+  for (int i = 1; i <= filas; ++i) {
+    MostrarPrensa(i);
+    PonerTexto(Num("EditImporte", i), importes.value(i - 1));
+    PonerPrecioUnitario(i);
+  }
+}
+
+void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
+{
+  QStringList cantidades, importes;
+  std::array<QStringList, 9> maquinas, pliegos;
+  for (int i = 1; i <= filas; ++i) {
+    const QString cantidad = Cantidad(i);
+    if (cantidad.isEmpty()) continue;
+    cantidades << cantidad;
+    importes << Texto(Num("EditImporte", i)).trimmed();
+    for (size_t k = 1; k <= 8; ++k) {
+      maquinas[k] << m_filas[size_t(i)].maquina[k];
+      pliegos[k] << m_filas[size_t(i)].pliego[k];
+    }
+  }
+  if (cantidades.join(u'/') == CantidadHoja()) {  // no scaling
+    cantidades.clear();
+    importes.clear();
+  }
+  hoja.PonerParte(1, "Info Escalado", lista_guardada(cantidades));
+  hoja.PonerParte(1, "Info Escalado 2", lista_guardada(importes));
+  for (int k = 1; k <= hoja.NumeroComponentes; ++k) {
+    hoja.PonerParte(k, "Info Escalado 3", lista_guardada(maquinas[size_t(k)]));
+    hoja.PonerParte(k, "Info Escalado 4", lista_guardada(pliegos[size_t(k)]));
+  }
+}
+
+// ---- Prices ----
+
+bool TFormPresupuestoEscalado::CalcularFilas(std::vector<tfila_escalado>& resultados)
+{
+  TEscalado escalado;
+  QStringList cantidades;
+  for (int i = 1; i <= filas; ++i)
+    if (const QString cantidad = Cantidad(i); !cantidad.isEmpty()) cantidades << cantidad;
+  const auto serie =
+      std::find_if(cantidades.begin(), cantidades.end(), [](const QString& c) { return c.contains(u'#'); });
+  escalado.cantidades = serie != cantidades.end() ? *serie : cantidades.join(u'/');
+  escalado.permitir_eleccion = Marcado("CheckBoxPararEnPropuestas");
+  escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
+  const trelacion principal = hoja.RelacionHoja, paralela = hoja.RelacionParalelaHoja;
+  if (!hoja.EsConjunto) {
+    const QString clave = a_leer_presupuesto_variante(principal, hoja.ValoresPrincipales[1]);
+    return a_apuntar_rpr1_presupuesto_variante(principal, clave) &&
+           a_calcular_escalado_valor_apuntado(principal, paralela, escalado, resultados);
+  }
+  trelacion componentes = 0;
+  bool ok;
+  r_copiar_por_valor_parte_igual(componentes, principal, "Conjunto nº", hoja.Parte(1, "Conjunto nº"), ok);
+  if (!ok) return false;
+  ok = a_calcular_escalado_conjunto_valores_pasados(componentes, paralela, escalado, resultados);
+  r_eliminar(componentes);
+  return ok;
+}
+
+void TFormPresupuestoEscalado::Calcular()
+{
+  CursorEsperar();
+  EscribirCantidadesEscalado();
+  // The costing starts from the sheet as it is shown.
+  std::vector<tfila_escalado> resultados;
+  if (hoja.Recalcular() && CalcularFilas(resultados)) {
+    for (int i = 1; i <= filas; ++i)
+      if (i <= int(resultados.size()))
+        PonerResultado(i, resultados[size_t(i) - 1]);
+      else
+        BorrarResultado(i);
+    if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
+    AplicarReglas();
+  }
+  CursorNormal();
+}
+
+void TFormPresupuestoEscalado::Redondear()
+{
+  const double multiplo = Numero("ComboBoxMultiplo");
+  if (multiplo < 0) return h_mensaje_key(St(11126));
+  if (multiplo == 0) return;
+  for (int i = 1; i <= filas; ++i) {
+    const double importe = Numero("EditImporte", i);
+    if (importe == 0 || textoan(Cantidad(i)) == 0) continue;
+    double redondeado = multiplo * std::nearbyint(importe / multiplo);  // halves to the even multiple
+    if (Marcado("CheckBoxRedondeoSuperior") && redondeado < importe - 1e-9) redondeado += multiplo;
+    if (Marcado("CheckBoxPreciosSicologicos")) redondeado -= Numero("ComboBoxRestar");
+    PonerTexto(Num("EditImporte", i), realat_total(redondeado));
+    PonerPrecioUnitario(i);
+  }
+}
+
+// The largest multiple, of those with round steps, that changes the first amount by no more than a hundredth.
+void TFormPresupuestoEscalado::ProponerMultiplo()
+{
+  const double importe = Numero("EditImporte", 1);
+  int cual = importe > 0 ? int(multiplos.size()) - 1 : -1;
+  while (cual > 1 && (textoan(multiplos[cual]) > importe / 100 || multiplos[cual].contains(u'2'))) --cual;
+  PonerTexto("ComboBoxMultiplo", cual < 0 ? QString() : multiplos[cual]);
+  CambiadoMultiplo();
+}
+
+void TFormPresupuestoEscalado::CambiadoMultiplo()
+{
+  const QString texto = Texto("ComboBoxMultiplo");
+  const double multiplo = textoan(texto);
+  const int divisor = texto.contains(u'1') ? 20 : texto.contains(u'5') ? 50 : texto.contains(u'2') ? 40 : 10;
+  PonerTexto("ComboBoxRestar", multiplo == 0 ? QString() : realat_subtotal(multiplo / divisor));
+  AplicarReglas();
+}
+
+bool TFormPresupuestoEscalado::PuedeOptimizar() const
+{
+  const tdatos_impresion& datos = hoja.DatosImpresion[1];
+  return !datos.continuo && !datos.gran_formato && !datos.reprografia;
+}
+
+// ---- The window ----
+
+void TFormPresupuestoEscalado::FormShow()
+{
+  LeerCantidadesEscalado();
+  m_leido = Textos();
+  ProponerMultiplo();
+  Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && !hoja.PrimerComponenteJuegos);
+  if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");
+}
+
+// Enter goes on to the next line while there are lines to fill, and then calculates.
+void TFormPresupuestoEscalado::keyPressEvent(QKeyEvent* evento)
+{
+  if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter)
+    for (int i = 1; i < filas; ++i)
+      if (focusWidget() == Control(Num("EditCantidad", i)) && !Cantidad(i).isEmpty() && Cantidad(i + 1).isEmpty())
+        return Foco(Num("EditCantidad", i + 1));
+  TVentana::keyPressEvent(evento);
+}
+
+void TFormPresupuestoEscalado::FormClose()
+{
+  TEscriturasJuntas juntas;
+  for (const TAjuste& a : ajustes) EscribirVariableConfiguracionBooleanLocal(AJUSTES, a.clave, Marcado(a.control));
+  if (Textos() == m_leido) return;  // looking changes nothing
+  EscribirCantidadesEscalado();
+  hoja.ForzarRecalculo = true;
+  const QString copias = hoja.Texto("ComboBoxNumeroEjemplares").remove(u'.').remove(u',');
+  for (int i = 1; i <= filas; ++i)
+    if (const QString importe = Texto(Num("EditImporte", i)); !importe.isEmpty() && Cantidad(i) == copias)
+      hoja.PonerTexto("EditImporteTotal", importe);
+}
+
+void TFormPresupuestoEscalado::Borrar()
+{
+  for (int i = 1; i <= filas; ++i) {
+    BorrarResultado(i);
+    if (i > 1) PonerTexto(Num("EditCantidad", i), {});
+  }
+  PonerTexto("ComboBoxMultiplo", {});
+  CambiadoMultiplo();
+  Foco("EditCantidad2");
+}
+
+void EditarEscalado(TFormPresupuestos& hoja)
+{
+  TFormPresupuestoEscalado ventana(hoja);
+  ventana.MostrarModal();
+  if (hoja.ForzarRecalculo) hoja.Recalcular();
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "quotes/sheet/UnitPresupuestos.h"
+
+// One quote priced for up to eight numbers of copies, and the rounding of those prices.
+class TFormPresupuestoEscalado : public TVentana
+{
+  Q_OBJECT
+public:
+  explicit TFormPresupuestoEscalado(TFormPresupuestos& hoja_);
+
+  void LeerCantidadesEscalado();
+  void EscribirCantidadesEscalado();
+  void FormShow() override;
+  void FormClose() override;
+
+protected:
+  void keyPressEvent(QKeyEvent* evento) override;
+
+private:
+  static constexpr int filas = 8;
+  struct TFila {
+    std::array<QString, 9> maquina, pliego;  // [1..8] by component
+  };
+
+  ui::Pieza Cantidades();
+  ui::Pieza Redondeo();
+  void BorrarResultado(int i);
+  void PonerResultado(int i, const tfila_escalado& resultado);
+  void MostrarPrensa(int i);
+  void PonerPrecioUnitario(int i);
+  bool CalcularFilas(std::vector<tfila_escalado>& resultados);
+
+  void Calcular();
+  void Redondear();
+  void Borrar();
+  void ProponerMultiplo();
+  void CambiadoMultiplo();
+  bool PuedeOptimizar() const;  // the machines of some kinds of printing are not proposed
+
+  QString Cantidad(int i) const;  // without separators of thousands
+  double Numero(const char* caja, int i = 0) const;
+  QString CantidadHoja() const;  // the quote's own number of copies
+  QStringList Textos() const;
+
+  TFormPresupuestos& hoja;
+  std::array<TFila, filas + 1> m_filas;  // from 1
+  QStringList m_leido;                   // Textos() when the window was filled
+};

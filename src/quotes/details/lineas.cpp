@@ -1,0 +1,150 @@
+#include "quotes/details/lineas.h"
+
+#include "common/Txt.h"
+#include "estimation/pru.h"
+
+namespace
+{
+constexpr int partes_operacion = 7, partes_articulo = 5;
+
+void poner(tvalor& v, trelacion r, int parte, const QString& texto)
+{
+  bool ok;
+  r_evp_por_indice(v, r, parte, texto, ok);
+}
+bool es_cero(const QString& texto)
+{
+  return textoan(texto) == 0;
+}
+}
+
+// ---- Operations ----
+
+bool TLineaOperacion::SeHace() const
+{
+  return !es_cero(importe) || descripcion.contains(u'#') || !unidades.trimmed().isEmpty() ||
+         produccion.contains(u'h', Qt::CaseInsensitive);
+}
+
+// The offer looks up the letter of a slot, so the letters follow the slots and each component has its own.
+static QString letras_detalle(const tvalor& detalle, trelacion r)
+{
+  if (indice_parte_relacion_por_nombre(r, "Info Interna") < 1) return {};  // a work order
+  return coger_parametro_funcion(r_lvp_por_nombre(detalle, r, "Info Interna"), "do");
+}
+
+std::vector<TLineaOperacion> LeerLineasOperacion(const tvalor& detalle, trelacion r, int componente)
+{
+  const int primera = indice_parte_relacion_por_nombre(r, "Operacion 1");
+  const QString letras = letras_detalle(detalle, r);
+  std::vector<TLineaOperacion> lineas;
+  for (int n = 0; n < maximo_operaciones && primera > 0; ++n) {
+    const auto campo = [&](int i) { return detalle.texto(primera + partes_operacion * n + i); };
+    if (campo(0).trimmed().isEmpty()) continue;
+    lineas.push_back({componente, campo(0), campo(1), campo(2), campo(3), campo(4), campo(5), campo(6),
+                      n < letras.size() && letras[n].toUpper() == u'S'});
+  }
+  return lineas;
+}
+
+void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLineaOperacion>& lineas)
+{
+  const int primera = indice_parte_relacion_por_nombre(r, "Operacion 1");
+  if (primera < 1) return;
+  QString letras(20, u'N');
+  for (int n = 0; n < maximo_operaciones; ++n) {
+    const TLineaOperacion linea = n < int(lineas.size()) ? lineas[size_t(n)] : TLineaOperacion();
+    if (linea.detallar) letras[n] = u'S';
+    int parte = primera + partes_operacion * n;
+    for (const QString& campo : {linea.operacion, linea.descripcion, linea.unidades, linea.preparacion,
+                                 linea.produccion, linea.cantidad_defecto, linea.importe})
+      poner(detalle, r, parte++, campo);
+  }
+  if (indice_parte_relacion_por_nombre(r, "Info Interna") > 0)
+    r_evp_por_nombre(detalle, r, "Info Interna", "do(" + letras + ")");
+}
+
+// ---- Materials ----
+
+std::vector<TLineaMaterial> LeerLineasMaterial(const tvalor& cabecera, trelacion r, int componente, bool con_planchas)
+{
+  using TMaterial = TLineaMaterial;
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(cabecera, r, QString::fromUtf8(parte)); };
+  const auto unidad = [](const QString& codigo) {
+    return codigo.isEmpty() ? QString() : r_valor_parte_por_valor_parte_igual(rar, "Código", codigo, "Unidad Medida");
+  };
+  std::vector<TMaterial> lineas;
+  const auto anadir = [&](TMaterial::TClase clase, const QString& articulo, const QString& medida, const char* cantidad,
+                          const char* coste, const char* importe) {
+    lineas.push_back({componente, clase, articulo, {}, medida, leer(cantidad), leer(coste), leer(importe)});
+  };
+
+  if (const QString papel = leer("Art."); !papel.isEmpty()) {
+    const QString u = unidad(papel);
+    const int medida = a_texto_a_unidad_medida(u);
+    const char* cantidad = medida == int(TUnidad::Hoja) || medida == int(TUnidad::Unidad) ? "Nº Hojas"
+                           : medida == int(TUnidad::Metro) || medida == int(TUnidad::Pie) ? "Nº Metros"
+                                                                                          : "Nº Kgs";
+    anadir(TMaterial::PAPEL, papel, u, cantidad, "Coste Un.", "Soporte");
+  }
+  if (!es_cero(leer("FB I"))) anadir(TMaterial::FOTOLITOS, "Fotolitos", "UNID", "Fotolitos", "FB P", "FB I");
+  if (con_planchas) anadir(TMaterial::PLANCHAS, St(180), "UNID", "Planchas", "PC P", "PC I");
+  if (!es_cero(leer("TI I"))) {
+    const QString tinta = leer("Articulo Tinta");
+    const QString u = unidad(tinta);
+    anadir(TMaterial::TINTA, tinta.isEmpty() ? St(708) : tinta, u.isEmpty() ? "KG" : u, "Tinta", "TI P", "TI I");
+  }
+  const int primera = indice_parte_relacion_por_nombre(r, "Variable 1");
+  for (int n = 0; n < maximo_otros_articulos && primera > 0; ++n) {
+    const auto campo = [&](int i) { return cabecera.texto(primera + partes_articulo * n + i); };
+    if (!campo(0).isEmpty())
+      lineas.push_back(
+          {componente, TMaterial::OTRO, campo(0), campo(1), unidad(campo(0)), campo(2), campo(3), campo(4)});
+  }
+  return lineas;
+}
+
+void EscribirLineasMaterial(tvalor& cabecera, trelacion r, const std::vector<TLineaMaterial>& lineas)
+{
+  using TMaterial = TLineaMaterial;
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(cabecera, r, QString::fromUtf8(parte)); };
+  const auto escribir = [&](const char* parte, const QString& texto) {
+    r_evp_por_nombre(cabecera, r, QString::fromUtf8(parte), texto);
+  };
+  const int primera = indice_parte_relacion_por_nombre(r, "Variable 1");
+  bool fotolitos = false, tinta = false;
+  int otros = 0;
+  for (const TMaterial& linea : lineas) switch (linea.clase) {
+      case TMaterial::PAPEL:
+        escribir("Coste Un.", linea.coste);
+        break;
+      case TMaterial::PLANCHAS:
+        escribir("Planchas", linea.cantidad);
+        escribir("PC P", linea.coste);
+        break;
+      case TMaterial::FOTOLITOS:
+        fotolitos = true;
+        escribir("Fotolitos", linea.cantidad);
+        escribir("FB P", linea.coste);
+        break;
+      case TMaterial::TINTA:
+        tinta = true;
+        // The generic name stands for a press without an ink of its own.
+        if (!(leer("Articulo Tinta").isEmpty() && linea.articulo == St(708)))
+          escribir("Articulo Tinta", linea.articulo);
+        escribir("Tinta", linea.cantidad);
+        escribir("TI P", linea.coste);
+        break;
+      case TMaterial::OTRO: {
+        if (otros == maximo_otros_articulos || primera < 1) break;
+        int parte = primera + partes_articulo * otros++;
+        for (const QString& campo : {linea.articulo, linea.tipo, linea.cantidad, linea.coste, linea.importe})
+          poner(cabecera, r, parte++, campo);
+        break;
+      }
+    }
+  if (!fotolitos && !es_cero(leer("FB I"))) escribir("Fotolitos", {});
+  if (!tinta && !es_cero(leer("TI I"))) escribir("Tinta", "0");
+  for (; otros < maximo_otros_articulos && primera > 0; ++otros)
+    for (int i = 0; i < partes_articulo; ++i) poner(cabecera, r, primera + partes_articulo * otros + i, {});
+}

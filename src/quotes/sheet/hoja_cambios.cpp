@@ -1,0 +1,359 @@
+// The quote sheet: what follows when the user changes customer, agent, state, quantities or components.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/registros.h"
+#include "partners/partners.h"
+#include "printing/printing.h"
+#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/details/satelites.h"
+#include "quotes/jobs/trabajos_guardados.h"
+#include "ui/ortografia.h"
+
+// ---- Showing ----
+
+void TFormPresupuestos::FormShow()
+{
+  OperacionesMostradas = CantidadEscaladaElegida = false;
+  const std::pair forma(ModoOrdenTrabajo, ConceptoLibre);
+  if (std::exchange(m_medida_para, forma) != forma) AjustarAlContenido();
+  const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
+  m_facturada = letra == "F";
+  m_estado_permite = letra.isEmpty() || letra == "A" || letra == "R";
+  if (ConceptoLibre && textoan(Texto("EditImporteTotal")) == 0)
+    Foco("EditImporteTotal");
+  else
+    Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
+  m_al_mostrar = TodoLoEscrito();
+  if (!m_secundaria) AlVerse(this, [this] { MostrarConsejos(); });
+}
+
+QString TFormPresupuestos::TodoLoEscrito() const
+{
+  QStringList textos;
+  for (const QWidget* control : findChildren<QWidget*>())
+    if (control->focusPolicy() & Qt::TabFocus && !control->objectName().isEmpty() &&
+        !control->objectName().startsWith("qt_") && !qobject_cast<const QAbstractItemView*>(control))
+      textos << Texto(control->objectName());
+  return textos.join(u'\n');
+}
+
+void TFormPresupuestos::reject()
+{
+  if (m_en_sesion && !SoloLectura && TodoLoEscrito() != m_al_mostrar &&
+      !h_pregunta("Close", windowTitle(), "Do you want to close the job without keeping your changes?"))
+    return;
+  TVentana::reject();
+}
+
+void TFormPresupuestos::FormClose()
+{
+  OcultarLista(false);
+  Marcar("CheckBoxSinCostes", false);
+  AnadirASecuencia("Cerrar presupuesto/OT");
+}
+
+void AlVerse(TVentana* ventana, std::function<void()> accion)
+{
+  auto* espera = new QObject(ventana);
+  QObject::connect(ventana, &QDialog::finished, espera, &QObject::deleteLater);
+  QObject::connect(qApp, &QGuiApplication::focusWindowChanged, espera,
+                   [ventana, espera, accion](const QWindow* activa) {
+                     if (!activa || activa != ventana->windowHandle()) return;
+                     espera->disconnect();
+                     espera->deleteLater();
+                     QTimer::singleShot(0, ventana, accion);
+                   });
+}
+
+// At most one at a time, the most useful first.
+void TFormPresupuestos::MostrarConsejos()
+{
+  if (!isVisible()) return;
+  if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L" && MostrarSugerencia(St(11159), false)) return;
+  if (ConceptoLibre) return;
+  bool algun_plano = false;
+  for (int i = 1; i <= NumeroComponentes; ++i) algun_plano = algun_plano || TipoComponente(i) == u'G';
+  if (RecienCreado && EsConjunto && algun_plano && MostrarSugerencia(St(748), true)) return;
+  const double minutos = textoan(TiempoAcumuladoSesionesEfectivo());
+  const struct {
+    bool vale;
+    int texto;
+    bool frecuente;
+  } consejos[] = {
+      {true, 840, true},
+      {!ModoOrdenTrabajo && !SoloLectura, 1022, false},
+      {!ModoOrdenTrabajo && RecienCreado, 1078, true},
+      {CroquisPrecorte(DatosImpresion[1]).mixto, 995, false},
+      {CroquisPliego(DatosImpresion[1]).mixto, 996, false},
+      {minutos > 20, 999, false},
+      {!ModoOrdenTrabajo && !OcultarPrecios() && minutos > 10, 1000, false},
+      {!RecienCreado && minutos > 20, 1072, false},
+  };
+  for (const auto& consejo : consejos) {
+    if (!consejo.vale) continue;
+    sugerencia_frecuente = consejo.frecuente;
+    if (MostrarSugerencia(St(consejo.texto), false)) return;
+  }
+}
+
+void TFormPresupuestos::PageControlImpresionChange()
+{
+  ComponenteActual =
+      std::clamp(Control<QTabWidget>("PageControlImpresion")->currentIndex() + 1, 1, std::max(NumeroComponentes, 1));
+  AplicarReglas();
+}
+
+// ---- Customer and agent ----
+
+void TFormPresupuestos::TomarDatosCliente()
+{
+  tvalor cliente;
+  if (!leer_registro(rcl, "Código", Texto("ComboBoxCodigoCliente"), cliente)) return;
+  if (const QString margen = r_lvp_por_nombre(cliente, rcl, "% Margen"); !margen.isEmpty())
+    PonerTexto("ComboBoxPorcentajeMargen", margen);
+  PonerTexto("ComboBoxCodigoAgente", r_lvp_por_nombre(cliente, rcl, "Codigo Agente"));
+  ComboBoxCodigoAgenteChange();
+}
+
+void TFormPresupuestos::ComboBoxCodigoClienteChange()
+{
+  const QString codigo = Texto("ComboBoxCodigoCliente"), anterior = Texto("ComboBoxCliente");
+  tvalor cliente;
+  if (!leer_registro(rcl, "Código", codigo, cliente)) return;
+  PonerTexto("ComboBoxCliente", r_lvp_por_nombre(cliente, rcl, "Nombre"));
+  if (Texto("ComboBoxCliente") != anterior) TomarDatosCliente();
+  // An agent who sees only his own customers does not quote for those of others.
+  if (!usuario_solo_sus_clientes || codigo_agente_usuario.isEmpty() ||
+      codigo_agente_usuario == r_lvp_por_nombre(cliente, rcl, "Codigo Agente"))
+    return;
+  for (const char* control : {"ComboBoxCodigoAgente", "ComboBoxCliente", "ComboBoxPorcentajeMargen"})
+    PonerTexto(control, {});
+  ComboBoxCodigoAgenteChange();
+}
+
+void TFormPresupuestos::ComboBoxClienteChange()
+{
+  const QString nombre = Texto("ComboBoxCliente"), codigo = Texto("ComboBoxCodigoCliente");
+  if (nombre.isEmpty()) return;
+  tvalor cliente;
+  // A code of one's own: the customer has no card, and any name is right.
+  if (!ModoOrdenTrabajo && !codigo.isEmpty() && !leer_registro(rcl, "Código", codigo, cliente)) return;
+  const QString hallado =
+      leer_registro(rcl, "Nombre", nombre, cliente) ? r_lvp_por_nombre(cliente, rcl, "Código") : QString();
+  PonerTexto("ComboBoxCodigoCliente", hallado);
+  if (!hallado.isEmpty() && hallado != codigo) TomarDatosCliente();
+}
+
+// Leaving the box completes the beginning of a name.
+void TFormPresupuestos::ComboBoxClienteExit()
+{
+  if (!Texto("ComboBoxCodigoCliente").isEmpty() || Texto("ComboBoxCliente").size() <= 5) return;
+  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", Texto("ComboBoxCliente"), "Código");
+  if (codigo.isEmpty()) return;
+  PonerTexto("ComboBoxCodigoCliente", codigo);
+  ComboBoxCodigoClienteChange();
+}
+
+void TFormPresupuestos::ComboBoxCodigoAgenteChange()
+{
+  const QString codigo = Texto("ComboBoxCodigoAgente");
+  if (!codigo_agente_usuario.isEmpty() && codigo != codigo_agente_usuario)
+    return PonerTexto("ComboBoxCodigoAgente", codigo_agente_usuario);
+  tvalor agente;
+  PonerTexto("ComboBoxPorcentajeAgente",
+             leer_registro(rag, "Código", codigo, agente) ? r_lvp_por_nombre(agente, rag, "% Comision") : QString());
+}
+
+void TFormPresupuestos::LinkLabelFichaClienteClick()
+{
+  if (FormPrincipal->ficha_abierta_bajo_lista) return h_mensaje_key(St(909));
+  bool ok;
+  r_apuntar_por_valor_parte_igual(rcl, "Código", Texto("ComboBoxCodigoCliente"), ok);
+  if (!ok || r_ninguno(rcl)) return h_mensaje_key(St(11170));
+  EditarClienteApuntado();
+}
+
+void TFormPresupuestos::LinkLabelFichaAgenteClick()
+{
+  bool ok;
+  r_apuntar_por_valor_parte_igual(rag, "Código", Texto("ComboBoxCodigoAgente"), ok);
+  if (!ok || r_ninguno(rag)) return h_mensaje_key(St(11176));
+  EditarAgenteApuntado();
+}
+
+// ---- State ----
+
+void TFormPresupuestos::ComboBoxEstadoChange()
+{
+  if (!ModoOrdenTrabajo || SoloLectura) return;
+  const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
+  if (letra != "A" && letra != "R") return;
+  m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173));
+}
+
+// ---- Quantities ----
+
+void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
+{
+  const QString texto = Texto("ComboBoxNumeroEjemplares");
+  QString limpio = texto;
+  limpio.remove(u'.').remove(u',');
+  // What is no number of copies gives way to the number of before.
+  if (!limpio.isEmpty() && textoae(limpio) <= 0)
+    limpio = Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+  if (limpio != texto) PonerTexto("ComboBoxNumeroEjemplares", limpio);
+}
+
+void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()
+{
+  for (int i = 1; i <= NumeroComponentes; ++i) {
+    const double aumento = textoan(Texto(Num("ComboBoxAumento", i)));
+    if (aumento != 0 && aumento == textoan(Parte(i, "Aumento Automatico"))) PonerTexto(Num("ComboBoxAumento", i), {});
+  }
+  if (ModoOrdenTrabajo) return;
+  const auto entrada = [this](int componente, const char* parte, qsizetype posicion) {
+    return Parte(componente, parte).split(u'/').value(posicion);
+  };
+  const qsizetype posicion = Parte(1, "Info Escalado").split(u'/').indexOf(Texto("ComboBoxNumeroEjemplares"));
+  const QString importe = entrada(1, "Info Escalado 2", posicion);
+  if (posicion < 0 || importe.isEmpty()) return;
+  PonerTexto("EditImporteTotal", importe);
+  for (int i = 1; i <= NumeroComponentes; ++i) {
+    if (const QString maquina = entrada(i, "Info Escalado 3", posicion); !maquina.isEmpty())
+      PonerTexto(Num("ComboBoxMaquina", i), maquina);
+    const QString pliego = entrada(i, "Info Escalado 4", posicion);
+    if (pliego.isEmpty() || FormatoADisco(pliego) == Parte(i, "Dim. Impresión")) continue;
+    for (const char* papel : {"ComboBoxCodigoArticulo", "ComboBoxFabricante", "ComboBoxDimensionesSoporte"})
+      PonerTexto(Num(papel, i), {});
+    PonerTexto(Num("ComboBoxDimensionesPliego", i), pliego);
+  }
+  CantidadEscaladaElegida = true;
+}
+
+void TFormPresupuestos::ComboBoxNumeroPaginas1Change()
+{
+  if (TipoComponente(1) != u'N' && TipoComponente(1) != u'T') return;
+  for (int i = 2; i <= NumeroComponentes; ++i)
+    PonerTexto(Num("ComboBoxNumeroPaginas", i), Texto("ComboBoxNumeroPaginas1"));
+}
+
+void TFormPresupuestos::CheckBoxSinCostesClick()
+{
+  AnadirASecuencia(Marcado("CheckBoxSinCostes") ? "Ocultar costes" : "Quitar ocultar costes");
+  OcultarLista(Marcado("CheckBoxSinCostes"));
+  LeerOperacionesResumen();
+  LeerMaterialesResumen();
+}
+
+// Whoever looks at the screen with the user sees no prices in the list behind the sheet either. The list itself has to
+// stay: it waits for the sheet to close.
+void TFormPresupuestos::OcultarLista(bool si)
+{
+  for (const auto& contenido : std::exchange(m_listas_ocultas, {}))
+    if (contenido) contenido->show();
+  if (!si) return;
+  const QString lista = ModoOrdenTrabajo ? "FormOrdenesTrabajoLista" : "FormPresupuestosLista";
+  for (QWidget* ventana : QApplication::topLevelWidgets())
+    if (ventana->objectName() == lista && ventana->isVisible())
+      for (auto* contenido : ventana->findChildren<QScrollArea*>(Qt::FindDirectChildrenOnly)) {
+        contenido->hide();
+        m_listas_ocultas << contenido;
+      }
+}
+
+// ---- Components ----
+
+void TFormPresupuestos::LabelRenombrarComponenteClick()
+{
+  const QString pregunta = St(675);
+  const size_t actual = size_t(ComponenteActual);
+  QString nombre = NombresComponentes[actual];
+  for (;;) {
+    h_input({}, pregunta.section(u':', 0, 0), pregunta, {}, nombre, 9);
+    nombre = nombre.trimmed();
+    if (!input_aceptado || nombre.isEmpty()) return;
+    bool repetido = false;
+    for (size_t i = 1; i <= size_t(NumeroComponentes); ++i)
+      repetido = repetido || (i != actual && misma_clave(NombresComponentes[i], nombre));
+    if (!repetido) break;
+    h_mensaje_key(nombre + ": " + St(10499));
+  }
+  NombresComponentes[actual] = nombre;
+  Control<QTabWidget>("PageControlImpresion")->setTabText(ComponenteActual - 1, nombre);
+}
+
+void TFormPresupuestos::LabelBorrarComponenteClick()
+{
+  if (SoloLectura || !m_legible || NumeroComponentes < 2) return;
+  const int borrado = ComponenteActual;
+  if (!h_pregunta(St(1020), St(1020) + ": " + NombresComponentes[size_t(borrado)], St(1019))) return;
+  CursorEsperar();
+  const bool hecho = BorrarComponente(borrado);
+  CursorNormal();
+  if (!hecho) return h_mensaje_key("The component could not be deleted.");
+  Recalcular();
+}
+
+// At once in the tables, and in the working copy: the two are put together again in their order.
+bool TFormPresupuestos::BorrarComponente(int borrado)
+{
+  if (!EscribirRecalcular(false)) return false;  // what was typed on the other tabs stays
+  const QString clave = LeerClaveTrabajo(RelacionHoja, ValoresPrincipales[size_t(borrado)]);
+  const int queda = borrado == NumeroComponentes ? 1 : NumeroComponentes;
+  const QString clave_queda = LeerClaveTrabajo(RelacionHoja, ValoresPrincipales[size_t(queda)]);
+  {
+    const TBloqueo bloqueo(RelacionHojaOriginal);
+    const auto eliminar = ModoOrdenTrabajo ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
+    if (!ApuntarTrabajo(RelacionHojaOriginal, clave) || !eliminar(RelacionHojaOriginal, RelacionParalelaHojaOriginal))
+      return false;
+  }
+  (ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada) = clave_queda;
+  MarcarGuardado(true);  // the first component bears the mark, and may be the one that is gone
+  DatosImpresionActualizados = false;
+  if (!a_quitar_de_copia(RelacionHoja, RelacionParalelaHoja, clave)) {
+    m_legible = false;
+    AplicarReglas();
+    return false;
+  }
+  ForzarRecalculo = true;
+  return LeerApuntado();
+}
+
+// ---- Links ----
+
+void TFormPresupuestos::LabelProductoClick()
+{
+  QString producto = Parte(1, "Producto");
+  h_input_combo("producto", St(10897), St(10897) + ":", {}, ProductosPorTipoTrabajo(tipo_trabajo::GENERAL), producto,
+                12);
+  if (!input_aceptado) return;
+  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Producto", producto);
+  LeerEnlaces();
+}
+
+void TFormPresupuestos::LabelOrtografiaClick()
+{
+  QString texto = Texto("ComboBoxDescripcion");
+  if (RevisarOrtografia(texto)) PonerTexto("ComboBoxDescripcion", texto);
+}
+
+// The work order made from this quote, or the quote behind this work order, over this sheet.
+void TFormPresupuestos::LabelOTPresupuestoClick()
+{
+  if (m_secundaria) return;
+  const QString numero = ModoOrdenTrabajo ? Parte(1, "Pres.") : Parte(1, "Acep.");
+  if (!ApuntarTrabajo(ModoOrdenTrabajo ? rpr1 : rot, numero))
+    return h_mensaje_key(St(10040) + "[" + Texto("LabelOTPresupuesto") + "]");
+  TFormPresupuestos otra(true);
+  otra.OcultarEscalado = true;
+  TSesion sesion;
+  sesion.es_ot = !ModoOrdenTrabajo;
+  otra.EditarApuntado(sesion);
+}
+
+void TFormPresupuestos::LabelDesvincularPresupuestoClick()
+{
+  if (!h_pregunta(St(11174), St(11174), St(11175))) return;
+  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Pres.", {});
+  LeerEnlaces();
+}

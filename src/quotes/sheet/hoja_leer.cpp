@@ -1,0 +1,307 @@
+// The quote sheet shows the records of its working copy.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/registros.h"
+#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/details/vista_croquis.h"
+#include "ui/estilo.h"
+#include "ui/lista.h"
+
+bool TFormPresupuestos::LeerApuntado()
+{
+  m_legible = LeerComponentes();
+  if (!m_legible) {
+    AplicarReglas();
+    h_mensaje_key("The job could not be read completely. To keep its data as they are, nothing can be saved.");
+    return false;
+  }
+  LeerCabecera();
+  LeerEnlaces();
+  LeerEjemplares();
+  for (int i = 1; i <= 8; ++i) {
+    Mostrar(Num("TabSheetImpresion", i), i <= NumeroComponentes);
+    if (i <= NumeroComponentes) LeerComponente(i);
+  }
+  LeerOperacionesResumen();
+  LeerMaterialesResumen();
+  LeerTotales();
+  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionHoja);
+  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionParalelaHoja);
+  PageControlImpresionChange();
+  return true;
+}
+
+bool TFormPresupuestos::LeerComponentes()
+{
+  TComponentesConjunto leidos;
+  trelacion conjunto = 0;
+  bool ok = LeerComponentesTrabajoApuntado(RelacionHoja, RelacionParalelaHoja, !DatosImpresionActualizados, leidos,
+                                           &conjunto);
+  if (conjunto) {
+    ok = ok && r_cardinal(conjunto) == int(leidos.componente.size());  // no more than the sheet has room for
+    r_eliminar(conjunto);
+  }
+  if (!ok) return false;
+  NumeroComponentes = int(leidos.componente.size());
+  AlgunComponentePaginado = ConceptoLibre = false;
+  for (size_t i = 1; i < 9; ++i) {
+    ComponentePaginado[i] = false;
+    NombresComponentes[i].clear();
+    if (int(i) > NumeroComponentes) {
+      ValoresPrincipales[i] = ValoresParalelos[i] = {};
+      continue;
+    }
+    TComponente& c = leidos.componente[i - 1];
+    ValoresPrincipales[i] = c.principal;
+    ValoresParalelos[i] = c.paralelo;
+    if (!DatosImpresionActualizados) DatosImpresion[i] = c.datos;
+    NombresComponentes[i] = EsConjunto ? c.nombre : St(830);
+    ComponentePaginado[i] = TipoComponente(int(i)) == u'P';
+    AlgunComponentePaginado = AlgunComponentePaginado || ComponentePaginado[i];
+    ConceptoLibre = ConceptoLibre || TipoComponente(int(i)) == u'C';
+  }
+  PrimerComponenteJuegos = TipoComponente(1) == u'T';
+  return true;
+}
+
+void TFormPresupuestos::LeerCabecera()
+{
+  QString rotulo = ModoOrdenTrabajo ? St(153) + NumeroOTEditado : St(154) + ClaveEditada.section(u'/', 0, 0);
+  if (const QString variante = ClaveEditada.section(u'/', 1); !ModoOrdenTrabajo && variante != QLatin1String("1"))
+    rotulo += " (Variante nº" + variante + ")";
+  sello_registro_largo = true;
+  CadenaDatosRegistroValor(RelacionHoja, ValoresPrincipales[1], rotulo);
+  setWindowTitle(rotulo);
+
+  m_cabecera.Leer(ValoresPrincipales[1], RelacionHoja);
+  BuscarCodigoCliente();
+  if (ModoOrdenTrabajo) {
+    PonerTexto("DateTimePickerFin", Parte(1, "Fin"));
+    PonerTexto("DateTimePickerComprometida", Parte(1, "Compr."));
+    Marcar("CheckBoxLiquidadoAgente", SiNo_a_boolean(Parte(1, "Liquidado")));
+    for (const char* fecha : {"DateTimePickerFin", "DateTimePickerComprometida"})
+      Control<TFecha>(fecha)->propuesta = Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
+    LeerPlazos();
+  }
+  PonerTexto("ComboBoxDescripcion", LeerDescripcionTrabajo(ValoresPrincipales[1], RelacionHoja));
+  const QString estado = Parte(1, "Estado");
+  PonerElementos("ComboBoxEstado", ModoOrdenTrabajo ? QStringList{St(608), St(610), St(615), St(616), St(612)}
+                                                    : QStringList{St(607), St(609)});
+  PonerTexto("ComboBoxEstado",
+             ModoOrdenTrabajo ? estado_orden_trabajo_largo(estado) : estado_presupuesto_largo(estado));
+}
+
+// A job of a customer who got his card later. Finding its code is no change of the job.
+void TFormPresupuestos::BuscarCodigoCliente()
+{
+  const QString nombre = Texto("ComboBoxCliente");
+  tvalor cliente;
+  if (nombre.isEmpty() || !Texto("ComboBoxCodigoCliente").isEmpty() || !leer_registro(rcl, "Nombre", nombre, cliente))
+    return;
+  const QString codigo = r_lvp_por_nombre(cliente, rcl, "Código");
+  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Codigo Cliente", codigo);
+  PonerTexto("ComboBoxCodigoCliente", codigo);
+}
+
+void TFormPresupuestos::LeerPlazos()
+{
+  const auto poner = [this](const char* etiqueta, const QString& antes, const char* parte, const QString& detras = {}) {
+    const QString valor = Parte(1, parte);
+    PonerTexto(etiqueta, valor.isEmpty() ? QString() : antes + valor + detras);
+  };
+  poner("LabelPlazoEntrega", St(158), "Plazo Entrega");
+  poner("LabelDiasRetraso", St(157), "Dias Retraso");
+  poner("LabelServiceLevel", "Service Level: ", "Service Level", "%");
+  poner("LabelAlbaran", St(Parte(1, "Alb.").size() < 9 ? 163 : 162), "Alb.");
+  poner("LabelFactura", St(Parte(1, "Fact.").size() < 9 ? 165 : 164), "Fact.");
+}
+
+void TFormPresupuestos::LeerEnlaces()
+{
+  const QString producto = Parte(1, "Producto");
+  PonerTexto("LabelProducto", producto.isEmpty() ? St(10897) : producto);
+  QString descripcion = St(159);
+  if (fexiste(ArchivoDescripcion())) descripcion += " *";
+  PonerTexto("LinkLabelDescripcionAmpliada", ModoOrdenTrabajo ? descripcion : St(1058) + " / " + descripcion);
+  PonerTexto("LinkLabelVariasCantidades", Parte(1, "Info Escalado").isEmpty() ? "Scaling" : "Scaling *");
+
+  const QString enlazado = ModoOrdenTrabajo                 ? Parte(1, "Pres.").section(u'/', 0, 0)
+                           : textoan(Parte(1, "Acep.")) > 0 ? Parte(1, "Acep.")
+                                                            : QString();
+  PonerTexto("LabelOTPresupuesto", St(ModoOrdenTrabajo ? 160 : 166) + enlazado);
+  Mostrar("LabelOTPresupuesto", !enlazado.isEmpty());
+  Mostrar("LabelDesvincularPresupuesto", ModoOrdenTrabajo && !enlazado.isEmpty());
+  if (!ModoOrdenTrabajo) Marcar("CheckBoxAceptado", !enlazado.isEmpty() || valor_si(Parte(1, "Acep.")));
+}
+
+QString TFormPresupuestos::ArchivoDescripcion() const
+{
+  return path_servidor + TxtTrabajo(RelacionHoja, ValoresPrincipales[1]) + ".txt";
+}
+
+void TFormPresupuestos::LeerEjemplares()
+{
+  static const QString raya = St(11154);
+  TCombo* combo = ElCombo("ComboBoxNumeroEjemplares");
+  QStringList elementos = combo->Elementos();
+  elementos = elementos.mid(elementos.indexOf(raya) + 1);
+  if (const QString escalado = Parte(1, "Info Escalado"); !ModoOrdenTrabajo && !escalado.isEmpty())
+    elementos = escalado.split(u'/', Qt::SkipEmptyParts) + QStringList{raya} + elementos;
+  combo->PonerElementos(elementos);
+  combo->PonerTexto(Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps));
+}
+
+// ---- One component ----
+
+void TFormPresupuestos::LeerComponente(int i)
+{
+  auto* pestanas = Control<QTabWidget>("PageControlImpresion");
+  pestanas->setTabText(i - 1, NombresComponentes[size_t(i)]);
+  m_componente.Leer(ValoresPrincipales[size_t(i)], RelacionHoja, i);
+  const QString gramaje = Parte(i, "Gr");
+  PonerTexto(Num("ComboBoxGramaje", i), medidas_usa ? PesoDesdeGramaje(Parte(i, "Tipo Soporte"), gramaje) : gramaje);
+  LeerNumeroPaginas(i);
+  LeerCantidadPapel(i);
+  LeerDatosPrensa(i);
+}
+
+void TFormPresupuestos::LeerNumeroPaginas(int i)
+{
+  const QChar tipo = TipoComponente(i);
+  const bool paginado = tipo == u'P', talonario = tipo == u'N' || tipo == u'T',
+             originales = tipo == u'L' || tipo == u'R';
+  const QString cantidad = Parte(i, "Cant. Acabado").section(u'x', 1, 1, QString::SectionCaseInsensitiveSeps);
+  const QString paginas = Num("ComboBoxNumeroPaginas", i);
+  PonerTexto(paginas, (paginado || talonario) && !cantidad.isEmpty() ? enteroat(textoae(cantidad) * (paginado ? 2 : 1))
+                                                                     : QString());
+  Mostrar(paginas, paginado || talonario);
+  Habilitar(paginas, paginado || i == 1);
+  PonerTexto(Num("LabelPaginas", i), St(tipo == u'N' ? 171 : tipo == u'T' ? 170 : 168));
+  Control(paginas)->setToolTip(St(paginado ? 972 : 973));
+  PonerTexto(Num("LabelDimensionesAcabado", i), St(paginado ? 167 : talonario ? 169 : 172));
+  PonerTexto(Num("ComboBoxOriginales", i), Parte(i, "Numero Originales"));
+  Mostrar(Num("ComboBoxOriginales", i), originales);
+}
+
+void TFormPresupuestos::LeerCantidadPapel(int i)
+{
+  const int hojas = textoae(Parte(i, "Nº Hojas")), lote = textoae(Parte(i, "Lote")),
+            aumento = textoae(Parte(i, "Aumento"));
+  const double resmas = textoan(Parte(i, "Nº Resmas")), metros = textoan(Parte(i, "Nº Metros"));
+  const QString kgs = Parte(i, "Nº Kgs");
+  QString texto, ayuda = St(839);
+  const bool lote_abierto = hojas != 0 && lote != 0 && hojas % lote != 0;
+  if (lote_abierto) {
+    texto = Parte(i, "Nº Hojas") + St(791) + St(792) + Parte(i, "Lote") + ")";
+    // How many press sheets more would use up the last lot, when that is not out of proportion.
+    const double cortes = DatosImpresion[size_t(i)].cortes;
+    const int faltan = int((lote - hojas % lote) * cortes) + aumento;
+    if (cortes < 1 || int(hojas * cortes) / 5 < faltan)
+      ayuda = St(837);
+    else
+      ayuda = St(aumento ? 835 : 836) + enteroat(faltan) + ")";
+  } else if (hojas != 0 || metros != 0) {
+    if (hojas == 0)
+      texto = componer_singular_plural_indicado(St(174), St(174), metros);
+    else
+      texto = resmas != 0 ? componer_singular_plural(St(804), resmas) : componer_singular_plural(St(173), hojas);
+    if (textoan(kgs) != 0)
+      texto += " " + (medidas_usa ? componer_singular_plural(St(838), textoan(KgsAInterfaz(kgs)))
+                                  : componer_singular_plural("Kg", textoan(kgs)));
+  }
+  auto* cantidad = Control<QLabel>(Num("LabelResmasKgs", i));
+  cantidad->setText(texto);
+  cantidad->setToolTip(ayuda);
+  QPalette paleta = cantidad->palette();
+  paleta.setColor(QPalette::WindowText, lote_abierto ? estilo::atencion() : estilo::texto_secundario());
+  cantidad->setPalette(paleta);
+}
+
+void TFormPresupuestos::LeerDatosPrensa(int i)
+{
+  const tdatos_impresion& datos = DatosImpresion[size_t(i)];
+  PonerTexto(Num("LabelPliegos", i), Parte(i, "Cant. Impr.") + " " + St(803));
+  PonerTexto(Num("LabelPasadas", i), enteroat(datos.pasadas) + St(175));
+  PonerTexto(Num("LabelPlanchas", i), componer_singular_plural(St(176), textoan(Parte(i, "Planchas"))));
+  Mostrar(Num("LabelPlanchas", i), !datos.gran_formato && !datos.reprografia && !datos.digital_pf);
+  Mostrar(Num("LabelTiroRetiro", i), datos.tiro_retiro);
+  const TCroquis precorte = CroquisPrecorte(datos);
+  Control<TVistaCroquis>(Num("ImagePliegoImpresion", i))->Poner(CroquisPliego(datos));
+  Control<TVistaCroquis>(Num("ImagePrecorte", i))->Poner(precorte);
+  Mostrar(Num("LinkLabelAmpliarPrecorte", i), !precorte.hoja.isEmpty() && !precorte.sin_cortes);
+}
+
+// ---- What the price is made of ----
+
+void TFormPresupuestos::LeerOperacionesResumen()
+{
+  auto* lista = Control<TLista>("ListViewOperaciones");
+  lista->Empezar();
+  OperacionesSinImporte = 0;
+  double total = 0;
+  for (int i = 1; i <= NumeroComponentes; ++i) {
+    total += textoan(Parte(i, "Oper. Int.")) + textoan(Parte(i, "Oper. Ext."));
+    const int primera = indice_parte_relacion_por_nombre(RelacionParalelaHoja, "Operacion 1");
+    for (int linea = 0; linea < 15; ++linea) {
+      const tvalor& v = ValoresParalelos[size_t(i)];
+      const QString operacion = v.texto(primera + 7 * linea), importe = v.texto(primera + 7 * linea + 6);
+      if (operacion.isEmpty()) continue;
+      if (textoan(importe) != 0)
+        lista->Anadir(operacion, {operacion, QuizaOculto(importe)});
+      else if (i == 1)
+        ++OperacionesSinImporte;
+    }
+  }
+  lista->Terminar();
+  PonerTexto("LabelCosteOperaciones", QuizaOculto(St(11155) + realat_total(total)));
+}
+
+void TFormPresupuestos::LeerMaterialesResumen()
+{
+  auto* lista = Control<TLista>("ListViewMateriales");
+  lista->Empezar();
+  double total = 0;
+  for (int i = 1; i <= NumeroComponentes; ++i) {
+    const QString de = EsConjunto ? " " + NombresComponentes[size_t(i)] : QString();
+    const auto anadir = [&](const QString& nombre, const QString& importe) {
+      if (textoan(importe) != 0) lista->Anadir(nombre, {nombre, QuizaOculto(importe)});
+    };
+    total += textoan(Parte(i, "Material"));
+    anadir(St(177) + de, Parte(i, "Soporte"));
+    anadir(St(179) + de, Parte(i, "FB I"));
+    anadir(St(180) + de, Parte(i, "PC I"));
+    const QString tinta = Parte(i, "Articulo Tinta");
+    anadir((tinta.isEmpty() || !NombreValido(tinta) ? St(708) : tinta) + de, Parte(i, "TI I"));
+    const int primero = indice_parte_relacion_por_nombre(RelacionHoja, "Variable 1");
+    for (int articulo = 0; articulo < 7; ++articulo) {
+      const tvalor& v = ValoresPrincipales[size_t(i)];
+      if (const QString codigo = v.texto(primero + 5 * articulo); !codigo.isEmpty())
+        anadir(codigo, v.texto(primero + 5 * articulo + 4));
+    }
+  }
+  lista->Terminar();
+  PonerTexto("LabelCosteMateriales", QuizaOculto(St(181) + realat_total(total)));
+}
+
+void TFormPresupuestos::LeerTotales()
+{
+  const auto suma = [this](const char* parte) {
+    double total = 0;
+    for (int i = 1; i <= NumeroComponentes; ++i) total += textoan(Parte(i, parte));
+    return total;
+  };
+  const double beneficio = ModoOrdenTrabajo ? suma("Margen") : suma("Margen Ext.") + suma("Margen Int.");
+  PonerTexto("EditCosteTotal", EsConjunto ? realat_total(suma("TOTAL")) : Parte(1, "TOTAL"));
+  PonerTexto("EditImporteTotal", EsConjunto ? realat_total(suma("TOTAL NETO")) : Parte(1, "TOTAL NETO"));
+  PonerTexto("EditBeneficio", realat_total(beneficio));
+  PonerTexto("EditImporteComision", realat_total(suma("Com. Agente")));
+  const double ejemplares = textoan(Texto("ComboBoxNumeroEjemplares"));
+  PonerTexto("EditCosteUnitario", !EsConjunto && !ModoOrdenTrabajo ? Parte(1, "P-U")
+                                  : ejemplares != 0
+                                      ? realat_precio_unitario(textoan(Texto("EditImporteTotal")) / ejemplares)
+                                      : QString());
+  PonerTexto("ComboBoxPorcentajeMargen", Parte(1, "Margen Int. %"));
+  m_margen = Texto("ComboBoxPorcentajeMargen");
+  m_precio_unitario = Texto("EditCosteUnitario");
+  m_total = Texto("EditImporteTotal");
+}

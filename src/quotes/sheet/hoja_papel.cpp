@@ -1,0 +1,162 @@
+// The quote sheet: paper, press format and press hold together, and a choice in one clears or completes the others.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "costing_data/costing_data.h"
+#include "estimation/registros.h"
+#include "purchasing/purchasing.h"
+#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/sheet/listas_trabajo.h"
+
+namespace
+{
+// Parts of a text typed so far, or more of it, are no other choice yet.
+bool cambiado(const QString& nuevo, const QString& guardado)
+{
+  return !nuevo.isEmpty() && !guardado.isEmpty() && !ten(nuevo, guardado) && !ten(guardado, nuevo);
+}
+
+bool elegido(const QString& texto)
+{
+  return !texto_quizas_vacio(texto).isEmpty();
+}
+}
+
+void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
+{
+  const QString tipo = Texto(Num("ComboBoxTipoSoporte", i));
+  if (cambiado(mayusculas(tipo), mayusculas(Parte(i, "Tipo Soporte")))) {
+    PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
+    if (!ExisteTipoPapelGramaje(tipo, Texto(Num("ComboBoxGramaje", i)))) PonerTexto(Num("ComboBoxGramaje", i), St(605));
+    PonerTexto(Num("ComboBoxFabricante", i), St(602));
+    PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+  }
+  if (const QLineEdit* tecleado = ElCombo(Num("ComboBoxTipoSoporte", i))->lineEdit();
+      tecleado && tecleado->isModified())
+    return;
+  // In large format the type alone names the article.
+  tvalor articulo;
+  if (!DatosImpresion[1].gran_formato || tipo.isEmpty() || !leer_registro(rar, "Tipo Soporte", tipo, articulo)) return;
+  PonerTexto(Num("ComboBoxGramaje", i), r_lvp_por_nombre(articulo, rar, medidas_usa ? "Peso" : "Gramaje"));
+  PonerTexto(Num("ComboBoxDimensionesSoporte", i), FormatoAInterfaz(r_lvp_por_nombre(articulo, rar, "Dim. Soporte")));
+}
+
+void TFormPresupuestos::ComboBoxGramajeChange(int i)
+{
+  const QString gramaje = Texto(Num("ComboBoxGramaje", i));
+  QString guardado = Parte(i, "Gr");
+  if (medidas_usa) guardado = PesoDesdeGramaje(Parte(i, "Tipo Soporte"), guardado);
+  if (!cambiado(gramaje, guardado) || DatosImpresion[1].gran_formato) return;
+  PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
+  if (!elegido(gramaje)) return;
+  PonerTexto(Num("ComboBoxFabricante", i), St(602));
+  PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+}
+
+void TFormPresupuestos::ComboBoxFabricanteChange(int i)
+{
+  const QString fabricante = Texto(Num("ComboBoxFabricante", i)), gramaje = Num("ComboBoxGramaje", i);
+  if (!cambiado(fabricante, Parte(i, "Proveedor")) || DatosImpresion[1].gran_formato) return;
+  PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
+  if (!elegido(fabricante)) return;
+  if (!ExisteTipoPapelGramajeFabricante(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), fabricante))
+    PonerTexto(gramaje, St(605));
+  PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+}
+
+void TFormPresupuestos::ComboBoxDimensionesSoporteChange(int i)
+{
+  const QString medida = Texto(Num("ComboBoxDimensionesSoporte", i)), gramaje = Num("ComboBoxGramaje", i);
+  if (!cambiado(medida, FormatoAInterfaz(Parte(i, "Dim. Soporte"))) || DatosImpresion[1].gran_formato) return;
+  PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
+  if (!elegido(medida)) return;
+  if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), FormatoADisco(medida)))
+    PonerTexto(gramaje, St(605));
+  PonerTexto(Num("ComboBoxFabricante", i), St(602));
+}
+
+void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
+{
+  tvalor articulo;
+  const QString codigo = Texto(Num("ComboBoxCodigoArticulo", i));
+  if (codigo.contains(u'<') || !leer_registro(rar, "Código", codigo, articulo)) return;
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, QString::fromUtf8(nombre)); };
+  const QString medida = FormatoAInterfaz(parte("Dim. Soporte")), gramaje = parte(medidas_usa ? "Peso" : "Gramaje");
+  if (!misma_clave(parte("Tipo Soporte"), "Genérico")) PonerTexto(Num("ComboBoxTipoSoporte", i), parte("Tipo Soporte"));
+  if (!parte("Proveedor").isEmpty()) PonerTexto(Num("ComboBoxFabricante", i), parte("Proveedor"));
+  PonerTexto(Num("ComboBoxDimensionesSoporte", i), medida);
+  if (elegido(gramaje)) PonerTexto(Num("ComboBoxGramaje", i), gramaje);
+  if (!mayusculas(parte("Atributos")).contains(u'U')) return;
+
+  // Printed as it comes: it is the piece and the press sheet too, without margins.
+  PonerTexto(Num("ComboBoxDimensionesAcabado", i), medida);
+  PonerTexto(Num("ComboBoxDimensionesPliego", i), medida);
+  tdatos_impresion& datos = DatosImpresion[size_t(i)];
+  datos.articulo_u = true;
+  a_quitar_margenes(datos.margenes);
+  a_escribir_margenes(ValoresPrincipales[size_t(i)], RelacionHoja, datos.margenes);
+}
+
+void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
+{
+  // The sheet that is folded is no greater than the one that is printed.
+  const QString medida = Texto(Num("ComboBoxDimensionesPliego", i));
+  if (!elegido(medida) || a_dimensiones_menores(FormatoADisco(medida), Parte(i, "Dim. Pliego")))
+    PonerParte(i, "Dim. Pliego", {});
+}
+
+void TFormPresupuestos::LabelFichaArticuloClick(int i)
+{
+  bool ok;
+  r_apuntar_por_valor_parte_igual(rar, "Código", Texto(Num("ComboBoxCodigoArticulo", i)), ok);
+  if (ok && !r_ninguno(rar))
+    EditarPapelApuntado();
+  else
+    h_mensaje_key(St(11171));
+}
+
+void TFormPresupuestos::LabelFichaMaquinaClick(int i)
+{
+  bool ok;
+  r_apuntar_por_valor_parte_igual(rop, "Operación", Texto(Num("ComboBoxMaquina", i)), ok);
+  if (ok && !r_ninguno(rop)) EditarMaquinaApuntada();
+}
+
+// ---- Choice lists ----
+
+void TFormPresupuestos::GestionarActualizacionListas()
+{
+  InicializarCombosMaquinas();
+  InicializarComboCodigoAgente();
+  if (!FormPrincipal->TocaActualizarListas(m_momento_listas)) return;
+  m_momento_listas = FormPrincipal->ContadorListas();
+  const TFormPrincipalBase& p = *FormPrincipal;
+  const auto con = [](const QString& primero, const QStringList& lista) { return QStringList{primero} + lista; };
+  const QString proponer = St(602);
+  PonerElementos("ComboBoxCodigoCliente", p.ListaCodigosClientes);
+  PonerElementos("ComboBoxCliente", p.ListaNombresClientes);
+  for (int i = 1; i <= 8; ++i) {
+    PonerElementos(Num("ComboBoxDimensionesAcabado", i), p.ListaFormatosAcabado);
+    PonerElementos(Num("ComboBoxDimensionesPliego", i), con(proponer, p.ListaFormatosImpresion));
+    PonerElementos(Num("ComboBoxTipoSoporte", i), medidas_usa ? p.ListaGradosPapel : p.ListaTiposSoporte);
+    PonerElementos(Num("ComboBoxGramaje", i), con(St(605), medidas_usa ? p.ListaPesos : p.ListaGramajes) << "<->");
+    PonerElementos(Num("ComboBoxFabricante", i), con(proponer, p.ListaProveedoresArticulos));
+    PonerElementos(Num("ComboBoxCodigoArticulo", i), con(proponer, p.ListaCodigosPapeles));
+    PonerElementos(Num("ComboBoxDimensionesSoporte", i), con(proponer, p.ListaDimensiones));
+  }
+}
+
+void TFormPresupuestos::InicializarCombosMaquinas()
+{
+  const QStringList maquinas = QStringList{St(602)} + ListaMaquinasImpresion();
+  for (int i = 1; i <= 8; ++i) PonerElementos(Num("ComboBoxMaquina", i), maquinas);
+}
+
+void TFormPresupuestos::InicializarComboCodigoAgente()
+{
+  QStringList codigos;
+  leer_registros(rag, [&](const tvalor& v) {
+    codigos << r_lvp_por_nombre(v, rag, "Código");
+    return true;
+  });
+  PonerElementos("ComboBoxCodigoAgente", codigos);
+}

@@ -1,0 +1,66 @@
+#include "quotes/sheet/listas_trabajo.h"
+
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "tables/search/recorrido.h"
+#include "tables/relacion.h"
+
+QStringList ListaTintas()
+{
+  return {"4+4", "4+0", "4+1", "1+0", "1+1", "2+0", "2+1", "2+2", "3+0", "3+3", "5+0", "5+5"};
+}
+
+QStringList ListaNumeroPaginas()
+{
+  QStringList lista;
+  for (const int n : {2, 4, 6, 8, 10, 12, 16, 20, 24, 28, 30, 32, 36, 40, 48, 50, 56, 64, 80, 96, 100, 112, 128})
+    lista << QString::number(n);
+  for (int n = 144; n <= 512; n += 16) lista << QString::number(n);
+  for (int n = 576; n <= 1024; n += 64) lista << QString::number(n);
+  return lista;
+}
+
+QStringList ListaEjemplares()
+{
+  return {"1000", "2000", "5000", "10000", "100", "250", "500", "1500", "3000", "20000", "50000", "100000"};
+}
+
+// The table stays where it pointed.
+template <class F>
+static void recorrer(trelacion r, F tratar)
+{
+  const int apuntado = r_ordinal_valor_apuntado(r);
+  r_recorrer(r, {}, [&](int, const tvalor& v) {
+    tratar(v);
+    return true;
+  });
+  r_seek(r, apuntado);
+}
+
+QStringList ListaMaquinasImpresion()
+{
+  QStringList lista;
+  const int atributos = indice_parte_relacion_por_nombre(rop, "Atributos"),
+            codigo = indice_parte_relacion_por_nombre(rop, "Operación");
+  recorrer(rop, [&](const tvalor& v) {
+    if (v.texto(atributos).contains(u'I', Qt::CaseInsensitive)) lista << v.texto(codigo);
+  });
+  lista.sort(Qt::CaseInsensitive);
+  return lista;
+}
+
+QList<TPapelOfrecido> ListaPapeles()
+{
+  QList<TPapelOfrecido> papeles;
+  const auto parte = [](const char* nombre) {
+    return indice_parte_relacion_por_nombre(rar, QString::fromUtf8(nombre));
+  };
+  const int codigo = parte("Código"), tipo = parte("Tipo Soporte"), gramaje = parte(medidas_usa ? "Peso" : "Gramaje"),
+            dimensiones = parte("Dim. Soporte"), atributos = parte("Atributos");
+  recorrer(rar, [&](const tvalor& v) {
+    if (!v.vacio(tipo))
+      papeles.append({v.texto(codigo), v.texto(tipo), v.texto(gramaje), FormatoAInterfaz(v.texto(dimensiones)),
+                      mayusculas(v.texto(atributos))});
+  });
+  return papeles;
+}

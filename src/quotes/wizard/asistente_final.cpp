@@ -1,0 +1,196 @@
+// The wizard's last page: customer, product and copies.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "partners/partners.h"
+#include "quotes/quotes.h"
+#include "quotes/wizard/UnitAsistenteNuevoPresupuestoFondo.h"
+#include "tables/relacion.h"
+
+using namespace ui;
+
+namespace
+{
+const QString CODIGO = "ComboBoxCodigoCliente", CLIENTE = "ComboBoxCliente", PRODUCTO = "ComboBoxProducto",
+              TIRADA = "ComboBoxTirada", ORIGINALES = "ComboBoxOriginales";
+
+QString de_cliente(const QString& clave, const QString& valor, const QString& parte)
+{
+  if (valor.isEmpty()) return {};
+  apuntar_sin_reintento = true;
+  return r_valor_parte_por_valor_parte_igual(rcl, clave, valor, parte);
+}
+
+// "1.000" and "1,000" are a thousand copies.
+int numero(QString texto)
+{
+  return textoae(texto.remove(u'.').remove(u','));
+}
+
+int productos_de(TTrabajoNuevo trabajo)
+{
+  switch (trabajo) {
+    case TTrabajoNuevo::Paginado:
+      return tipo_trabajo::PAGINADO;
+    case TTrabajoNuevo::Talonario:
+      return tipo_trabajo::TALONARIOS;
+    case TTrabajoNuevo::GranFormato:
+      return tipo_trabajo::GRAN_FORMATO;
+    case TTrabajoNuevo::Reprografia:
+      return tipo_trabajo::REPROGRAFIA;
+    default:
+      return tipo_trabajo::GENERAL;
+  }
+}
+}
+
+TFormAsistenteNuevoPresupuesto6::TFormAsistenteNuevoPresupuesto6(TFormAsistenteNuevoPresupuestoFondo& a)
+    : TPaginaAsistente("FormAsistenteNuevoPresupuesto6", a)
+{
+  Componer(Columna{
+      Titulo("LabelTitulo", "Customer and copies"),
+      Parrafo("LabelParrafo1", St(43)),
+      Hueco(1),
+      Formulario{
+          {"Customer Name:", Combo(CLIENTE, {}, 36)},
+          {"Customer ID:", Combo(CODIGO, {}, 12)},
+          {"Product Type:", ComboLista(PRODUCTO, {}, 24)},
+          {"Originals:", Combo(ORIGINALES, {"1", "2", "3", "4", "5", "10", "20", "50"}, 8)},
+          {Etiqueta("LabelTirada", St(49)), Combo(TIRADA, {}, 12), Etiqueta("LabelNumero", St(50))},
+          {Fila{Radio("RadioButtonPorOriginal", "For original"), Radio("RadioButtonEnTotal", "Global"), Relleno()}},
+      },
+      Parrafo("LabelProducto", "The product type brings the operations of the job, such as folding and binding."),
+      Parrafo("LabelEscalado",
+              "Later, you can change this quantity, or even calculate the work for several quantities "
+              "automatically (Scaling)."),
+      Parrafo("LabelParrafo2", St(44)),
+  });
+  PonerTexto(TIRADA, "1000");
+  PonerTexto(ORIGINALES, "1");
+  Marcar("RadioButtonEnTotal");
+  AlCambiar(CLIENTE, [this] { NombreCambiado(); });
+  AlSalir(CLIENTE, [this] { CodigoCambiado(); });  // part of a name was enough: shows whose it is
+  AlCambiar(CODIGO, [this] { CodigoCambiado(); });
+  for (const QString& combo : {TIRADA, ORIGINALES})
+    AlSalir(combo, [this, combo] { PonerTexto(combo, Texto(combo).remove(u'.').remove(u',')); });
+  for (const char* opcion : {"RadioButtonPorOriginal", "RadioButtonEnTotal"})
+    MostrarSi(opcion, [this] { return ConOriginales() && numero(Texto(ORIGINALES)) > 1; });
+}
+
+bool TFormAsistenteNuevoPresupuesto6::ConOriginales() const
+{
+  return asistente.ConOriginales();
+}
+
+// The next job is for whoever was looked at last, not for the customer before.
+void TFormAsistenteNuevoPresupuesto6::OlvidarCliente()
+{
+  PonerTexto(CLIENTE, {});
+  PonerTexto(CODIGO, {});
+}
+
+void TFormAsistenteNuevoPresupuesto6::FormShow()
+{
+  const bool ot = asistente.ModoOrdenTrabajo;
+  PonerTexto("LabelParrafo1", St(ot ? 45 : 43));
+  PonerTexto("LabelParrafo2", St(ot ? 46 : 44));
+  PonerTexto("LabelTirada", St(ConOriginales() ? 47 : 49));
+  PonerTexto("LabelNumero", asistente.Trabajo() == TTrabajoNuevo::Talonario ? QStringLiteral("Number of pads")
+                            : ConOriginales()                               ? St(48)
+                                                                            : St(50));
+  Mostrar(ORIGINALES, ConOriginales());
+  PonerElementos(CODIGO, FormPrincipal->ListaCodigosClientes);
+  PonerElementos(CLIENTE, FormPrincipal->ListaNombresClientes);
+  PonerElementos(TIRADA, ListaEjemplares());
+  if (Texto(CLIENTE).isEmpty()) {
+    const auto& buscado = (ot ? lista_ots : lista_presupuestos).buscado;
+    const QString cliente = buscado ? buscado() : QString();
+    const bool es_cliente = FormPrincipal->ListaNombresClientes.contains(cliente, Qt::CaseInsensitive);
+    PonerTexto(CLIENTE, es_cliente ? cliente : UltimoClienteLeido());
+    NombreCambiado();
+  }
+  RellenarProductos();
+  Foco(CLIENTE);
+}
+
+// The product brings the finishing operations. One that is made for this kind of job only goes before the general one;
+// among several, such as stitched and bound, nobody but the user can choose.
+void TFormAsistenteNuevoPresupuesto6::RellenarProductos()
+{
+  const int tipo = productos_de(asistente.Trabajo());
+  QStringList productos = ProductosPorTipoTrabajo(tipo), propios = productos;
+  productos.sort(Qt::CaseInsensitive);
+  for (const QString& general : ProductosPorTipoTrabajo(tipo_trabajo::GENERAL)) propios.removeAll(general);
+  QString producto = Texto(PRODUCTO);
+  if (!productos.contains(producto) || (!propios.isEmpty() && !propios.contains(producto)))
+    producto = propios.size() == 1                    ? propios.first()
+               : propios.size() > 1                   ? QString()
+               : productos.contains(producto_defecto) ? producto_defecto
+                                                      : productos.value(0);
+  PonerTexto(PRODUCTO, {});
+  PonerElementos(PRODUCTO, productos);
+  PonerTexto(PRODUCTO, producto);
+}
+
+void TFormAsistenteNuevoPresupuesto6::ProponerTirada()
+{
+  switch (asistente.Trabajo()) {
+    case TTrabajoNuevo::GranFormato:
+    case TTrabajoNuevo::Libre:
+      return PonerTexto(TIRADA, "1");
+    case TTrabajoNuevo::Talonario:
+    case TTrabajoNuevo::Reprografia:
+      return PonerTexto(TIRADA, "100");
+    default:
+      PonerTexto(TIRADA, "1000");
+  }
+}
+
+void TFormAsistenteNuevoPresupuesto6::NombreCambiado()
+{
+  const QString nombre = Texto(CLIENTE).trimmed();
+  QString codigo = de_cliente("Nombre", nombre, "Código");
+  if (codigo.isEmpty() && nombre.size() > 5)
+    codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", nombre, "Código");
+  PonerTexto(CODIGO, codigo);
+}
+
+void TFormAsistenteNuevoPresupuesto6::CodigoCambiado()
+{
+  const QString codigo = Texto(CODIGO);
+  if (codigo.isEmpty()) return;
+  const bool ajeno =
+      usuario_solo_sus_clientes && de_cliente("Código", codigo, "Codigo Agente") != codigo_agente_usuario;
+  PonerTexto(CLIENTE, ajeno ? QString() : de_cliente("Código", codigo, "Nombre"));
+}
+
+bool TFormAsistenteNuevoPresupuesto6::Completa() const
+{
+  return !Texto(TIRADA).isEmpty() && (!Texto(PRODUCTO).isEmpty() || ElCombo(PRODUCTO)->count() == 0);
+}
+
+bool TFormAsistenteNuevoPresupuesto6::Aceptar()
+{
+  AnadirASecuencia("Ejemplares: " + Texto(TIRADA));
+  AnadirASecuencia("Producto: " + Texto(PRODUCTO));
+  const QString codigo = Texto(CODIGO);
+  if (!codigo.isEmpty() && de_cliente("Código", codigo, "Código").isEmpty()) {
+    PonerTexto(CODIGO, FormPrincipal->ListaCodigosClientes.value(0));
+    CodigoCambiado();
+    return Rechazar(CODIGO);
+  }
+  if (ConOriginales() && numero(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
+  if (numero(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
+  return true;
+}
+
+void TFormAsistenteNuevoPresupuesto6::Leer(TRespuestasAsistente& r) const
+{
+  r.cliente = Texto(CLIENTE).trimmed();
+  r.codigo_cliente = Texto(CODIGO).trimmed();
+  // Part of a name was enough to find the customer.
+  if (const QString nombre = de_cliente("Código", r.codigo_cliente, "Nombre"); !nombre.isEmpty()) r.cliente = nombre;
+  r.producto = Texto(PRODUCTO);
+  r.ejemplares = numero(Texto(TIRADA));
+  r.originales = ConOriginales() ? numero(Texto(ORIGINALES)) : 1;
+  r.por_original = r.originales > 1 && Marcado("RadioButtonPorOriginal");
+}

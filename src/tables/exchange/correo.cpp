@@ -1,0 +1,205 @@
+#include "tables/exchange/correo.h"
+
+#include <curl/curl.h>
+
+#include "common/Txt.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr auto puerto_defecto = "587";
+constexpr auto puerto_tls_directo = "465";
+constexpr auto nombre_saludo = "Quorvex";
+
+template <auto liberar>
+struct TLiberar {
+  template <typename T>
+  void operator()(T* p) const
+  {
+    liberar(p);
+  }
+};
+using TSesion = std::unique_ptr<CURL, TLiberar<curl_easy_cleanup>>;
+using TDireccionServidor = std::unique_ptr<CURLU, TLiberar<curl_url_cleanup>>;
+using TMensaje = std::unique_ptr<curl_mime, TLiberar<curl_mime_free>>;
+
+class TLineas
+{
+public:
+  ~TLineas() { curl_slist_free_all(lista); }
+  void anadir(const QByteArray& linea) { lista = curl_slist_append(lista, linea.constData()); }
+  curl_slist* lista = nullptr;
+};
+
+bool es_ascii(const QString& texto)
+{
+  return std::all_of(texto.begin(), texto.end(), [](QChar c) { return c >= u' ' && c < QChar(0x7F); });
+}
+
+// No text may begin a header line of its own.
+QString en_una_linea(QString texto)
+{
+  for (QChar& c : texto)
+    if (c < u' ') c = u' ';
+  return texto.trimmed();
+}
+
+QByteArray codificar(const QString& texto)
+{
+  if (es_ascii(texto)) return texto.toLatin1();
+  constexpr int letras_por_palabra = 15;  // an encoded word holds 75 characters
+  QByteArray palabras;
+  for (qsizetype i = 0; i < texto.size(); i += letras_por_palabra) {
+    if (i > 0) palabras += "\r\n ";
+    palabras += "=?utf-8?B?" + texto.mid(i, letras_por_palabra).toUtf8().toBase64() + "?=";
+  }
+  return palabras;
+}
+
+// A list of addresses, each plain or as: name <address>.
+struct tdireccion {
+  QString nombre, correo;
+};
+
+QList<tdireccion> leer_direcciones(const QString& lista)
+{
+  static const QRegularExpression separadas(uR"((?:"[^"]*"|[^,;"])+)"_s);
+  QList<tdireccion> direcciones;
+  for (auto i = separadas.globalMatch(en_una_linea(lista)); i.hasNext();) {
+    const QString texto = i.next().captured().trimmed();
+    const qsizetype abre = texto.lastIndexOf(u'<'), cierra = texto.lastIndexOf(u'>');
+    const bool con_nombre = abre >= 0 && cierra > abre;
+    const QString correo = con_nombre ? texto.mid(abre + 1, cierra - abre - 1).trimmed() : texto;
+    if (!correo.isEmpty()) direcciones << tdireccion{con_nombre ? texto.left(abre).trimmed() : QString(), correo};
+  }
+  return direcciones;
+}
+
+QByteArray cabecera_direcciones(const QString& lista)
+{
+  QByteArrayList textos;
+  for (const tdireccion& d : leer_direcciones(lista))
+    textos << (d.nombre.isEmpty() ? d.correo.toUtf8() : codificar(d.nombre) + " <" + d.correo.toUtf8() + '>');
+  return textos.join(",\r\n ");
+}
+
+QByteArray entre_angulos(const QString& correo)
+{
+  return '<' + correo.toUtf8() + '>';
+}
+
+QByteArray direccion_servidor(const QString& servidor, const QString& puerto)
+{
+  const QByteArray numero = puerto.trimmed().isEmpty() ? QByteArray(puerto_defecto) : puerto.trimmed().toLatin1();
+  const TDireccionServidor url(curl_url());
+  char* texto = nullptr;
+  if (curl_url_set(url.get(), CURLUPART_SCHEME, numero == puerto_tls_directo ? "smtps" : "smtp", 0) != CURLUE_OK ||
+      curl_url_set(url.get(), CURLUPART_HOST, servidor.trimmed().toUtf8().constData(), 0) != CURLUE_OK ||
+      curl_url_set(url.get(), CURLUPART_PORT, numero.constData(), 0) != CURLUE_OK ||
+      curl_url_set(url.get(), CURLUPART_PATH, nombre_saludo, 0) != CURLUE_OK ||
+      curl_url_get(url.get(), CURLUPART_URL, &texto, 0) != CURLUE_OK)
+    return {};
+  const QByteArray direccion(texto);
+  curl_free(texto);
+  return direccion;
+}
+
+void anadir_cuerpo(curl_mime* mensaje, const QStringList& cuerpo)
+{
+  const QByteArray texto = cuerpo.join(u"\r\n"_s).toUtf8();
+  curl_mimepart* parte = curl_mime_addpart(mensaje);
+  curl_mime_data(parte, texto.constData(), size_t(texto.size()));
+  curl_mime_type(parte, "text/plain; charset=utf-8");
+  curl_mime_encoder(parte, "quoted-printable");
+}
+
+bool anadir_adjunto(curl_mime* mensaje, const QString& adjunto)
+{
+  bool ok = false;
+  const QByteArray contenido = LeerArchivo(adjunto, ok);
+  if (!ok) return false;
+  const QString nombre = QFileInfo(RutaReal(adjunto)).fileName();
+  const QByteArray tipo = QMimeDatabase().mimeTypeForFile(nombre, QMimeDatabase::MatchExtension).name().toLatin1();
+  curl_mimepart* parte = curl_mime_addpart(mensaje);
+  curl_mime_data(parte, contenido.constData(), size_t(contenido.size()));
+  curl_mime_type(parte, tipo.constData());
+  curl_mime_encoder(parte, "base64");
+  if (es_ascii(nombre)) {
+    curl_mime_filename(parte, nombre.toLatin1().constData());
+  } else {
+    const QByteArray cabecera = "Content-Disposition: attachment; filename*=UTF-8''" + QUrl::toPercentEncoding(nombre);
+    curl_mime_headers(parte, curl_slist_append(nullptr, cabecera.constData()), 1);
+  }
+  return true;
+}
+
+int procesar_mensajes(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
+{
+  if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
+  return 0;
+}
+
+// Encrypted whenever the server can; old servers of the house, which cannot, still take the mail.
+void preparar_conexion(CURL* sesion, const QByteArray& direccion, const QString& usuario, const QString& contrasena,
+                       int espera)
+{
+  curl_easy_setopt(sesion, CURLOPT_URL, direccion.constData());
+  curl_easy_setopt(sesion, CURLOPT_PROXY, "");
+  curl_easy_setopt(sesion, CURLOPT_USE_SSL, long(CURLUSESSL_TRY));
+  const QByteArray autoridades = qgetenv("SSL_CERT_FILE");  // a certificate authority of the house
+  if (!autoridades.isEmpty()) curl_easy_setopt(sesion, CURLOPT_CAINFO, autoridades.constData());
+  if (!usuario.isEmpty()) {
+    curl_easy_setopt(sesion, CURLOPT_USERNAME, usuario.toUtf8().constData());
+    curl_easy_setopt(sesion, CURLOPT_PASSWORD, contrasena.toUtf8().constData());
+    curl_easy_setopt(sesion, CURLOPT_LOGIN_OPTIONS, "AUTH=LOGIN;AUTH=PLAIN");
+  }
+  curl_easy_setopt(sesion, CURLOPT_CONNECTTIMEOUT, long(espera));
+  curl_easy_setopt(sesion, CURLOPT_SERVER_RESPONSE_TIMEOUT, long(espera));
+  curl_easy_setopt(sesion, CURLOPT_LOW_SPEED_LIMIT, 1L);
+  curl_easy_setopt(sesion, CURLOPT_LOW_SPEED_TIME, long(espera));
+  curl_easy_setopt(sesion, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(sesion, CURLOPT_NOPROGRESS, 0L);
+  curl_easy_setopt(sesion, CURLOPT_XFERINFOFUNCTION, procesar_mensajes);
+}
+}  // namespace
+
+bool EnviarCorreoStringList(const QString& para, const QString& copia, const QString& copia_oculta, const QString& de,
+                            const QString& asunto, const QString& servidor, const QString& puerto,
+                            const QString& usuario, const QString& contrasena, const QString& adjunto,
+                            const QStringList& cuerpo, int espera)
+{
+  static const bool iniciado = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
+  const QList<tdireccion> remitente = leer_direcciones(de);
+  const QByteArray direccion = direccion_servidor(servidor, puerto);
+  const TSesion sesion(curl_easy_init());
+  if (!iniciado || !sesion || direccion.isEmpty() || remitente.isEmpty()) return false;
+
+  TLineas destinatarios;
+  for (const QString& lista : {para, copia, copia_oculta})
+    for (const tdireccion& d : leer_direcciones(lista)) destinatarios.anadir(entre_angulos(d.correo));
+  if (!destinatarios.lista) return false;
+
+  TLineas cabeceras;
+  cabeceras.anadir("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
+  cabeceras.anadir("Message-ID: <" + QUuid::createUuid().toByteArray(QUuid::WithoutBraces) + '@' +
+                   remitente[0].correo.section(u'@', -1).toUtf8() + '>');
+  cabeceras.anadir("From: " + cabecera_direcciones(de));
+  cabeceras.anadir("Sender: " + cabecera_direcciones(de));
+  if (!para.trimmed().isEmpty()) cabeceras.anadir("To: " + cabecera_direcciones(para));
+  if (!copia.trimmed().isEmpty()) cabeceras.anadir("Cc: " + cabecera_direcciones(copia));
+  cabeceras.anadir("Subject: " + codificar(en_una_linea(quitar_simbolos(quitar_acentos(asunto)))));
+
+  const TMensaje mensaje(curl_mime_init(sesion.get()));
+  anadir_cuerpo(mensaje.get(), cuerpo);
+  if (!adjunto.isEmpty() && !anadir_adjunto(mensaje.get(), adjunto)) return false;
+
+  preparar_conexion(sesion.get(), direccion, usuario, contrasena, espera);
+  curl_easy_setopt(sesion.get(), CURLOPT_MAIL_FROM, entre_angulos(remitente[0].correo).constData());
+  curl_easy_setopt(sesion.get(), CURLOPT_MAIL_RCPT, destinatarios.lista);
+  curl_easy_setopt(sesion.get(), CURLOPT_HTTPHEADER, cabeceras.lista);
+  curl_easy_setopt(sesion.get(), CURLOPT_MIMEPOST, mensaje.get());
+  CursorEsperar();
+  const auto terminar = qScopeGuard(CursorNormal);
+  return curl_easy_perform(sesion.get()) == CURLE_OK;
+}

@@ -1,0 +1,27 @@
+#pragma once
+// Tables as delimited text, and their import from another installation.
+
+#include "tables/index/indices.h"
+
+// opciones: bit 0 converts the letters of old DOS tables.
+void r_exportar_a_texto_delimitado(trelacion r, const QString& fichero, int opciones, const QString& separador,
+                                   bool& ok);
+// By position: field n goes into part n. A first line with the parts' names is skipped.
+void r_importar_de_texto_delimitado(trelacion r, const QString& fichero, bool& ok);
+void r_importar_de_texto_delimitado_sin_comillas(trelacion r, const QString& fichero, QChar separador, bool& ok);
+void r_importar_de_texto_delimitado_flexible(trelacion r, const QString& fichero, bool& ok);
+
+enum tmodo_importar { IMPORTAR_SOLO_NUEVOS, IMPORTAR_NUEVOS_Y_EXISTENTES, IMPORTAR_SOLO_EXISTENTES };
+// By name: the first line, fields separated by ";", tells the parts; others keep what they hold, or their initial
+// value in a new record. A table without a unique key gets records only while it is empty.
+// escritos: records added or changed. desconocidos: keys not found, and values that their part refuses.
+void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
+                        bool& ok);
+
+void r_importar_desde_otra_relacion_por_nombres_partes(trelacion destino, trelacion origen, const tprogreso& barra,
+                                                       bool& ok);
+
+// Items of a text up to the first empty one, separated by "/".
+void r_lista_textos_partir(QStringList& lista, const QString& texto, bool& ok);
+QStringList StringListDesdeTextoConSeparador(const QString& texto);
+void ZeroMemoryValor(tvalor& v);  // every text empty, the marks as they were

@@ -1,0 +1,194 @@
+// Import of delimited text whose first line names the parts.
+#include "common/Txt.h"
+#include "tables/sharing/bloqueos.h"
+#include "tables/sharing/cambios.h"
+#include "tables/exchange/campos_delimitados.h"
+#include "tables/records/copias.h"
+#include "tables/exchange/delimitados.h"
+#include "tables/records/partes.h"
+#include "tables/search/recorrido.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// Reads the file, then writes the table anew with it and puts that in the table's place, so that a failure at any
+// point leaves the table as it was.
+class TImportacion
+{
+public:
+  TImportacion(trelacion r, int modo, QStringList& desconocidos)
+      : m_r(r), m_d(*r_descriptor(r)), m_modo(modo), m_desconocidos(desconocidos)
+  {
+    for (int i = 1; i <= m_d.numero_partes() && m_clave == 0; i++)
+      if (m_d.parte(i).atributos & atributo_parte::CLAVE_UNICA) m_clave = i;
+  }
+
+  bool leer(const QString& archivo)
+  {
+    bool ok = false;
+    const QStringList textos = LeerLineas(archivo, ok);
+    if (!ok || textos.isEmpty() || !leer_cabecera(textos[0])) return false;
+    const int columna_clave = int(m_partes.indexOf(m_clave));
+    if (m_clave > 0 && columna_clave < 0) return false;
+    for (const QString& texto : textos.mid(1)) {
+      if (texto.isEmpty()) continue;
+      tlinea linea{LeerCamposDelimitados(texto, u';')};
+      if (m_clave > 0) {
+        const QString clave = linea.campos.value(columna_clave);
+        if (clave.isEmpty()) {
+          m_desconocidos << texto;
+          continue;
+        }
+        m_por_clave[clave_de(clave)] << int(m_lineas.size());
+      }
+      m_lineas.push_back(linea);
+    }
+    return true;
+  }
+
+  // Writes the records as they will be; false when one could not be read or written.
+  bool escribir(trelacion copia)
+  {
+    r_rewrite(copia);
+    bool escrito = true;
+    const auto anadir = [&](const tvalor& v) {
+      r_write_valor(copia, v, escrito);
+      return escrito;
+    };
+    const bool tabla_vacia = r_vacia(m_r);
+    const bool leido = r_recorrer(m_r, St(10297), [&](int numero, const tvalor& v) {
+      if (numero % 256 == 0) ActualizarPorcentajeBloqueoRelacion(m_r, 0.9 * numero / r_cardinal(m_r));
+      return anadir(m_clave > 0 ? con_sus_lineas(v) : v);
+    });
+    if (leido && escrito && (m_clave > 0 || tabla_vacia)) anadir_nuevos(anadir);
+    r_close(copia);
+    return leido && escrito && !r_fallo(copia);
+  }
+
+  int escritos = 0;
+
+private:
+  struct tlinea {
+    QStringList campos;
+    bool tratada = false;
+  };
+
+  QByteArray clave_de(const QString& texto) const { return clave_igualdad(texto, m_d.parte(m_clave).tipo); }
+
+  bool leer_cabecera(const QString& linea)
+  {
+    QStringList nombres = LeerCamposDelimitados(linea, u';');
+    while (!nombres.isEmpty() && nombres.last().isEmpty()) nombres.removeLast();
+    for (const QString& nombre : std::as_const(nombres)) {
+      m_partes << indice_parte_relacion_por_nombre(m_r, nombre);
+      if (m_partes.last() == 0) m_desconocidos << nombre;
+    }
+    return !m_partes.isEmpty() && !m_partes.contains(0);
+  }
+
+  // True when a part changed. A value that its part refuses leaves the old one.
+  bool poner(tvalor& v, const tlinea& linea)
+  {
+    bool cambiado = false;
+    for (int i = 0; i < std::min(m_partes.size(), linea.campos.size()); i++) {
+      const int parte = m_partes[i];
+      const QString antes = v.texto(parte);
+      bool ok = false;
+      // Price lists come with either decimal separator; records show the company's own.
+      QString texto = linea.campos[i];
+      if (m_d.parte(parte).tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
+        texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
+      r_evp_por_indice(v, m_r, parte, texto, ok);
+      if (!ok || !tvalor_parte_valido(m_r, parte, v)) {
+        v.poner(parte, antes);
+        m_desconocidos << m_d.parte(parte).nombre + u": "_s + linea.campos[i];
+      }
+      cambiado = cambiado || v.texto(parte) != antes;
+    }
+    return cambiado;
+  }
+
+  tvalor con_sus_lineas(const tvalor& v)
+  {
+    const QList<int> lineas = m_por_clave.value(clave_de(v.texto(m_clave)));
+    tvalor nuevo = v;
+    bool cambiado = false;
+    for (int i : lineas) {
+      m_lineas[size_t(i)].tratada = true;
+      if (m_modo != IMPORTAR_SOLO_NUEVOS && poner(nuevo, m_lineas[size_t(i)])) cambiado = true;
+    }
+    if (!cambiado) return v;
+    bool ok;
+    RegistrarModificacionValor(m_r, nuevo, ok);
+    escritos++;
+    return nuevo;
+  }
+
+  template <typename Anadir>
+  void anadir_nuevos(Anadir anadir)
+  {
+    const int columna_clave = int(m_partes.indexOf(m_clave));
+    tvalor inicial;
+    r_inicializar_valor_pasado(m_r, inicial);
+    for (tlinea& linea : m_lineas) {
+      if (linea.tratada) continue;
+      if (m_modo == IMPORTAR_SOLO_EXISTENTES) {
+        if (m_clave > 0) m_desconocidos << linea.campos[columna_clave];
+        continue;
+      }
+      tvalor v = inicial;
+      poner(v, linea);
+      if (m_clave > 0) {
+        const QByteArray clave = clave_de(linea.campos[columna_clave]);
+        if (clave_de(v.texto(m_clave)) != clave) continue;  // its key was refused
+        for (int i : m_por_clave.value(clave)) {            // the same key again further down
+          tlinea& otra = m_lineas[size_t(i)];
+          if (&otra != &linea && m_modo == IMPORTAR_NUEVOS_Y_EXISTENTES) poner(v, otra);
+          otra.tratada = true;
+        }
+      }
+      if (!anadir(v)) return;
+      escritos++;
+    }
+  }
+
+  trelacion m_r;
+  const tdescriptor_relacion& m_d;
+  int m_modo;
+  int m_clave = 0;  // the part that names a record; 0: none
+  QList<int> m_partes;
+  std::vector<tlinea> m_lineas;
+  QHash<QByteArray, QList<int>> m_por_clave;
+  QStringList& m_desconocidos;
+};
+}  // namespace
+
+void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
+                        bool& ok)
+{
+  ok = false;
+  escritos = 0;
+  desconocidos.clear();
+  if (!r_creada(r)) return d_track(u"Eve 202405"_s);
+  TImportacion importacion(r, modo, desconocidos);
+  if (!importacion.leer(archivo)) return d_track(u"Eve 202406 "_s + archivo);
+
+  TBloqueo bloqueo(r);
+  trelacion copia = 0;
+  r_copiar_vacia(copia, r, ok);
+  if (!ok) return d_track(u"Eve 202407"_s);
+  ok = importacion.escribir(copia);
+  if (ok && importacion.escritos > 0) {
+    TCambio cambio(r);
+    ok = bool(cambio);
+    if (ok) r_sustituir_datos(r, copia, ok);
+    if (ok) {
+      escritos = importacion.escritos;
+      r_indice_rehacer(r, {}, ok);
+    }
+  }
+  if (!ok) d_track(u"Eve 202408 "_s + archivo);
+  r_eliminar(copia);
+  r_apuntar_primer_valor(r);
+}

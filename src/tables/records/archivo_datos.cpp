@@ -1,0 +1,367 @@
+#include "tables/records/archivo_datos.h"
+
+#include "common/Txt.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace
+{
+constexpr int tamano_bloque = 256 * 1024;
+constexpr int tamano_bloque_suelto = 32 * 1024;  // for records read here and there
+constexpr qint64 maximo_en_bloques = 96 << 20;   // of the table
+constexpr int sueltos_antes_de_bloques = 8;
+
+[[noreturn]] void lanzar_error_disco()
+{
+  const int codigo = errno;
+  throw ErrorES(St(901) + " (" + enteroat(codigo) + ").");
+}
+
+bool leer_de(int fd, char* destino, qsizetype n, qint64 posicion)
+{
+  while (n > 0) {
+    const auto leidos = pread(fd, destino, size_t(n), posicion);
+    if (leidos < 0 && errno == EINTR) continue;
+    if (leidos <= 0) {
+      if (leidos == 0) errno = 0;
+      return false;
+    }
+    destino += leidos;
+    n -= leidos;
+    posicion += leidos;
+  }
+  return true;
+}
+
+bool escribir_en(int fd, const char* datos, qsizetype n, qint64 posicion)
+{
+  while (n > 0) {
+    const auto escritos = pwrite(fd, datos, size_t(n), posicion);
+    if (escritos < 0 && errno == EINTR) continue;
+    if (escritos <= 0) return false;
+    datos += escritos;
+    n -= escritos;
+    posicion += escritos;
+  }
+  return true;
+}
+
+// One append at a time in a data file, whichever program makes it. The lock lies far behind the records, because
+// some file servers refuse reads of a locked range, and falls with its process.
+class tcerrojo_final
+{
+public:
+  explicit tcerrojo_final(int fd) : m_fd(fd)
+  {
+    for (int intento = 0; !poner(F_WRLCK); ++intento) {
+      if (errno != EAGAIN && errno != EACCES && errno != EINTR) return;  // no locks on this disk
+      if (intento > 5000) lanzar_error_disco();
+      usleep(intento < 50 ? 100 : 2000);
+    }
+    m_puesto = true;
+  }
+  ~tcerrojo_final()
+  {
+    if (m_puesto) poner(F_UNLCK);
+  }
+
+private:
+  bool poner(short tipo)
+  {
+    struct flock cerrojo {
+    };
+    cerrojo.l_type = tipo;
+    cerrojo.l_whence = SEEK_SET;
+    cerrojo.l_start = qint64(1) << 61;
+    cerrojo.l_len = 1;
+    return fcntl(m_fd, F_OFD_SETLK, &cerrojo) == 0;
+  }
+  int m_fd;
+  bool m_puesto = false;
+};
+}
+
+tarchivo_datos::~tarchivo_datos()
+{
+  cerrar();
+}
+
+void tarchivo_datos::cerrar()
+{
+  if (m_fd >= 0) close(m_fd);
+  if (!m_ruta_nueva.isEmpty()) unlink(m_ruta_nueva.constData());
+  m_fd = -1;
+  m_en_pasada = m_fallo = false;
+  m_cuantos = 0;
+  m_usados = 0;
+  m_numero_suelto = -1;
+  m_bloques.clear();
+  m_ruta_nueva.clear();
+  m_nombre.clear();
+}
+
+bool tarchivo_datos::abrir(int opciones)
+{
+  m_cuantos = 0;
+  if (m_fd >= 0) close(m_fd);
+  m_fd = open(m_ruta.constData(), O_RDWR | O_CLOEXEC | opciones, 0666);
+  if (m_fd < 0 && (errno == EACCES || errno == EROFS))
+    m_fd = open(m_ruta.constData(), O_RDONLY | O_CLOEXEC);  // a table that this user may only read
+  if (m_fd >= 0) recordar_nodo();
+  return m_fd >= 0;
+}
+
+void tarchivo_datos::recordar_nodo()
+{
+  struct stat datos;
+  if (fstat(m_fd, &datos) != 0) return;
+  m_dispositivo = datos.st_dev;
+  m_nodo = datos.st_ino;
+}
+
+bool tarchivo_datos::sigue_siendo()
+{
+  struct stat datos;
+  if (m_fd < 0 || stat(m_ruta.constData(), &datos) != 0 || datos.st_ino != m_nodo || datos.st_dev != m_dispositivo)
+    return false;
+  m_bytes = datos.st_size;
+  m_vista.ver();
+  return true;
+}
+
+void tarchivo_datos::situar(const QString& nombre, int tamano_registro)
+{
+  if (nombre == m_nombre && tamano_registro == m_tamano && (m_en_pasada || m_vista.vale() || sigue_siendo())) return;
+  cerrar();
+  m_nombre = nombre;
+  m_tamano = qMax(1, tamano_registro);
+  m_ruta = QFile::encodeName(RutaEscritura(nombre));
+  abrir(0);
+  if (m_fd < 0 && errno != ENOENT && errno != ENOTDIR) lanzar_error_disco();
+  m_bytes = m_fd < 0 ? 0 : tamano();
+  m_vista.ver();
+}
+
+// This object has changed its file: others that read it are to look again.
+void tarchivo_datos::escrito()
+{
+  tvigencia::caducar_todas();
+  m_cuantos = 0;
+  m_numero_suelto = -1;
+  m_bloques.clear();
+  m_vista.caducar();
+}
+
+void tarchivo_datos::exigir(bool crear)
+{
+  if (m_fd < 0 && !abrir(crear ? O_CREAT : 0)) lanzar_error_disco();
+}
+
+qint64 tarchivo_datos::tamano()
+{
+  struct stat datos;
+  if (m_fd < 0) return 0;
+  if (fstat(m_fd, &datos) != 0) lanzar_error_disco();
+  return datos.st_size;
+}
+
+int tarchivo_datos::registros()
+{
+  return int((m_en_pasada || !m_vista.vale() ? tamano() + m_usados : m_bytes) / m_tamano);
+}
+
+const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& inicio)
+{
+  if (m_usados > 0) vaciar_pendientes();
+  if (m_fd < 0) return nullptr;
+  if (m_generacion != generacion || generacion % 2 != 0) {
+    m_generacion = generacion;
+    m_numero_suelto = -1;
+    m_bloques.clear();
+    m_sueltos = 0;
+  }
+  const int por_bloque = qMax(1, tamano_bloque_suelto / m_tamano), numero = registro / por_bloque;
+  inicio = (registro - numero * por_bloque) * m_tamano;
+  if (const auto conocido = m_bloques.constFind(numero); conocido != m_bloques.constEnd()) return &*conocido;
+
+  if (registro == m_numero_suelto) {  // sought a moment ago
+    inicio = 0;
+    return &m_suelto;
+  }
+  const int total = registros();
+  const bool entero = ++m_sueltos > sueltos_antes_de_bloques && (numero + 1) * por_bloque <= total &&
+                      qint64(total) * m_tamano <= maximo_en_bloques;
+  QByteArray& datos = entero ? m_bloques[numero] : m_suelto;
+  datos = QByteArray(entero ? por_bloque * m_tamano : m_tamano, Qt::Uninitialized);
+  if (!entero) inicio = 0;
+  const int primero = entero ? numero * por_bloque : registro;
+  m_numero_suelto = -1;
+  if (leer_de(m_fd, datos.data(), datos.size(), qint64(primero) * m_tamano)) {
+    if (!entero) m_numero_suelto = registro;
+    return &datos;
+  }
+  const int error = errno;
+  m_bloques.clear();
+  errno = error;
+  if (errno != 0) lanzar_error_disco();
+  return nullptr;
+}
+
+void tarchivo_datos::reemplazar(int registro, const QByteArray& datos)
+{
+  if (m_usados > 0) vaciar_pendientes();
+  exigir(false);
+  const bool bien = escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano);
+  const int error = errno;
+  escrito();
+  errno = error;
+  if (!bien) lanzar_error_disco();
+}
+
+bool tarchivo_datos::escribir_al_final(const char* datos, qsizetype n, qint64& posicion)
+{
+  exigir(true);
+  for (;;) {
+    {
+      const tcerrojo_final cerrojo(m_fd);
+      // Whoever held the lock before may have put another file in the place of this one.
+      if (!m_ruta_nueva.isEmpty() || sigue_siendo()) {
+        posicion = tamano() / m_tamano * m_tamano;
+        if (escribir_en(m_fd, datos, n, posicion)) {
+          escrito();
+          return true;
+        }
+        const int error = errno;
+        if (ftruncate(m_fd, posicion) != 0) d_track("Eve 403997");
+        errno = error;
+        return false;
+      }
+    }
+    if (!abrir(O_CREAT)) return false;
+  }
+}
+
+int tarchivo_datos::anadir(const QByteArray& datos)
+{
+  if (m_usados > 0) vaciar_pendientes();
+  m_cuantos = 0;
+  qint64 posicion = 0;
+  if (!escribir_al_final(datos.constData(), m_tamano, posicion)) lanzar_error_disco();
+  return int(posicion / m_tamano);
+}
+
+bool tarchivo_datos::hay_resto()
+{
+  return tamano() % m_tamano != 0;
+}
+
+void tarchivo_datos::quitar_resto()
+{
+  if (m_fd < 0) return;
+  tcerrojo_final cerrojo(m_fd);
+  if (hay_resto() && ftruncate(m_fd, tamano() / m_tamano * m_tamano) != 0) d_track("Eve 403996");
+}
+
+const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
+{
+  if (registro < m_primero || registro >= m_primero + m_cuantos) {
+    m_cuantos = 0;
+    if (m_usados > 0) vaciar_pendientes();
+    const int total = registros();
+    if (registro < 0 || registro >= total) return nullptr;
+    const int caben = qMax(1, tamano_bloque / m_tamano);
+    m_primero = atras ? qMax(0, registro - caben + 1) : registro;
+    const int cuantos = atras ? registro - m_primero + 1 : qMin(caben, total - registro);
+    const qsizetype bytes = qsizetype(cuantos) * m_tamano;
+    // Records handed out keep their block alive; a block that nobody holds serves again.
+    if (!m_bloque.isDetached() || m_bloque.size() != bytes) m_bloque = QByteArray(bytes, Qt::Uninitialized);
+    if (!leer_de(m_fd, m_bloque.data(), bytes, qint64(m_primero) * m_tamano)) return nullptr;
+    m_cuantos = cuantos;
+  }
+  inicio = (registro - m_primero) * m_tamano;
+  return &m_bloque;
+}
+
+void tarchivo_datos::empezar_de_nuevo(bool en_su_sitio)
+{
+  m_en_pasada = true;
+  m_posicion = 0;
+  if (en_su_sitio || m_fd < 0) {
+    // Emptied only if need be: some disks flush a file at its closing because it once was.
+    if (!abrir(O_CREAT) || (tamano() > 0 && ftruncate(m_fd, 0) != 0)) lanzar_error_disco();
+    return;
+  }
+  const QByteArray ruta = m_ruta;
+  struct stat antigua;
+  const bool con_permisos = fstat(m_fd, &antigua) == 0;
+  m_ruta += ".n" + QByteArray::number(numero_sesion);
+  const bool abierto = abrir(O_CREAT | O_TRUNC);
+  m_ruta_nueva = abierto ? m_ruta : QByteArray();
+  m_ruta = ruta;
+  if (!abierto) lanzar_error_disco();
+  if (con_permisos && fchmod(m_fd, antigua.st_mode & 0777) != 0) d_track("Suc 403995");
+}
+
+void tarchivo_datos::empezar_detras()
+{
+  exigir(true);
+  m_en_pasada = true;
+  m_posicion = -1;
+}
+
+char* tarchivo_datos::sitio_para_escribir()
+{
+  const qsizetype caben = qsizetype(qMax(1, tamano_bloque / m_tamano)) * m_tamano;
+  if (m_usados >= caben && !vaciar_pendientes()) return nullptr;
+  m_pendientes.resize(caben);
+  m_usados += m_tamano;
+  return m_pendientes.data() + m_usados - m_tamano;
+}
+
+bool tarchivo_datos::vaciar_pendientes()
+{
+  const qsizetype n = std::exchange(m_usados, 0);
+  if (n == 0) return true;
+  m_cuantos = 0;
+  qint64 posicion = m_posicion;
+  const bool escrito = posicion < 0 ? escribir_al_final(m_pendientes.constData(), n, posicion)
+                                    : escribir_en(m_fd, m_pendientes.constData(), n, posicion);
+  if (m_posicion >= 0) m_posicion += n;
+  m_fallo = m_fallo || !escrito;
+  return escrito;
+}
+
+bool tarchivo_datos::terminar_pasada()
+{
+  if (!m_en_pasada) return true;
+  if (m_posicion >= 0 || m_usados > 0) escrito();
+  vaciar_pendientes();
+  m_en_pasada = false;
+  m_cuantos = 0;
+  m_pendientes.clear();
+  if (!m_ruta_nueva.isEmpty()) {
+    if (m_fallo || fdatasync(m_fd) != 0 || std::rename(m_ruta_nueva.constData(), m_ruta.constData()) != 0) {
+      m_fallo = true;
+      unlink(m_ruta_nueva.constData());
+    }
+    m_ruta_nueva.clear();
+    escrito();
+  }
+  m_posicion = -1;
+  return !std::exchange(m_fallo, false);
+}
+
+bool tarchivo_datos::mover_encima(const QString& origen, const QString& destino)
+{
+  QFile fichero(origen);
+  if (!fichero.open(QIODevice::ReadWrite) || fdatasync(fichero.handle()) != 0) return false;
+  tvigencia::caducar_todas();
+  if (std::rename(QFile::encodeName(origen).constData(), QFile::encodeName(destino).constData()) == 0) return true;
+  if (errno != EXDEV || !CopiarFicheroComprobado(origen, destino)) return false;
+  fichero.remove();
+  return true;
+}

@@ -1,0 +1,75 @@
+#pragma once
+// The data file of one relation: kept open, read in blocks, safe with other sessions that append or replace.
+
+#include "tables/sharing/vigencia.h"
+
+class tarchivo_datos
+{
+public:
+  ~tarchivo_datos();
+
+  // Turns to the file that bears this name now; another session may have replaced it. During a pass it stays the
+  // file that it was.
+  void situar(const QString& nombre, int tamano_registro);
+  bool existe() const { return m_fd >= 0; }
+  int registros();  // whole ones, those still to be written included
+  void cerrar();
+
+  // One record: the bytes that hold it, from `inicio` on; null when it is not there. Where many are read, their
+  // neighbours are kept for as long as the generation of the table is the same; an odd one is never kept.
+  // These throw ErrorES when the disk refuses.
+  const QByteArray* leer(int registro, quint64 generacion, int& inicio);
+  void reemplazar(int registro, const QByteArray& datos);
+  int anadir(const QByteArray& datos);  // returns the number of the new record
+  // What an append cut short (a power cut, a kill) leaves behind the last whole record. The next one overwrites it.
+  bool hay_resto();
+  void quitar_resto();
+
+  // Passes over the whole file, until terminar_pasada.
+  void empezar_lectura() { m_en_pasada = true; }
+  // The block of records that holds one, and where in it; null when it cannot be read. Backwards the block ends there.
+  const QByteArray* bloque(int registro, bool atras, int& inicio);
+  // Makes the file anew: where it stands, or beside the old one, which terminar_pasada then replaces.
+  void empezar_de_nuevo(bool en_su_sitio);
+  void empezar_detras();
+  char* sitio_para_escribir();  // room for the next record; null when the disk refuses
+  bool terminar_pasada();       // false when something was not written
+  bool en_pasada() const { return m_en_pasada; }
+
+  // Puts a finished file over another in one step, also from another disk.
+  static bool mover_encima(const QString& origen, const QString& destino);
+
+private:
+  bool abrir(int opciones);
+  void exigir(bool crear);
+  void recordar_nodo();
+  bool sigue_siendo();
+  qint64 tamano();
+  void escrito();
+  bool escribir_al_final(const char* datos, qsizetype n, qint64& posicion);
+  bool vaciar_pendientes();
+
+  QString m_nombre;   // as asked
+  QByteArray m_ruta;  // as it is
+  int m_fd = -1;
+  quint64 m_dispositivo = 0, m_nodo = 0;
+  int m_tamano = 1;  // of a record
+  bool m_en_pasada = false;
+  tvigencia m_vista;   // of the file behind the name
+  qint64 m_bytes = 0;  // its size then
+
+  QByteArray m_suelto;  // the last record read by itself
+  int m_numero_suelto = -1;
+  int m_sueltos = 0;  // how many were since anything changed
+  QHash<int, QByteArray> m_bloques;
+  quint64 m_generacion = 0;  // that they belong to
+
+  QByteArray m_bloque;  // read ahead
+  int m_primero = 0, m_cuantos = 0;
+
+  QByteArray m_pendientes;  // not yet in the file
+  qsizetype m_usados = 0;
+  qint64 m_posicion = -1;   // where they go; -1: to the end, wherever that is by then
+  QByteArray m_ruta_nueva;  // of the file that is to take the place of the old one
+  bool m_fallo = false;
+};

@@ -1,0 +1,342 @@
+#include "tables/relacion.h"
+
+#include "common/Txt.h"
+#include "tables/records/archivo_datos.h"
+
+// Records of one table: the pointed one, and passes over all.
+
+static bool nombre_absoluto(const QString& nombre)
+{
+  return nombre.startsWith(u'/') || nombre.startsWith(u'\\') || nombre.indexOf(u':') == 1;
+}
+
+QString r_prefijo(trelacion r)
+{
+  const auto* d = r_descriptor(r);
+  if (!d || d->atributos & atributo_relacion::LOCAL || nombre_absoluto(d->nombre)) return {};
+  return path_servidor;
+}
+
+QString r_fichero(trelacion r, const QString& extension)
+{
+  const auto* d = r_descriptor(r);
+  return d ? r_prefijo(r) + d->nombre + extension : QString();
+}
+
+tarchivo_datos& r_archivo(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  d->archivo->situar(r_fichero(r, ".vab"), d->tamano_registro());
+  return *d->archivo;
+}
+
+// In a pass a failure is remembered, because its loops do not look at every record.
+static bool fallar(tdescriptor_relacion& d, const char* codigo, const char* motivo)
+{
+  d.fallo = true;
+  d_track(codigo);
+  d_track(motivo);
+  return false;
+}
+
+bool r_fallo(trelacion r)
+{
+  const auto* d = r_descriptor(r);
+  return !d || d->fallo;
+}
+
+static bool leer_valor_ram(const tdescriptor_relacion& d, tvalor& v)
+{
+  if (d.registro < 0 || d.registro >= d.valores_ram.size()) {
+    d_track("Eve 77235");
+    return false;
+  }
+  v = d.valores_ram[d.registro];
+  return true;
+}
+
+bool r_leer_valor_apuntado(trelacion r, tvalor& v)
+{
+  auto* d = r_descriptor(r);
+  if (!d) {
+    d_track("Suc 653921");
+    return false;
+  }
+  if (!d->disco && !d->valores_ram.isEmpty()) return leer_valor_ram(*d, v);
+  const int total = d->disco && d->trazado ? r_archivo(r).registros() : 0;
+  if (total == 0) {
+    d_track("Suc 6543921");
+    return false;
+  }
+  if (d->registro < 0) {
+    d_track("Suc 55363");
+    d_track(d->nombre);
+    return false;
+  }
+  if (d->registro >= total) d->registro = total - 1;  // another session has shortened the table
+  d->registro_ilegible = d->registro;
+  const quint64 generacion = r_generacion(r);
+  for (int intento = 1; intento <= 5; ++intento) {
+    if (intento > 1) d_track("Suc 2267211");
+    int inicio = 0;
+    const QByteArray* registro = d->archivo->leer(d->registro, generacion, inicio);
+    if (!registro) continue;
+    v = tvalor::de_registro(*registro, inicio, d->trazado);
+    d->registro_ilegible = -1;
+    return true;
+  }
+  return fallar(*d, "Eve 229811", "[Err lectura]");
+}
+
+static QByteArray registro_de(const tdescriptor_relacion& d, const tvalor& v)
+{
+  QByteArray registro(d.tamano_registro(), Qt::Uninitialized);
+  v.a_registro(*d.trazado, registro.data());
+  return registro;
+}
+
+// Returns the number of the new record, -1 when it was not added.
+static int anadir_disco(trelacion r, const tvalor& v)
+{
+  const auto* d = r_descriptor(r);
+  if (!d || !d->disco || !d->trazado) {
+    d_track(!d ? "Eve 88411" : !d->disco ? "Eve 37365" : "Eve 66800");
+    return -1;
+  }
+  return r_archivo(r).anadir(registro_de(*d, v));
+}
+
+void r_anadir_valor_disco(trelacion r, const tvalor& v, bool& ok)
+{
+  TCambio cambio(r);
+  cambio.olvidar_nota();
+  if (r_tiene_claves(r, v)) r_indices_incompletos(r);
+  ok = anadir_disco(r, v) >= 0;
+}
+
+void r_anadir_valor_ram(trelacion r, const tvalor& v, bool& ok)
+{
+  auto* d = r_descriptor(r);
+  ok = d != nullptr;
+  if (!ok) return d_track("Eve 88427");
+  d->valores_ram << v;
+  d->salvada = false;
+}
+
+void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
+{
+  ok = false;
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 88427");
+  if (!d->disco) {
+    r_anadir_valor_ram(r, v, ok);
+    d->registro = int(d->valores_ram.size()) - 1;
+    return;
+  }
+  TCambio cambio(r);
+  cambio.olvidar_nota();
+  // The record's own number: another session may have added one behind it by now.
+  const int nuevo = anadir_disco(r, v);
+  if (nuevo < 0) return;
+  d->registro = nuevo;
+  r_indice_anadir_valor(r, v, ok);
+  if (!ok) d_track("Eve 00293");
+}
+
+// The indexes go along: a key that changed would else be sought in vain.
+static void reemplazar_en_disco(trelacion r, tdescriptor_relacion& d, const tvalor& v, bool& ok)
+{
+  TCambio cambio(r);
+  tvalor antes;
+  const bool con_indices = r_indice_alguna_parte(r);
+  if (con_indices && !r_leer_valor_apuntado(r, antes)) return d_track("Eve 88413");
+  const QByteArray registro = registro_de(d, v);
+  cambio.anotar(qint64(d.registro) * d.tamano_registro(), registro);
+  r_archivo(r).reemplazar(d.registro, registro);
+  ok = true;
+  if (con_indices) r_indice_cambiar_valor_apuntado(r, antes, v, ok);
+}
+
+void r_reemplazar_valor_apuntado(trelacion r, const tvalor& v, bool& ok)
+{
+  ok = false;
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 88411");
+  if (d->registro < 0 || d->registro >= r_cardinal(r)) {
+    d_track("Eve 88412");
+    return d_track(d->nombre);
+  }
+  if (!d->disco) {
+    d->valores_ram[d->registro] = v;
+  } else {
+    if (d->registro_ilegible == d->registro) return d_track("Eve 88413");
+    reemplazar_en_disco(r, *d, v, ok);
+    return;
+  }
+  ok = true;
+}
+
+void RegistrarModificacionValor(trelacion r, tvalor& v, bool& ok)
+{
+  ok = r_creada(r);
+  if (!ok || indice_parte_relacion_por_nombre(r, "Registro modificado por") == 0) return;
+  r_evp_por_nombre(v, r, "Registro modificado por", usuario_actual, ok);
+  if (ok) r_evp_por_nombre(v, r, "Registro modificado el", tiempo_sistema_dd_mm_aaaa_hh_mm(), ok);
+}
+
+trelacion r_indice_relacion_por_nombre(const QString& nombre)
+{
+  const QString buscado = nombre.left(80);
+  for (trelacion r = 1; r <= maximo_relaciones; ++r)
+    if (const auto* d = r_descriptor(r); d && misma_clave(d->nombre, buscado)) return r;
+  return 0;
+}
+
+static bool empezar_pasada(tdescriptor_relacion& d, const char* codigo_texto)
+{
+  if (!d.binario) {
+    d_track(codigo_texto);
+    d.fallo = true;
+    return false;
+  }
+  d.archivo->terminar_pasada();
+  d.fallo = false;
+  d.registro_ilegible = -1;
+  return true;
+}
+
+// Opens the table for reading; a shared table without a data file gets an empty one.
+static void abrir_para_leer(trelacion r, tdescriptor_relacion& d)
+{
+  tarchivo_datos& archivo = r_archivo(r);
+  if (!archivo.existe()) {
+    archivo.empezar_detras();
+    archivo.terminar_pasada();
+    if (!d.nombre.contains(u'_')) {
+      d_track("Suc 748343");
+      d_track("Rewrite de " + r_fichero(r, ".vab"));
+    }
+  }
+  archivo.empezar_lectura();
+}
+
+void r_reset(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Suc 283921");
+  if (d->disco) {
+    if (!empezar_pasada(*d, "Eve 87740")) return;
+    try {
+      abrir_para_leer(r, *d);
+    } catch (const ErrorES& error) {
+      d_track(error.mensaje());
+      fallar(*d, "Eve 040094", "[Err lectura]");
+    }
+  }
+  r_apuntar_primer_valor(r);
+}
+
+void r_reset_en_valor_apuntado(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (d && d->disco && empezar_pasada(*d, "Eve 457740")) abrir_para_leer(r, *d);
+}
+
+static bool leer_en_pasada(trelacion r, tdescriptor_relacion& d, bool atras, tvalor& v)
+{
+  v = tvalor();  // lets go of the block read before, so that it can serve again
+  int inicio = 0;
+  const QByteArray* bloque = (d.archivo->en_pasada() ? *d.archivo : r_archivo(r)).bloque(d.registro, atras, inicio);
+  if (!bloque) return fallar(d, "Eve 229812", "[Err lectura]");
+  v = tvalor::de_registro(*bloque, inicio, d.trazado);
+  return true;
+}
+
+bool r_leer_siguiente_valor(trelacion r, tvalor& v)
+{
+  auto* d = r_descriptor(r);
+  if (!d) {
+    d_track("Eve 3478082");
+    return false;
+  }
+  if (!d->disco) {
+    if (!leer_valor_ram(*d, v)) return false;
+    r_apuntar_siguiente_valor(r);
+    return true;
+  }
+  if (d->registro < 0) {
+    d_track("Suc 55361");
+    return false;
+  }
+  const bool leido = leer_en_pasada(r, *d, false, v);
+  ++d->registro;
+  return leido;
+}
+
+bool r_leer_anterior_valor(trelacion r, tvalor& v)
+{
+  auto* d = r_descriptor(r);
+  if (!d) {
+    d_track("Eve 338370");
+    return false;
+  }
+  if (!d->disco) return false;
+  if (d->registro < 0) {
+    d_track("Suc 555361");
+    return false;
+  }
+  const bool leido = leer_en_pasada(r, *d, true, v);
+  --d->registro;
+  return leido;
+}
+
+void r_apuntar_anterior_valor_file(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 488411");
+  if (d->registro > 0) --d->registro;
+}
+
+void r_rewrite(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 88411");
+  if (!d->disco) {
+    d_track("Suc 22002");
+    return d_track(d->nombre);
+  }
+  if (!empezar_pasada(*d, "Eve 87734")) return;
+  r_indices_incompletos(r);
+  r_archivo(r).empezar_de_nuevo(d->nombre.contains(u'_'));
+  d->registro = -1;
+}
+
+void r_append(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d || !d->disco || !empezar_pasada(*d, "Eve 87766")) return;
+  r_indices_incompletos(r);
+  r_archivo(r).empezar_detras();
+  r_apuntar_ultimo_valor(r);
+}
+
+void r_write_valor(trelacion r, const tvalor& v, bool& ok)
+{
+  ok = false;
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 88411");
+  if (!d->disco) return r_anadir_valor_ram(r, v, ok);
+  char* registro = d->archivo->en_pasada() ? d->archivo->sitio_para_escribir() : nullptr;
+  ok = registro != nullptr;
+  if (ok)
+    v.a_registro(*d->trazado, registro);
+  else
+    fallar(*d, "Eve 403998", "[Err Escritura]");
+}
+
+void r_close(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d) return d_track("Eve 3478370");
+  if (d->disco && !d->archivo->terminar_pasada()) fallar(*d, "Eve 403998", "[Err Escritura]");
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Passes over the records of a table.
+
+#include "common/letras.h"
+#include "common/numeros.h"
+#include "tables/avance.h"
+#include "tables/records/datos.h"
+#include "tables/records/relaciones.h"
+
+// Equal values of a part have the same key: numbers by what they are worth, texts whatever their case and accents.
+inline QByteArray clave_igualdad(const QString& texto, ttipo_parte tipo)
+{
+  if (tipo != ttipo_parte::ENTERO && tipo != ttipo_parte::REAL) return clave_comparacion(texto);
+  const double x = textoan(texto) + 0.0;  // no negative zero
+  return QByteArray(reinterpret_cast<const char*>(&x), sizeof x);
+}
+
+// Gives every record in order, with its number from 0, to `tratar` until that returns false. The result is false when
+// a record could not be read. Afterwards the first record is pointed.
+template <typename Tratar>
+bool r_recorrer(trelacion r, const QString& mensaje, Tratar tratar)
+{
+  const int cuantos = r_cardinal(r);
+  TAvance avance(mensaje, cuantos);
+  tvalor v;
+  r_reset(r);
+  for (int i = 0; i < cuantos && r_leer_siguiente_valor(r, v); i++) {
+    avance.paso(i);
+    if (!tratar(i, std::as_const(v))) break;
+  }
+  r_close(r);
+  const bool leido = !r_fallo(r);
+  r_apuntar_primer_valor(r);
+  return leido;
+}

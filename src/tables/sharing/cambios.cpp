@@ -1,0 +1,236 @@
+#include "tables/sharing/cambios.h"
+
+#include "common/Txt.h"
+#include "tables/sharing/compartida.h"
+#include "tables/relacion.h"
+
+#include <unistd.h>
+
+namespace
+{
+bool es_impar(quint64 generacion)
+{
+  return generacion % 2 != 0;
+}
+
+// Copies and extracts are named "pr1_7". The folder in front of a name may hold anything.
+bool es_nombre_temporal(const QString& nombre)
+{
+  const auto barra = std::max(nombre.lastIndexOf(u'/'), nombre.lastIndexOf(u'\\'));
+  return nombre.indexOf(u'_', barra + 1) >= 0;
+}
+
+std::map<QByteArray, std::weak_ptr<tcompartida>>& tablas_abiertas()
+{
+  static std::map<QByteArray, std::weak_ptr<tcompartida>> tablas;
+  return tablas;
+}
+
+std::shared_ptr<tcompartida> abrir_compartida(trelacion r, const tdescriptor_relacion& d, const QString& prefijo)
+{
+  // Two relations of one name are one table, with one lock and one set of indexes.
+  const QByteArray ruta = QFile::encodeName(RutaEscritura(r_fichero(r, ".vab"))).chopped(4);
+  auto& abierta = tablas_abiertas()[ruta];
+  auto tabla = abierta.lock();
+  if (!tabla) {
+    tabla = std::make_shared<tcompartida>();
+    tabla->ruta = ruta;
+    tabla->cerrojo = std::make_unique<tcerrojo_tabla>(ruta + ".lck");
+    abierta = tabla;
+  }
+  tabla->nombre = d.nombre;
+  tabla->prefijo = prefijo;
+  tabla->de_varios = !(d.atributos & atributo_relacion::LOCAL) && !es_nombre_temporal(d.nombre);
+  return tabla;
+}
+
+// Writes again the record that its program did not live to write whole.
+bool completar_registro(trelacion r, tcompartida& tabla, quint64 generacion)
+{
+  const auto nota = tabla.cerrojo->nota(generacion);
+  if (nota.posicion < 0) return true;
+  QFile datos(RutaEscritura(r_fichero(r, ".vab")));
+  if (!datos.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) return !datos.exists();
+  if (nota.posicion + nota.bytes.size() > datos.size()) return true;
+  return datos.seek(nota.posicion) && datos.write(nota.bytes) == nota.bytes.size() &&
+         (!nota.es_final || datos.resize(nota.posicion + nota.bytes.size()));
+}
+
+// With the lock in hand: a generation still odd was left by a session that died.
+bool reparar(trelacion r, tcompartida& tabla)
+{
+  const quint64 generacion = tabla.cerrojo->estado().generacion;
+  if (!es_impar(generacion) || tabla.cambios > 0 || tabla.reparando) return true;
+  tabla.reparando = true;
+  d_track("Suc 5438272 " + tabla.nombre);
+  bool ok = false;
+  try {
+    ok = completar_registro(r, tabla, generacion) && construir_indices(r, {});
+  } catch (const ErrorES& error) {
+    d_track("Eve 5438273 " + error.mensaje());
+  }
+  if (ok) tabla.cerrojo->poner_estado({generacion + 1, 1});
+  tabla.reparando = false;
+  return ok;
+}
+
+// A table without records and entries: from now on its indexes hold everything.
+bool es_nueva(trelacion r)
+{
+  if (!r_vacia(r)) return false;
+  const auto& d = *r_descriptor(r);
+  for (int parte = 1; parte <= d.numero_partes(); ++parte) {
+    if (!(d.parte(parte).atributos & atributo_parte::INDICE)) continue;
+    const auto* indice = r_fichero_indice(r, parte);
+    if (!indice || indice->numero() > 0) return false;
+  }
+  return true;
+}
+
+// By this session: the indexes that it holds go along.
+void cambiar_generacion(tcompartida& tabla, quint64 generacion)
+{
+  const quint64 antes = std::exchange(tabla.generacion, generacion);
+  tabla.cerrojo->poner_estado({generacion, tabla.completos});
+  for (auto& [parte, indice] : tabla.indices)
+    if (indice.generacion == antes) indice.generacion = generacion;
+}
+
+// Looks whether another session has changed the table. While one is changing it, waits the moment that takes; a long
+// change, such as an import, is waited for only once.
+void poner_al_dia(trelacion r, tcompartida& tabla)
+{
+  if (!tabla.de_varios || tabla.cambios > 0 || tabla.reparando || tabla.vista.vale()) return;
+  auto estado = tabla.cerrojo->estado();
+  const int intentos = estado.generacion == tabla.cambio_largo ? 1 : 1000;
+  for (int intento = 0; es_impar(estado.generacion) && intento < intentos; ++intento) {
+    tcompartida* principal = r_compartida_principal(r);
+    if (principal->tomas > 0 || principal->cerrojo->tomar()) {
+      reparar(r, tabla);
+      if (principal->tomas == 0) principal->cerrojo->soltar();
+      estado = tabla.cerrojo->estado();
+      break;
+    }
+    usleep(intento < 100 ? 50 : 1000);
+    estado = tabla.cerrojo->estado();
+  }
+  tabla.generacion = estado.generacion;
+  tabla.completos = estado.completos != 0;
+  tabla.cambio_largo = es_impar(estado.generacion) ? estado.generacion : 0;
+  if (tabla.cambio_largo == 0) tabla.vista.ver();
+}
+}
+
+bool tcompartida::mirar_de_nuevo()
+{
+  if (!de_varios || cambios > 0 || cerrojo->estado_del_disco().generacion == generacion) return false;
+  tvigencia::caducar_todas();
+  return true;
+}
+
+tcompartida* r_compartida(trelacion r)
+{
+  auto* d = r_descriptor(r);
+  if (!d) return nullptr;
+  const QString prefijo = r_prefijo(r);
+  if (!d->compartida || d->compartida->nombre != d->nombre || d->compartida->prefijo != prefijo)
+    d->compartida = abrir_compartida(r, *d, prefijo);
+  return d->compartida.get();
+}
+
+tcompartida* r_compartida_principal(trelacion r)
+{
+  tcompartida* principal = r_compartida(RelacionPrincipal(r));
+  return principal ? principal : r_compartida(r);
+}
+
+TCambio::TCambio(trelacion r, bool diferido) : relacion(r)
+{
+  auto* t = r_compartida(r);
+  if (!t || !t->de_varios) return;
+  vale = tomar_cerrojo(r);
+  if (!vale) return;
+  tabla = t->shared_from_this();
+  principal = r_compartida_principal(r)->shared_from_this();
+  if (!diferido) empezar();
+}
+
+void TCambio::empezar()
+{
+  if (empezado || !tabla) return;
+  empezado = true;
+  if (tabla->cambios == 0) {
+    reparar(relacion, *tabla);
+    poner_al_dia(relacion, *tabla);
+    tabla->completos = tabla->completos || es_nueva(relacion);
+    cambiar_generacion(*tabla, tabla->generacion | 1);
+  }
+  ++tabla->cambios;
+}
+
+TCambio::~TCambio()
+{
+  // A change that could not be finished stays marked: whoever comes next mends it.
+  if (empezado && --tabla->cambios == 0) {
+    tabla->con_nota = false;
+    if (!std::exchange(tabla->rota, false)) cambiar_generacion(*tabla, tabla->generacion + 1);
+  }
+  if (principal) soltar_cerrojo(*principal);
+}
+
+void TCambio::anotar(qint64 posicion, const QByteArray& bytes)
+{
+  if (!empezado) return;
+  tabla->cerrojo->anotar(tabla->generacion, {posicion, false, bytes});
+  tabla->con_nota = true;
+}
+
+void TCambio::anotar_final(qint64 posicion, const QByteArray& bytes)
+{
+  if (!empezado) return;
+  tabla->cerrojo->anotar(tabla->generacion, {posicion, true, bytes});
+  tabla->con_nota = true;
+}
+
+void TCambio::olvidar_nota()
+{
+  if (empezado && std::exchange(tabla->con_nota, false)) tabla->cerrojo->anotar(tabla->generacion, {});
+}
+
+void r_indices_incompletos(trelacion r)
+{
+  const TCambio cambio(r);
+  if (auto* tabla = r_compartida(r)) tabla->completos = false;
+}
+
+tfichero_indice* r_fichero_indice(trelacion r, int parte)
+{
+  auto* tabla = r_compartida(r);
+  auto* d = r_descriptor(r);
+  if (!tabla || parte < 1 || parte > d->numero_partes()) return nullptr;
+  poner_al_dia(r, *tabla);
+  auto [lugar, nuevo] =
+      tabla->indices.try_emplace(parte, tabla->ruta + '.' + QByteArray::number(parte), d->parte(parte).tipo);
+  auto& indice = lugar->second;
+  const auto lectura = indice.fichero.leer(indice.generacion != tabla->generacion);
+  // What was read while somebody was changing the files is not to be relied on later.
+  indice.generacion = es_impar(tabla->generacion) && tabla->cambios == 0 ? tcompartida::sin_leer : tabla->generacion;
+  return lectura == tfichero_indice::ilegible ? nullptr : &indice.fichero;
+}
+
+void r_reparar(trelacion r, bool& ok)
+{
+  ok = r_creada(r);
+  if (!ok) return;
+  auto& tabla = *r_compartida(r);
+  poner_al_dia(r, tabla);
+  ok = !es_impar(tabla.generacion) || tabla.cambios > 0;
+}
+
+quint64 r_generacion(trelacion r)
+{
+  auto* tabla = r_compartida(r);
+  if (!tabla || !tabla->de_varios) return 0;
+  poner_al_dia(r, *tabla);
+  return tabla->generacion;
+}

@@ -1,0 +1,148 @@
+#include "tables/sharing/cerrojo_tabla.h"
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace
+{
+struct tcabecera_nota {
+  quint64 generacion = 0;  // of the change it belongs to; any later one makes it void
+  qint64 posicion = -1;
+  quint32 es_final = 0;
+  quint32 bytes = 0;
+  quint64 suma = 0;
+};
+constexpr qint64 lugar_nota = 64;
+constexpr quint32 maximo_nota = 8 << 20;
+// The locked byte lies far behind the contents: some file servers refuse reads of a locked range.
+constexpr qint64 lugar_cerrojo = qint64(1) << 61;
+
+struct flock cerrojo(short tipo)
+{
+  struct flock c {
+  };
+  c.l_type = tipo;
+  c.l_whence = SEEK_SET;
+  c.l_start = lugar_cerrojo;
+  c.l_len = 1;
+  return c;
+}
+
+// Tells a note written whole from one that its program did not live to finish.
+quint64 suma_de(const QByteArray& bytes)
+{
+  quint64 suma = 1469598103934665603u ^ quint64(bytes.size());
+  const char* p = bytes.constData();
+  const char* fin = p + bytes.size();
+  for (; fin - p >= 8; p += 8) {
+    quint64 palabra;
+    std::memcpy(&palabra, p, 8);
+    suma = (suma ^ palabra) * 1099511628211u;
+    suma ^= suma >> 29;
+  }
+  for (; p < fin; ++p) suma = (suma ^ uchar(*p)) * 1099511628211u;
+  return suma;
+}
+}
+
+tcerrojo_tabla::~tcerrojo_tabla()
+{
+  if (m_fd >= 0) close(m_fd);
+}
+
+bool tcerrojo_tabla::abrir(bool crear)
+{
+  if (m_fd < 0) m_fd = open(m_ruta.constData(), O_RDWR | O_CLOEXEC | (crear ? O_CREAT : 0), 0666);
+  return m_fd >= 0;
+}
+
+bool tcerrojo_tabla::disponible()
+{
+  return abrir();
+}
+
+// A restored backup may have put another file in this one's place.
+bool tcerrojo_tabla::sigue_siendo() const
+{
+  struct stat abierto, presente;
+  return fstat(m_fd, &abierto) == 0 && stat(m_ruta.constData(), &presente) == 0 && abierto.st_ino == presente.st_ino &&
+         abierto.st_dev == presente.st_dev;
+}
+
+bool tcerrojo_tabla::tomar()
+{
+  while (!m_mio) {
+    if (!abrir()) return false;
+    auto c = cerrojo(F_WRLCK);
+    if (fcntl(m_fd, F_OFD_SETLK, &c) != 0) {
+      if (errno == EINTR) continue;
+      if (errno == EAGAIN || errno == EACCES) return false;
+      // A disk without locks: this session can only be its sole user.
+    }
+    if (sigue_siendo()) {
+      m_mio = true;
+    } else {
+      close(m_fd);
+      m_fd = -1;
+    }
+  }
+  return true;
+}
+
+void tcerrojo_tabla::soltar()
+{
+  if (!m_mio) return;
+  auto c = cerrojo(F_UNLCK);
+  fcntl(m_fd, F_OFD_SETLK, &c);
+  m_mio = false;
+}
+
+bool tcerrojo_tabla::de_otro()
+{
+  if (m_mio || !abrir(false)) return false;
+  auto c = cerrojo(F_WRLCK);
+  return fcntl(m_fd, F_OFD_GETLK, &c) == 0 && c.l_type != F_UNLCK;
+}
+
+tcerrojo_tabla::testado tcerrojo_tabla::estado()
+{
+  testado leido;
+  return abrir(false) && pread(m_fd, &leido, sizeof leido, 0) == ssize_t(sizeof leido) ? leido : testado();
+}
+
+tcerrojo_tabla::testado tcerrojo_tabla::estado_del_disco()
+{
+  if (!m_mio && m_fd >= 0) {
+    close(m_fd);
+    m_fd = -1;
+  }
+  return estado();
+}
+
+bool tcerrojo_tabla::poner_estado(const testado& nuevo)
+{
+  return abrir() && pwrite(m_fd, &nuevo, sizeof nuevo, 0) == ssize_t(sizeof nuevo);
+}
+
+bool tcerrojo_tabla::anotar(quint64 generacion, const tnota& nota)
+{
+  const tcabecera_nota c{generacion, nota.posicion, nota.es_final, quint32(nota.bytes.size()), suma_de(nota.bytes)};
+  QByteArray todo(reinterpret_cast<const char*>(&c), sizeof c);
+  todo += nota.bytes;
+  return abrir() && pwrite(m_fd, todo.constData(), size_t(todo.size()), lugar_nota) == todo.size();
+}
+
+tcerrojo_tabla::tnota tcerrojo_tabla::nota(quint64 generacion)
+{
+  tcabecera_nota c;
+  if (!abrir(false) || pread(m_fd, &c, sizeof c, lugar_nota) != ssize_t(sizeof c) || c.generacion != generacion ||
+      c.bytes > maximo_nota || (c.bytes == 0 && !c.es_final))
+    return {};
+  tnota n{c.posicion, c.es_final != 0, QByteArray(qsizetype(c.bytes), '\0')};
+  const auto leidos = pread(m_fd, n.bytes.data(), c.bytes, lugar_nota + qint64(sizeof c));
+  if (leidos != ssize_t(c.bytes) || suma_de(n.bytes) != c.suma) return {};
+  return n;
+}

@@ -1,0 +1,215 @@
+#include "tables/relacion.h"
+
+#include "common/Txt.h"
+#include "tables/sharing/cerrojo_tabla.h"
+
+QString path_servidor;
+bool modo_local = true;
+QString prefijo_sesion = "RT";
+bool modo_recogida_datos = false;
+QString nombre_aplicacion = "PRINTER";
+
+testadistica_carga estadistica_cargas[4];
+testadistica_busqueda estadistica_busquedas[2];
+
+constexpr int minutos_sesion_olvidada = 2880;
+
+static void procesar_mensajes()
+{
+  if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
+}
+
+static QString fichero_sesion(int n)
+{
+  return prefijo_sesion + QString::number(n) + ".sis";
+}
+
+// Held while the session lives, so that one that broke off is known at once.
+static std::optional<tcerrojo_tabla> cerrojo_sesion;
+
+static QString fichero_cerrojo(int n)
+{
+  return prefijo_sesion + QString::number(n) + ".lck";
+}
+
+// Another workstation may be writing the file: the folder counts when two readings agree.
+static QString leer_carpeta_datos()
+{
+  const auto leer = [] { return LeerVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", "").trimmed(); };
+  QString anterior = leer();
+  delay(10);
+  QString actual = leer();
+  struct treintento {
+    int espera;
+    const char* codigo;
+  };
+  for (const treintento& i : {treintento{50, "Suc 634376"}, {100, "Suc 6343732"}, {500, "Suc 6343723"}}) {
+    if (actual == anterior) break;
+    delay(i.espera + QRandomGenerator::global()->bounded(i.espera / 10));
+    anterior = std::exchange(actual, leer());
+    d_track(i.codigo);
+  }
+  if (!actual.isEmpty() && !actual.endsWith(u'\\') && !actual.endsWith(u'/') && !actual.endsWith(u':')) actual += u'/';
+  return actual;
+}
+
+static void pasar_a_datos_locales()
+{
+  h_mensaje_key(St(1101));
+  path_servidor.clear();
+  modo_local = true;
+}
+
+static void elegir_carpeta_datos(bool& ok)
+{
+  path_servidor = leer_carpeta_datos();
+  modo_local = path_servidor.isEmpty();
+  // The table definitions in it make a folder a database. A workstation on its own has those of the program.
+  ok = fexiste(path_servidor + "CL.DFT") || fexiste(path_servidor + "PR1.DFT");
+  if (ok) return;
+  h_mensaje_key(St(10306) + path_servidor);
+  d_ft("Eve 237283 " + path_servidor);
+  if (path_servidor.isEmpty()) return;
+  d_ft("Suc 2353483");
+  pasar_a_datos_locales();
+  ok = true;
+}
+
+static void elegir_modo_recogida()
+{
+  const auto leer = [] { return LeerVariableConfiguracionLocal("SERVIDOR", "RECOGIDA_DATOS", "").trimmed(); };
+  QString valor = leer();
+  if (valor.isEmpty()) {
+    delay(50);
+    valor = leer();
+  }
+  modo_recogida_datos = mayusculas(valor) == "S";
+}
+
+// The first free number. Making the file claims it, so two workstations that start together get two numbers.
+static bool tomar_numero_sesion()
+{
+  for (int n = 1; n <= 10000; ++n) {
+    if (fexiste(fichero_sesion(n))) continue;
+    QFile fichero(RutaEscritura(fichero_sesion(n)));
+    if (!fichero.open(QIODevice::WriteOnly | QIODevice::NewOnly)) {
+      if (fichero.exists()) continue;
+      return false;  // the folder takes no files
+    }
+    fichero.write(TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
+    numero_sesion = n;
+    cerrojo_sesion.emplace(QFile::encodeName(RutaEscritura(fichero_cerrojo(n))));
+    cerrojo_sesion->tomar();
+    return true;
+  }
+  return false;
+}
+
+static bool servidor_tiene_datos()
+{
+  return path_servidor.isEmpty() || fexiste(path_servidor + "cl.VAB") || fexiste(path_servidor + "PR1.VAB");
+}
+
+void r_inicializar(bool& ok)
+{
+  ok = false;
+  procesar_mensajes();
+  r_vaciar_tabla_relaciones();
+  path_servidor.clear();
+  modo_local = true;
+  modo_recogida_datos = false;
+  if (fexiste("config.cfg")) {
+    elegir_carpeta_datos(ok);
+    if (!ok) return;
+    elegir_modo_recogida();
+  }
+  if (!servidor_tiene_datos()) {
+    h_mensaje_key(St(10307) + " [" + path_servidor + "]");
+    d_ft("Eve 237283 " + path_servidor);
+    pasar_a_datos_locales();
+  }
+  prefijo_sesion = path_servidor + "RT";
+  ok = tomar_numero_sesion();
+  if (!ok) return d_ftt("Eve 432334");
+  procesar_mensajes();
+
+  ok = ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray());
+  if (!ok) return d_ftt("Eve 432333");
+  d_ft("");
+  d_ft("INICIO SESION: " + tiempo_sistema_dd_mm_aaaa_hh_mm());
+  d_ft(("Aplicacion: " + nombre_aplicacion).left(52));
+  d_ft("Path Servidor: " + path_servidor);
+}
+
+void RenovarSesion()
+{
+  ReemplazarArchivo(fichero_sesion(numero_sesion), TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
+}
+
+static bool sesion_viva(int n)
+{
+  if (!fexiste(fichero_sesion(n))) return false;
+  return !fexiste(fichero_cerrojo(n)) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(fichero_cerrojo(n)))).de_otro();
+}
+
+bool v_unica_ejecucion()
+{
+  for (int n = 1; n <= 20; ++n)
+    if (n != numero_sesion && sesion_viva(n)) return false;
+  return true;
+}
+
+static void borrar_relaciones_temporales_antiguas()
+{
+  const QDateTime limite = QDateTime::currentDateTime().addDays(-7);
+  for (const QString& ruta : BuscarArchivos("*.vab")) {
+    const QFileInfo fichero(ruta);
+    if (!fichero.fileName().contains(u'_') || fichero.lastModified() >= limite) continue;
+    eliminar_fichero_por_nombre(ruta);
+    d_ft("Erase Automatico: " + fichero.fileName());
+  }
+}
+
+static void trazar_fin_de_sesion()
+{
+  d_ft("FIN SESION: " + tiempo_sistema_dd_mm_aaaa_hh_mm());
+  QString texto;
+  TextoTiemposSesion(texto);
+  d_ft(texto);
+  TextoTiemposProceso(texto);
+  d_ft(texto);
+  const QString raya(30, u'=');
+  d_ft(raya + " SECUENCIA " + raya);
+  secuencia_pasos = AnularTodosEMails(secuencia_pasos);
+  for (qsizetype i = 0; i <= secuencia_pasos.size(); i += 120) d_ft(secuencia_pasos.mid(i, 120));
+  d_ft(QString(71, u'='));
+}
+
+static void borrar_sesiones_olvidadas()
+{
+  for (int n = 1; n <= 100; ++n) {
+    if (!fexiste(fichero_sesion(n))) continue;
+    bool leida;
+    const QString inicio = LeerLineas(fichero_sesion(n), leida).value(0);
+    if (tiempo_sistema_n_minutos() - texto_fecha_hora_a_n(inicio) > minutos_sesion_olvidada)
+      eliminar_fichero_por_nombre(fichero_sesion(n));
+  }
+}
+
+void r_finalizar()
+{
+  for (trelacion r = 1; r <= maximo_relaciones; ++r)
+    if (r_creada(r)) r_descargar(r);
+  borrar_relaciones_temporales_antiguas();
+  trazar_fin_de_sesion();
+  eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
+  cerrojo_sesion.reset();
+  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
+  borrar_sesiones_olvidadas();
+  if (!v_unica_ejecucion()) return;
+  for (int n = 1; n <= 20; ++n) {
+    eliminar_fichero_por_nombre(fichero_sesion(n));
+    eliminar_fichero_por_nombre(fichero_cerrojo(n));
+  }
+  for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
+}

@@ -42,6 +42,8 @@ file(SHA256 ${CMAKE_CURRENT_LIST_FILE} pch_recipe)
 set(pch_suffix gch)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
   set(pch_suffix pch)
+  # As the compiler's own option, whose path the cache understands.
+  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
   foreach(pch core widgets)
     target_compile_options(quorvex_pch_${pch} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
   endforeach()

@@ -48,6 +48,22 @@ TEST_F(bloqueos, halves_of_a_table_share_one_lock)
   rpr1 = rpr2 = 0;
 }
 
+TEST_F(bloqueos, a_program_that_starts_leaves_alone_what_another_is_writing)
+{
+  bloqueos_activos = false;
+  rpr1 = cargar("pr1");
+  const trelacion antes = cargar("pr2");
+  anadir(antes, {{"Operacion 1", "PRINT"}});
+  r_descargar(antes);
+  tcerrojo_tabla otra(QFile::encodeName(RutaReal("pr1.lck"))), escribiendo(QFile::encodeName(RutaReal("pr2.lck")));
+  ASSERT_TRUE(otra.tomar());
+  const auto generacion = escribiendo.estado().generacion | 1;
+  escribiendo.poner_estado({generacion, 1});
+  cargar("pr2");  // its variable is filled only afterwards
+  EXPECT_EQ(escribiendo.estado().generacion, generacion);
+  rpr1 = 0;
+}
+
 TEST_F(bloqueos, a_session_waits_for_another_and_may_give_up)
 {
   const trelacion r = cargar("cl");

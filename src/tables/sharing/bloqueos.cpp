@@ -176,7 +176,13 @@ void VarWrite(const QString& fichero, const QString& clave, const QString& valor
 
 trelacion RelacionPrincipal(trelacion r)
 {
-  const trelacion principal = r == rpr2 ? rpr1 : r == rot2 ? rot : r == rti2 ? rti : r;
+  const auto* d = r_descriptor(r);
+  if (!d) return r;
+  // By name: a table that is being loaded is not in its variable yet.
+  const auto es = [d](const char* nombre) {
+    return d->nombre.compare(QLatin1String(nombre), Qt::CaseInsensitive) == 0;
+  };
+  const trelacion principal = es("pr2") ? rpr1 : es("ot2") ? rot : es("ti2") ? rti : r;
   return r_creada(principal) ? principal : r;
 }
 

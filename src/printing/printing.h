@@ -1,3 +1,4 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/croquis.h"
+#include "printing/opciones_oferta.h"

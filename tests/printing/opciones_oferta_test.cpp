@@ -1,0 +1,34 @@
+#include <gtest/gtest.h>
+
+#include "printing/printing.h"
+#include "support/tablas.h"
+#include "tables/relacion.h"
+
+TEST(opciones_oferta, cada_clave_llena_su_campo)
+{
+  CarpetaPuestoNueva();
+  const auto poner = [](const char* clave, const char* valor) {
+    EscribirVariableConfiguracion("OFERTA_ENGLISH", clave, valor);
+  };
+  topciones_oferta o;
+  LeerOpcionesOferta("ENGLISH", o);
+  EXPECT_EQ(o.ARCHIVO_MEMBRETE, MembreteDeEjemplo());
+  EXPECT_EQ(o.ALINEACION_CLIENTE, 2);
+  EXPECT_EQ(o.FONT_DESCRIPCION.color, QColor(0, 128, 0));
+  EXPECT_EQ(o.TEXTO_PAGINAS, QStringLiteral("Págs."));
+
+  poner("POSICION_CLIENTE_X", "20");
+  poner("SIZE_FONT", "12.6");
+  poner("NEGRITA_DATOS", "Si");
+  poner("COLOR_FONT_NUMERO", "255");
+  poner("LISTAR_TINTAS", "non");
+  LeerOpcionesOferta("ENGLISH", o);
+  EXPECT_EQ(o.ALINEACION_CLIENTE, 0) << "a section from before there were alignments";
+  EXPECT_EQ(o.FONT.puntos, 13);
+  EXPECT_TRUE(o.FONT_DATOS.negrita);
+  EXPECT_EQ(o.FONT_NUMERO.color, QColor(Qt::red));
+  EXPECT_FALSE(o.LISTAR_TINTAS);
+
+  // Every key but those of the general font's style: the windows and "Restore defaults" go by this list.
+  EXPECT_EQ(ClavesConDefecto(TablaOpcionesOferta()).size(), 3 + 12 * 5 + 69);
+}

@@ -1,7 +1,8 @@
-// What windows ask of articles and papers.
+#include "estimation/articulos.h"
+
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "estimation/pru.h"
+#include "estimation/medidas.h"
 #include "estimation/registros.h"
 
 namespace

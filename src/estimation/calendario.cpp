@@ -1,6 +1,6 @@
-// The company's calendar, the level of service of its deliveries, and the alerts kept with its customers.
+#include "estimation/calendario.h"
+
 #include "common/Txt.h"
-#include "estimation/pru.h"
 #include "estimation/registros.h"
 
 int momento_ultimas_alertas = 0;

@@ -1,4 +1,5 @@
-// The costing call: one component of a quote or a work order, from its records and back into them.
+#include "estimation/costeo.h"
+
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"

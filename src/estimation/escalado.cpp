@@ -1,4 +1,5 @@
-// One job priced for several numbers of copies, and the summary of a set.
+#include "estimation/escalado.h"
+
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"

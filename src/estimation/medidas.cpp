@@ -1,7 +1,8 @@
-// Sizes, units and money as texts: stored metric values and what the user sees of them.
+#include "estimation/medidas.h"
+
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "estimation/pru.h"
+#include "estimation/calculo.h"
 #include "estimation/registros.h"
 #include "ui/servicios.h"
 

@@ -1,4 +1,5 @@
-// Small questions of the windows about operations, press sheets and margins.
+#include "estimation/operaciones.h"
+
 #include "common/Txt.h"
 #include "estimation/catalogo.h"
 #include "estimation/registros.h"

@@ -1,4 +1,5 @@
-// The proposal of a press: the component priced on every press that suits it, and the user's choice among them.
+#include "estimation/propuesta_maquina.h"
+
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"

@@ -1,4 +1,5 @@
-// Jobs as records: their keys, copies, components, templates and texts.
+#include "estimation/trabajos.h"
+
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"

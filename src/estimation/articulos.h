@@ -1,0 +1,16 @@
+#pragma once
+// What windows ask of articles and papers.
+#include "tables/relacion.h"
+
+struct TPrecioArticulo {
+  QString unidad, descripcion;
+  double coste = 0;
+};
+bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio);
+QString a_precio_articulo_venta(const QString& codigo);
+QString a_precio_articulo_venta_valor(const tvalor& articulo);
+QString descripcion_articulo_soporte(trelacion r, const tvalor& valor);
+bool ExisteTipoPapelGramaje(const QString& tipo, const QString& gramaje);
+bool ExisteTipoPapelGramajeFabricante(const QString& tipo, const QString& gramaje, const QString& fabricante);
+bool ExisteTipoPapelGramajeDimensiones(const QString& tipo, const QString& gramaje, const QString& dimensiones);
+QStringList ListaArticulosProveedor(const QString& codigo);

@@ -1,0 +1,12 @@
+#pragma once
+// The company's calendar, the level of service of its deliveries, and the alerts kept with its customers.
+#include "tables/relacion.h"
+
+int a_dias_trabajo_entre_fechas(const QString& desde, const QString& hasta, bool* ok = nullptr);
+int a_service_level(int dias);
+// Fills "Plazo Entrega", "Dias Retraso" and "Service Level" of a work order's record.
+void calcular_datos_plazo_entrega(trelacion r, tvalor& valor);
+
+extern int momento_ultimas_alertas;  // tiempo_sistema_n when MostrarAlertas last showed something
+// contexto: 6 quote, 7 work order, 9 delivery note, 10 invoice
+void MostrarAlertas(const QString& cliente, int contexto);

@@ -1,0 +1,30 @@
+#pragma once
+// One job priced for several numbers of copies, and the summary of a set.
+#include "tables/relacion.h"
+
+struct tfila_escalado {
+  double cantidad = 0, importe = 0, iva = 0, total = 0, precio_unitario = 0;
+  QString maquina[9], pliego[9];  // [1..8] by component; sheets in display units
+};
+// cantidades: "500/1000/2000", or start@end#step.
+struct TEscalado {
+  QString cantidades;
+  double porcentaje_iva = 0;
+  int componente = 1;
+  bool permitir_eleccion = false, optimizar_maquinas = false;
+};
+struct TCantidadesBase {
+  double copias = 0, tintas = 0, pliegos = 0, planchas = 0, paginas = 0, originales = 0, m2 = 0;
+};
+
+extern std::vector<tfila_escalado> tabla_escalado;  // of the offer being printed, at most 20 rows
+extern bool escalado_en_curso, escalado_sin_parar;  // both set: machine proposals are not shown
+
+bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela, const TEscalado& escalado,
+                                        std::vector<tfila_escalado>& filas);
+bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& escalado,
+                                                  std::vector<tfila_escalado>& filas);
+// Summary of the pointed quote's set as the only record of `co`; the caller removes `componentes`.
+bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes);
+TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal);
+std::array<double, 15> a_memorizar_cantidades_defecto_valor_apuntado(trelacion paralela);

@@ -1,0 +1,51 @@
+#pragma once
+// Sizes, units and money as texts: stored metric values and what the user sees of them.
+#include <QString>
+
+#include "estimation/geometria.h"
+
+// ---- Sizes: "height x width" in cm; the height runs along the sheet's travel. Widths of rolls are one number ----
+
+QString extraer_dimensiones(const QString& medida);
+QString AltoFormato(const QString& medida);
+QString AnchoFormato(const QString& medida);
+TMedida LeerMedida(const QString& medida);
+QString TextoMedida(const TMedida& medida);
+bool a_dimensiones_validas(const QString& medida);
+bool a_ambas_dimensiones_menores(const QString& p, const QString& q);  // p fits in q
+bool a_ambas_dimensiones_mayores(const QString& p, const QString& q);  // p holds q
+bool a_dimensiones_mayores(const QString& p, const QString& q);        // p does not fit in q
+bool a_dimensiones_mayores_del_doble(const QString& p, const QString& q);
+bool a_dimensiones_menores(const QString& p, const QString& q);  // by area
+bool a_alguna_dimension_mayor_que(const QString& medida, double limite);
+bool a_dimensiones_muy_grandes(const QString& medida);
+bool a_dimensiones_muy_pequenas(const QString& medida);
+bool a_tintas_validas(const QString& tintas);
+int a_suma_tintas(const QString& tintas);
+
+// ---- Stored metric values and what the user sees ----
+
+QString FormatoAInterfaz(const QString& medida);
+QString FormatoADisco(const QString& medida);
+QString MetrosAInterfaz(const QString& metros);
+QString KgsAInterfaz(const QString& kgs);
+QString KgsADisco(const QString& peso);
+QString MetrosCuadradosAInterfaz(const QString& superficie);
+QString MetrosCuadradosADisco(const QString& superficie);
+QString UnidadesAInterfaz(const QString& cantidad, const QString& unidad);
+QString CantidadADisco(const QString& cantidad, const QString& unidad);
+QString CosteAInterfaz(const QString& coste, const QString& unidad);
+QString CosteADisco(const QString& coste, const QString& unidad);
+QString GramajeDesdePeso(const QString& grado, const QString& libras);
+QString PesoDesdeGramaje(const QString& grado, const QString& gramaje);
+int a_texto_a_unidad_medida(const QString& unidad);  // TUnidad as a number
+QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad);
+QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra);
+
+// Lets the fields of every window show and store measures through these. Called once, at start-up.
+void IniciarMedidasVentanas();
+
+QString PonerSimboloMoneda(const QString& importe);
+QString PonerMoneda(const QString& importe);
+QString PonerMonedaSecundaria(const QString& importe);
+QString a_paso_a_moneda_secundaria(const QString& importe);

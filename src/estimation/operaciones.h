@@ -1,0 +1,34 @@
+#pragma once
+// Presses and operations as windows ask of them; press sheets and margins of a component.
+#include "estimation/calculo.h"
+#include "tables/relacion.h"
+
+// A card of `op`, parsed; see TTarjeta for its figures.
+struct tdatos_operacion : TTarjeta {
+  bool encontrada = false;
+  QString codigo, descripcion, atributos, caracteristicas;  // letters upper-cased
+  QString tipo_maquina, articulo_tinta;
+  double coste_unitario = 0;  // for the units asked
+};
+
+tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& descripcion = {}, double unidades = 0);
+double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion);
+bool EsOperacionImpresion(const QString& codigo);
+// Sum of the external operations with a margin of their own, and of that margin.
+double CosteExternoConMargenEspecial(trelacion paralela, const tvalor& valor);
+double MargenExternoConMargenEspecial(trelacion paralela, const tvalor& valor);
+// Selling price of an operation's amount. An empty card: the quote's margin.
+double calcular_precio_operacion(const tvalor& presupuesto, const tvalor& tarjeta, bool con_iva, double porcentaje_iva,
+                                 double importe);
+
+// Parts "Planas 1" to "Planas 4"
+tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas);
+inline tdatos_planas LeerDatosPlanas(const std::array<QString, 4>& planas)
+{
+  return a_leer_campos_internos(planas);
+}
+
+tmargenes a_leer_margenes(const tvalor& valor, trelacion r);
+void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& margenes);
+void a_quitar_margenes(tmargenes& margenes);  // all but the trim
+bool algun_margen_definido(const tvalor& valor, trelacion r);

@@ -1,7 +1,7 @@
 #pragma once
 #include <QtGui>
 
-class QPagedPaintDevice;
+#include "ui/documento.h"
 
 // A list as it goes on paper.
 struct TListadoImpreso {
@@ -19,5 +19,6 @@ struct TListadoImpreso {
   double letra = 8;  // points
 };
 
-// Paints it page after page. False when the device could not print.
-bool ImprimirListado(QPagedPaintDevice& papel, const TListadoImpreso& listado);
+// On the chosen printer, which was prepared before. False when it could not print.
+bool ImprimirListado(const TListadoImpreso& listado, bool apaisado);
+TDocumento DocumentoListado(const TListadoImpreso& listado, const QSizeF& hoja);

@@ -67,9 +67,6 @@ void ListarListView(TLista* lista, const QString& nombre, const QString& subtitu
 
   if (!PrepararImpresora(lista)) return;
   CursorEsperar();
-  QPrinter& impresora = Impresora();
-  impresora.setPageOrientation(apaisado(lista, elegido.orientacion) ? QPageLayout::Landscape : QPageLayout::Portrait);
-  impresora.setDocName(listado.titulo);
-  ok = ImprimirListado(impresora, listado);
+  ok = ImprimirListado(listado, apaisado(lista, elegido.orientacion));
   CursorNormal();
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include <QPrinter>
 
+#include "ui/documento.h"
+
 class QWidget;
 
 // The one printer of the program: what the user chooses lasts until the program ends.
@@ -9,3 +11,11 @@ QPrinter& Impresora();
 bool ElegirImpresora(QWidget* ventana);
 // To be asked before printing: a printer that writes files needs to know which. False: the user gave up.
 bool PrepararImpresora(QWidget* ventana);
+
+// Its sheet in millimetres, upright or across; the printer keeps the orientation, so every document asks for its own.
+QSizeF HojaImpresora(bool apaisada);
+
+// False: the printer, or the file it was told to write, did not take the document.
+bool Imprimir(const TPaginas& paginas, int copias = 1);
+// Takes the place of an earlier file only when it is complete.
+bool CrearPdf(const TPaginas& paginas, const QString& archivo, TCalidadImagen calidad = TCalidadImagen::MUY_ALTA);

@@ -1,12 +1,12 @@
 #include "ui/interfaz.h"
 
 #include <QDesktopServices>
-#include <QPrinter>
 
 #include "common/Txt.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
 #include "ui/estilo.h"
+#include "ui/impresora.h"
 #include "ui/lista.h"
 
 namespace
@@ -48,7 +48,6 @@ int esquema_colores = 1;
 std::array<QColor, 11> colores_lista = colores_de(1);
 QString ultimo_enlace;
 int momento_ultimo_over = 0;
-QPainter* lienzo_impresion = nullptr;
 
 void LeerColorListas()
 {
@@ -184,43 +183,6 @@ void SalirOver(QWidget* control)
   CursorNormal();
 }
 
-static void escribir(double x, int y, const QString& texto)
-{
-  if (lienzo_impresion) lienzo_impresion->drawText(QPointF(x, y + lienzo_impresion->fontMetrics().ascent()), texto);
-}
-
-static int ancho_texto(const QString& texto)
-{
-  return lienzo_impresion ? lienzo_impresion->fontMetrics().horizontalAdvance(texto) : 0;
-}
-
-void TextOutIzquierda(int x, int y, const QString& texto)
-{
-  escribir(x, y, texto);
-}
-void TextOutDerecha(int x, int y, const QString& texto)
-{
-  escribir(x - ancho_texto(texto), y, texto);
-}
-void TextOutCentrado(int x, int y, int ancho, const QString& texto)
-{
-  escribir(x + (ancho - ancho_texto(texto)) / 2, y, texto);
-}
-
-void LineaCanvas(QPainter& lienzo, int x1, int y1, int x2, int y2)
-{
-  lienzo.drawLine(x1, y1, x2, y2);
-}
-void ImprimirBitmap(QPainter& lienzo, int x, int y, const QPixmap& imagen)
-{
-  lienzo.drawPixmap(x, y, imagen);
-}
-void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& imagen)
-{
-  lienzo.setRenderHint(QPainter::SmoothPixmapTransform);
-  lienzo.drawPixmap(lugar, imagen);
-}
-
 void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
 {
   const QString texto = poblacion->Texto().trimmed();
@@ -311,24 +273,24 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
   return cuantas;
 }
 
-void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int, int, bool& ok)
+void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int lineas, int ancho, bool& ok)
 {
   ok = false;
-  QPrinter impresora(QPrinter::HighResolution);
-  impresora.setDocName(titulo);
-  QPainter lienzo(&impresora);
-  if (!lienzo.isActive()) return;
-  QFont letra(QStringLiteral("monospace"), 9);
-  letra.setStyleHint(QFont::Monospace);
-  lienzo.setFont(letra);
-  for (int n = 1;; n++) {
-    const QString pagina = nombre + "." + QString::number(n);
-    if (!fexiste(pagina)) break;
-    if (n > 1) impresora.newPage();
-    int y = 0;
-    for (const QString& linea : LeerLineas(pagina, ok)) {
-      lienzo.drawText(0, y + lienzo.fontMetrics().ascent(), linea.left(255));
-      y += lienzo.fontMetrics().height();
-    }
+  if (!PrepararImpresora(QApplication::activeWindow())) return;
+  TDocumento documento;
+  documento.titulo = titulo;
+  documento.hoja = HojaImpresora(false);
+  documento.cuerpo = QRectF({}, documento.hoja).adjusted(15, 12, -15, -12);
+  TLetra letra{QStringLiteral("Courier New"), 10};
+  const double sobra_ancho = documento.cuerpo.width() / AnchoTexto(QString(qMax(ancho, 80), u'x'), letra);
+  const double sobra_alto = documento.cuerpo.height() / (AltoLetra(letra) * qMax(lineas, 60));
+  letra.puntos *= qMin(1.0, qMin(sobra_ancho, sobra_alto));
+  documento.flujo.interlineado = 1;
+  for (int n = 1; fexiste(nombre + "." + QString::number(n)); n++) {
+    const QStringList pagina = LeerLineas(nombre + "." + QString::number(n), ok);
+    if (!ok) return;
+    if (n > 1) documento.flujo.PaginaNueva();
+    documento.flujo.Texto(pagina.join(u'\n'), letra);
   }
+  ok = ok && Imprimir(TPaginas(documento));
 }

@@ -39,17 +39,6 @@ bool EsUltimosItems(const QString& texto, bool hay, const TCombo* combo);
 void Over(QWidget* control);
 void SalirOver(QWidget* control);
 
-// Text on the page being printed, whatever the device: `lienzo_impresion` is set while there is one. The point is the
-// top of the first character, the end or the middle of the text.
-extern QPainter* lienzo_impresion;
-void TextOutIzquierda(int x, int y, const QString& texto);
-void TextOutDerecha(int x, int y, const QString& texto);
-void TextOutCentrado(int x, int y, int ancho, const QString& texto);
-
-void LineaCanvas(QPainter& lienzo, int x1, int y1, int x2, int y2);
-void ImprimirBitmap(QPainter& lienzo, int x, int y, const QPixmap& imagen);
-void ImprimirBitmapRect(QPainter& lienzo, const QRect& lugar, const QPixmap& imagen);
-
 // The province of the first customer, or else supplier, of that town.
 void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia);
 
@@ -63,4 +52,5 @@ QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo);
 // The addresses of a list of customers or suppliers, to the clipboard; how many there were.
 int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool solo_seleccionados);
 
+// Pages of text ("name.1", "name.2" ...) on the chosen printer, in letters that let a line of that many fit.
 void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int lineas, int ancho, bool& ok);

@@ -61,6 +61,11 @@ double AnchoTexto(const QString& texto, const TLetra& letra)
   return QFontMetricsF(FuenteImpresa(letra)).horizontalAdvance(texto) / unidades_por_mm;
 }
 
+QString TextoRecortado(const QString& texto, const TLetra& letra, double ancho)
+{
+  return QFontMetricsF(FuenteImpresa(letra)).elidedText(texto, Qt::ElideRight, ancho * unidades_por_mm);
+}
+
 double AltoLetra(const TLetra& letra)
 {
   return QFontMetricsF(FuenteImpresa(letra)).height() / unidades_por_mm;

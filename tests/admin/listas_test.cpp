@@ -1,4 +1,6 @@
 #include <QPrinter>
+#include "admin/listado_impreso.h"
+#include "support/papel.h"
 
 #include "empresa_prueba.h"
 #include "ui/elegir.h"
@@ -77,6 +79,21 @@ TEST_F(listas, listar_imprime_en_un_archivo)
     EXPECT_GT(QFileInfo(archivo).size(), 5000);
     archivo = carpeta + "/otra.pdf";
   }
+}
+
+TEST_F(listas, un_listado_largo_repite_sus_titulos)
+{
+  TListadoImpreso listado{.titulo = "List of papers", .explicacion = "Those bought this year", .totales = "Total: 2500"};
+  listado.columnas = {{"Name", 200}, {"Supplier", 120}, {"Amount", 60, true}};
+  listado.filas = 120;
+  listado.celda = [](int fila, int columna) {
+    return columna == 2 ? QString::number(fila) + ",50" : QStringLiteral("Coated paper of the best kind, glossy ").repeated(2);
+  };
+  const TPaginas paginas(DocumentoListado(listado, {210, 297}));
+  FotografiarPapel(paginas, "listado");
+  ASSERT_EQ(paginas.Numero(), 2);
+  EXPECT_TRUE(TextosPagina(paginas, 2).contains("Amount"));
+  EXPECT_EQ(TextosPagina(paginas, 2).last(), "Total: 2500");
 }
 
 TEST_F(listas, las_columnas_dicen_de_que_clase_son)

@@ -1,0 +1,110 @@
+#include "ui/documento.h"
+
+// Puts the rows of a flow on pages.
+class TPaginas::TCompaginador
+{
+public:
+  TCompaginador(TPaginas& paginas, const TDocumento& documento) : m_paginas(paginas.m_paginas), m_documento(documento)
+  {
+    pagina_nueva();
+  }
+
+  void poner(const TRenglones& renglones) { poner(renglones, 0, renglones.size(), TRenglon::ENTERO); }
+
+private:
+  // Groups of rows that stay together at this strength.
+  void poner(const TRenglones& r, size_t desde, size_t hasta, int fuerza)
+  {
+    while (desde < hasta) {
+      size_t fin = desde;
+      while (fin + 1 < hasta && r[fin].union_ >= fuerza) ++fin;
+      poner_grupo(r, desde, fin + 1, fuerza);
+      desde = fin + 1;
+    }
+  }
+
+  void poner_grupo(const TRenglones& r, size_t desde, size_t hasta, int fuerza)
+  {
+    if (m_saltar && r[desde].pintar) pagina_nueva();
+    const bool cabe_aqui = m_y + alto(r, desde, hasta, m_vacia) <= abajo();
+    if (!cabe_aqui) {
+      const bool cabe_en_otra =
+          alto_encabezado(r[desde]) + alto(r, desde, hasta, true) <= siguientes().height() + holgura;
+      if (!cabe_en_otra && fuerza <= TRenglon::PEGADO) return poner(r, desde, hasta, fuerza + 1);
+      if (!m_vacia) pagina_nueva();
+    }
+    for (size_t i = desde; i < hasta; ++i) poner_renglon(r[i]);
+  }
+
+  void poner_renglon(const TRenglon& renglon)
+  {
+    if (renglon.pagina_nueva) m_saltar = !m_vacia;
+    if (m_saltar && renglon.pintar) pagina_nueva();
+    if (m_vacia && !renglon.pintar) return;
+    if (m_vacia && renglon.encabezado)
+      for (const TRenglon& titulo : *renglon.encabezado) pintar(titulo);
+    pintar(renglon);
+  }
+
+  void pintar(const TRenglon& renglon)
+  {
+    if (renglon.pintar) m_paginas.back().push_back({{cuerpo().x(), m_y}, renglon.pintar});
+    m_y += renglon.alto;
+    m_vacia = false;
+  }
+
+  static double alto(const TRenglones& r, size_t desde, size_t hasta, bool en_cabeza)
+  {
+    double suma = 0;
+    for (size_t i = desde; i < hasta; ++i) {
+      en_cabeza = en_cabeza && !r[i].pintar;
+      if (!en_cabeza) suma += r[i].alto;
+    }
+    // A space at the end may hang over the foot.
+    for (size_t i = hasta; i > desde && !r[i - 1].pintar && !en_cabeza; --i) suma -= r[i - 1].alto;
+    return suma;
+  }
+
+  static double alto_encabezado(const TRenglon& renglon)
+  {
+    double suma = 0;
+    if (renglon.encabezado)
+      for (const TRenglon& titulo : *renglon.encabezado) suma += titulo.alto;
+    return suma;
+  }
+
+  void pagina_nueva()
+  {
+    m_paginas.emplace_back();
+    m_y = cuerpo().top();
+    m_vacia = true;
+    m_saltar = false;
+  }
+
+  const QRectF& siguientes() const
+  {
+    return m_documento.cuerpo_siguientes.isNull() ? m_documento.cuerpo : m_documento.cuerpo_siguientes;
+  }
+  const QRectF& cuerpo() const { return m_paginas.size() == 1 ? m_documento.cuerpo : siguientes(); }
+  double abajo() const { return cuerpo().bottom() + holgura; }
+
+  static constexpr double holgura = 0.01;  // what rounding may add up to
+
+  std::vector<std::vector<TPuesto>>& m_paginas;
+  const TDocumento& m_documento;
+  double m_y = 0;
+  bool m_vacia = true;    // nothing stands on the page yet
+  bool m_saltar = false;  // what comes next begins another
+};
+
+TPaginas::TPaginas(const TDocumento& documento)
+    : m_titulo(documento.titulo), m_hoja(documento.hoja), m_marco(documento.marco)
+{
+  TCompaginador(*this, documento).poner(documento.flujo.Componer(documento.cuerpo.width()));
+}
+
+void TPaginas::Pintar(TLienzo& lienzo, int pagina) const
+{
+  if (m_marco) m_marco(lienzo, pagina, Numero());
+  for (const TPuesto& puesto : m_paginas.at(size_t(pagina - 1))) puesto.pintar(lienzo, puesto.esquina);
+}

@@ -36,7 +36,7 @@ inline bool extraer_registros(trelacion r, const QString& parte, const QString& 
   return ok;
 }
 
-// The first record whose part has the value. False: none, or the search could not be made.
+// The first record whose part has the value. False: there is none. Throws ErrorES when it could not look.
 inline bool leer_registro(trelacion r, const QString& parte, const QString& valor, tvalor& v)
 {
   if (valor.isEmpty() || !r_creada(r)) return false;
@@ -44,16 +44,18 @@ inline bool leer_registro(trelacion r, const QString& parte, const QString& valo
   bool ok = false;
   apuntar_sin_reintento = true;
   r_apuntar_por_valor_parte_igual(r, parte, valor, ok);
-  return ok && !r_ninguno(r) && r_leer_valor_apuntado(r, v);
+  if (ok && r_ninguno(r)) return false;
+  if (!ok || !r_leer_valor_apuntado(r, v)) throw ErrorES(St(901));
+  return true;
 }
 
-// Every record in order, until the function answers false.
+// Every record in order, until the function answers false. Throws ErrorES when one could not be read.
 template <class F>
 void leer_registros(trelacion r, F tratar)
 {
   if (!r_creada(r)) return;
   const TCursorGuardado cursor(r);
-  r_recorrer(r, QString(), [&](int, const tvalor& v) { return tratar(v); });
+  if (!r_recorrer(r, QString(), [&](int, const tvalor& v) { return tratar(v); })) throw ErrorES(St(901));
 }
 
 // Name of a job's description file, below the data folder and without its ending. A job that bears none has the one of

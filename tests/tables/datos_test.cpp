@@ -121,6 +121,20 @@ TEST_F(datos, what_an_interrupted_append_left_is_overwritten)
   EXPECT_EQ(leido(r), "B");
 }
 
+TEST_F(datos, a_table_whose_folder_is_away_is_not_empty)
+{
+  const trelacion r = tabla();
+  anadir(r, {"A"});
+  const QString fichero = carpeta_puesto() + "/prueba.vab";
+  ASSERT_TRUE(QFile::rename(fichero, fichero + "x"));
+  QThread::msleep(5);
+  for (int vez = 0; vez < 2; ++vez) EXPECT_THROW(r_cardinal(r), ErrorES);
+  EXPECT_THROW(anadir(r, {"B"}), ErrorES);
+  EXPECT_FALSE(QFile::exists(fichero));
+  ASSERT_TRUE(QFile::rename(fichero + "x", fichero));
+  EXPECT_EQ(leido(r), "A");
+}
+
 TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
 {
   const trelacion r = tabla();

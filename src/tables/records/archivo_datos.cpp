@@ -95,7 +95,7 @@ void tarchivo_datos::cerrar()
   if (m_fd >= 0) close(m_fd);
   if (!m_ruta_nueva.isEmpty()) unlink(m_ruta_nueva.constData());
   m_fd = -1;
-  m_en_pasada = m_fallo = false;
+  m_en_pasada = m_fallo = m_existia = false;
   m_cuantos = 0;
   m_usados = 0;
   m_numero_suelto = -1;
@@ -111,8 +111,10 @@ bool tarchivo_datos::abrir(int opciones)
   m_fd = open(m_ruta.constData(), O_RDWR | O_CLOEXEC | opciones, 0666);
   if (m_fd < 0 && (errno == EACCES || errno == EROFS))
     m_fd = open(m_ruta.constData(), O_RDONLY | O_CLOEXEC);  // a table that this user may only read
-  if (m_fd >= 0) recordar_nodo();
-  return m_fd >= 0;
+  if (m_fd < 0) return false;
+  m_existia = true;
+  recordar_nodo();
+  return true;
 }
 
 void tarchivo_datos::recordar_nodo()
@@ -135,13 +137,17 @@ bool tarchivo_datos::sigue_siendo()
 
 void tarchivo_datos::situar(const QString& nombre, int tamano_registro)
 {
-  if (nombre == m_nombre && tamano_registro == m_tamano && (m_en_pasada || m_vista.vale() || sigue_siendo())) return;
+  const bool mismo = nombre == m_nombre && tamano_registro == m_tamano;
+  if (mismo && (m_en_pasada || m_vista.vale() || sigue_siendo())) return;
+  const bool existia = mismo && m_existia;
   cerrar();
   m_nombre = nombre;
   m_tamano = qMax(1, tamano_registro);
   m_ruta = QFile::encodeName(RutaEscritura(nombre));
   abrir(0);
-  if (m_fd < 0 && errno != ENOENT && errno != ENOTDIR) lanzar_error_disco();
+  // A table whose file was there is not empty now: its folder is away.
+  m_existia = m_existia || existia;
+  if (m_fd < 0 && (existia || (errno != ENOENT && errno != ENOTDIR))) lanzar_error_disco();
   m_bytes = m_fd < 0 ? 0 : tamano();
   m_vista.ver();
 }

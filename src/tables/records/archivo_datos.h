@@ -53,7 +53,8 @@ private:
   QByteArray m_ruta;  // as it is
   int m_fd = -1;
   quint64 m_dispositivo = 0, m_nodo = 0;
-  int m_tamano = 1;  // of a record
+  int m_tamano = 1;        // of a record
+  bool m_existia = false;  // seen under this name
   bool m_en_pasada = false;
   tvigencia m_vista;   // of the file behind the name
   qint64 m_bytes = 0;  // its size then

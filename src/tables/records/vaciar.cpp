@@ -77,8 +77,9 @@ void r_eliminar_valores_sin_indices(trelacion r, bool& ok)
   if (d->disco) {
     r_close(r);
     const TCambio cambio(r);
-    const QString fichero = RutaEscritura(r_fichero(r, d->binario ? ".vab" : ".vat"));
-    ok = !QFile::exists(fichero) || QFile::remove(fichero);
+    // To the other sessions a file that is gone means that its disk is.
+    QFile fichero(RutaEscritura(r_fichero(r, d->binario ? ".vab" : ".vat")));
+    ok = !fichero.exists() || (r_compartida(r)->de_varios ? fichero.resize(0) : fichero.remove());
     d->archivo->cerrar();
     if (!ok) return d_track("Eve 98376");
     r_compartida(r)->completos = false;  // the old entries may still stand in the indexes

@@ -60,19 +60,18 @@ bool indice_completo(trelacion r, int parte)
 }
 
 // The index has no such value. Unless it is known to hold them all, the records themselves are asked, and an index
-// that they contradict is rebuilt.
-void comprobar_fallo(trelacion r, int parte, const QString& nombre_parte, const QString& valor)
+// that they contradict is rebuilt. ok false: they could not be read, so the value may be there all the same.
+void comprobar_fallo(trelacion r, int parte, const QString& nombre_parte, const QString& valor, bool& ok)
 {
   auto* d = r_descriptor(r);
   if (indice_completo(r, parte)) return d_track("Suc 5438271");
   d_track("Suc 5438321");
-  bool ok;
   // Extracts begin without indexes. One that is searched gets them.
   if (d->atributos & atributo_relacion::LOCAL && r_cardinal(r) > 500 && construir_indices(r, {}))
     return r_indice_apuntar(r, nombre_parte, valor, ok);
   r_apuntar_por_valor_parte_igual_sin_indice(r, nombre_parte, valor, ok);
-  if (!ok) d_track("Suc 3832170");
-  if (!ok || d->ninguno || d->parte(parte).reindexado_al_apuntar || ReindexandoRelacion(r)) return;
+  if (!ok) return d_track("Suc 3832170");
+  if (d->ninguno || d->parte(parte).reindexado_al_apuntar || ReindexandoRelacion(r)) return;
   if (!conviene_rehacer(r, parte)) return;
   rehacer_al_apuntar(r, parte);
   d->ninguno = false;
@@ -120,7 +119,6 @@ void r_apuntar_por_valor_parte_igual(trelacion r, const QString& parte, const QS
   if (!(d->parte(k).atributos & atributo_parte::INDICE) || !d->disco || !d->binario) {
     r_apuntar_por_valor_parte_igual_sin_indice(r, parte, valor, ok);
     if (!ok) d_track("Suc 3835170");
-    ok = true;
     return;
   }
   const QString buscado = mayusculas(valor.left(maximo_longitud_parte));
@@ -133,7 +131,7 @@ void r_apuntar_por_valor_parte_igual(trelacion r, const QString& parte, const QS
     r_indice_apuntar(r, parte, buscado, ok);
     if (!ok) return d_track("Eve 3837023");
   }
-  if (d->ninguno) comprobar_fallo(r, k, parte, buscado);
+  if (d->ninguno) comprobar_fallo(r, k, parte, buscado, ok);
 }
 
 void r_apuntar_por_clave_otro_campo(trelacion r, const QString& parte_clave, const QString& otra_parte,

@@ -24,12 +24,13 @@ bool r_recorrer(trelacion r, const QString& mensaje, Tratar tratar)
   TAvance avance(mensaje, cuantos);
   tvalor v;
   r_reset(r);
-  for (int i = 0; i < cuantos && r_leer_siguiente_valor(r, v); i++) {
+  int i = 0;
+  for (; i < cuantos && r_leer_siguiente_valor(r, v); i++) {
     avance.paso(i);
     if (!tratar(i, std::as_const(v))) break;
   }
   r_close(r);
-  const bool leido = !r_fallo(r);
+  const bool leido = !r_fallo(r) || i >= r_cardinal(r);  // another session may have removed records meanwhile
   r_apuntar_primer_valor(r);
   return leido;
 }

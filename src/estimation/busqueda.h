@@ -2,18 +2,6 @@
 // Paper, press sheet and press for a component that leaves them to the engine.
 #include "estimation/componente.h"
 
-enum class TParada {
-  Ninguna,
-  FaltaAcabado,
-  FaltaMaquina,
-  FaltaImpresion,
-  ArticuloDesconocido,
-  PapelNoEncontrado,
-  NoCabeAcabado,
-  NoCabePliego,
-  SinLineas
-};
-
 // Completes what the component leaves open on its press and prices it.
 TParada resolver(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TResultado& resultado,
                  const std::function<bool()>& probar = {});

@@ -88,48 +88,41 @@ void pedir_papel(const TComponenteCosteo& f, tdatos_impresion& datos)
 
 TModoPrecio modo_precio(const TComponenteCosteo& f, const TOpcionesCalculo& opciones)
 {
-  if (opciones.total_forzado) return TModoPrecio::Forzado;
-  const bool escrito = !f.es_conjunto && r_valor_parte_modificado(f.rp, QStringLiteral("TOTAL NETO")) &&
-                       !f.texto("TOTAL NETO").trimmed().isEmpty();
-  return escrito ? TModoPrecio::Escrito : TModoPrecio::Calculado;
+  const bool hay = opciones.precio == TModoPrecio::Forzado || !f.texto("TOTAL NETO").trimmed().isEmpty();
+  return hay ? opciones.precio : TModoPrecio::Calculado;
+}
 }
 
-bool calcular_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
-                       tdatos_impresion& datos)
+TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones, TComponente& c)
 {
+  componente_error_calculo = 0;
+  falta_formato_acabado = falta_maquina = falta_formato_impresion = false;
   TCatalogoCosteo catalogo;
-  tvalor v, d;
-  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
-  TComponenteCosteo f(principal, paralela, v, d, catalogo);
-  const QString precio_unitario = QStringLiteral("P-U"), total = QStringLiteral("TOTAL NETO");
+  TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
   f.entrada.precio = modo_precio(f, opciones);
-  f.precio_unitario_escrito = !f.es_conjunto && !f.es_ot && r_valor_parte_modificado(principal, precio_unitario) &&
-                              !f.texto("P-U").trimmed().isEmpty();
+  f.precio_unitario_escrito = opciones.precio_unitario_escrito && !f.texto("P-U").trimmed().isEmpty();
 
   TResultado r;
   const TParada parada = resolver(f, catalogo, r);
-  datos = r.datos;
-  datos.tipo = QChar(f.entrada.tipo);
+  c.datos = r.datos;
+  c.datos.tipo = QChar(f.entrada.tipo);
+  c.datos.papel_no_encontrado = false;
   if (parada != TParada::Ninguna) {
-    if (parada == TParada::PapelNoEncontrado) pedir_papel(f, datos);
+    if (parada == TParada::PapelNoEncontrado) pedir_papel(f, c.datos);
     falta_formato_acabado = parada == TParada::FaltaAcabado;
     falta_maquina = parada == TParada::FaltaMaquina;
     falta_formato_impresion = parada == TParada::FaltaImpresion;
     if (falta_formato_acabado || falta_maquina || falta_formato_impresion)
       componente_error_calculo = opciones.componente;
     if (opciones.recalculo) explicar_parada(parada, f);
-    return false;
+    return parada;
   }
-  if (!opciones.recalculo) return true;
+  if (!opciones.recalculo) return parada;
   avisar_tarjetas(f, r);
   f.escribir(r);
-  bool ok = false, ok_lineas = false;
-  r_reemplazar_valor_apuntado(principal, f.principal, ok);
-  r_reemplazar_valor_apuntado(paralela, f.paralelo, ok_lineas);
-  r_marcar_valor_parte_como_no_modificado(principal, total);
-  if (!f.es_ot) r_marcar_valor_parte_como_no_modificado(principal, precio_unitario);
-  return ok && ok_lineas;
-}
+  c.principal = f.principal;
+  c.paralelo = f.paralelo;
+  return parada;
 }
 
 tdatos_impresion datos_de_componente(trelacion cabecera, trelacion lineas, const tvalor& principal,
@@ -146,13 +139,14 @@ tdatos_impresion datos_de_componente(trelacion cabecera, trelacion lineas, const
 bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
                                   tdatos_impresion& datos)
 {
-  componente_error_calculo = 0;
-  falta_formato_acabado = falta_maquina = falta_formato_impresion = false;
-  datos.papel_no_encontrado = false;
-  try {
-    return calcular_apuntado(principal, paralela, opciones, datos);
-  } catch (const std::exception& error) {
-    d_track(QStringLiteral("Eve 505001 ") + QString::fromUtf8(error.what()));
+  TComponente c;
+  if (!r_leer_valor_apuntado(principal, c.principal) || !leer_paralelo(principal, c.principal, paralela, c.paralelo))
     return false;
-  }
+  const TParada parada = CalcularComponente(principal, paralela, opciones, c);
+  datos = c.datos;
+  if (parada != TParada::Ninguna || !opciones.recalculo) return parada == TParada::Ninguna;
+  bool ok = false, ok_lineas = false;
+  r_reemplazar_valor_apuntado(principal, c.principal, ok);
+  r_reemplazar_valor_apuntado(paralela, c.paralelo, ok_lineas);
+  return ok && ok_lineas;
 }

@@ -3,10 +3,28 @@
 #include "estimation/calculo.h"
 #include "tables/relacion.h"
 
+struct TComponente;
+
 // recalculo false: only the print data are filled, nothing is written or shown.
+// precio: whether "TOTAL NETO" was typed, and is to become a margin (Escrito) or just to stay (Forzado).
 struct TOpcionesCalculo {
-  bool recalculo = true, total_forzado = false, es_ot = false;
+  bool recalculo = true, es_ot = false;
   int componente = 1;
+  TModoPrecio precio = TModoPrecio::Calculado;
+  bool precio_unitario_escrito = false;  // "P-U" stays as typed
+};
+
+// Why a component cannot be priced.
+enum class TParada {
+  Ninguna,
+  FaltaAcabado,
+  FaltaMaquina,
+  FaltaImpresion,
+  ArticuloDesconocido,
+  PapelNoEncontrado,
+  NoCabeAcabado,
+  NoCabePliego,
+  SinLineas
 };
 
 extern int componente_error_calculo;  // component whose costing stopped on a missing field, 0 = none
@@ -16,3 +34,7 @@ extern bool recordatorio_centimetros;  // the wizard has just reminded of centim
 // Prices the pointed component and writes its records.
 bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
                                   tdatos_impresion& datos);
+
+// Prices a component in memory. `principal` and `paralela` (pr1 and pr2, or ot and ot2) only name its parts. The user
+// is told what is wrong, but for a paper that does not exist: c.datos describes it. The records then stay as they were.
+TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones, TComponente& c);

@@ -128,20 +128,28 @@ bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela,
   return reemplazar_cabecera(principal, v);
 }
 
-bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& e,
-                                                  std::vector<tfila_escalado>& filas)
+bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector<TComponente>& componentes,
+                      const TEscalado& e, std::vector<tfila_escalado>& filas)
 {
   filas.clear();
   TCatalogoCosteo catalogo;
   std::vector<TComponenteCosteo> fichas;
+  for (const TComponente& c : componentes) fichas.emplace_back(principal, paralela, c.principal, c.paralelo, catalogo);
+  return !fichas.empty() && escalar(fichas, e, catalogo, filas);
+}
+
+bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& e,
+                                                  std::vector<tfila_escalado>& filas)
+{
+  std::vector<TComponente> leidos;
   bool ok = true;
   leer_registros(componentes, [&](const tvalor& v) {
-    tvalor d;
-    ok = leer_paralelo(componentes, v, paralela, d);
-    if (ok) fichas.emplace_back(componentes, paralela, v, d, catalogo);
-    return ok && fichas.size() < 8;
+    leidos.push_back({v, {}, {}, {}});
+    ok = leer_paralelo(componentes, v, paralela, leidos.back().paralelo);
+    return ok && leidos.size() < 8;
   });
-  return ok && !fichas.empty() && escalar(fichas, e, catalogo, filas);
+  filas.clear();
+  return ok && CalcularEscalado(componentes, paralela, leidos, e, filas);
 }
 
 bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes)

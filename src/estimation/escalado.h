@@ -2,6 +2,8 @@
 // One job priced for several numbers of copies, and the summary of a set.
 #include "tables/relacion.h"
 
+struct TComponente;
+
 struct tfila_escalado {
   double cantidad = 0, importe = 0, iva = 0, total = 0, precio_unitario = 0;
   QString maquina[9], pliego[9];  // [1..8] by component; sheets in display units
@@ -24,6 +26,9 @@ bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela,
                                         std::vector<tfila_escalado>& filas);
 bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& escalado,
                                                   std::vector<tfila_escalado>& filas);
+// All components of a job in memory, for each quantity. False: not every one could be priced.
+bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector<TComponente>& componentes,
+                      const TEscalado& escalado, std::vector<tfila_escalado>& filas);
 // Summary of the pointed quote's set as the only record of `co`; the caller removes `componentes`.
 bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes);
 TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal);

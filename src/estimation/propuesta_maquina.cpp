@@ -150,16 +150,25 @@ bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo)
   return busqueda.elegir();
 }
 
-bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool, int)
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c)
 {
   TCatalogoCosteo catalogo;
-  tvalor v, d;
-  if (!r_leer_valor_apuntado(principal, v) || !leer_paralelo(principal, v, paralela, d)) return false;
-  TComponenteCosteo f(principal, paralela, v, d, catalogo);
+  TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
-  if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return true;
+  if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;
-  if (!proponer_maquina(f, catalogo) || resolver(f, catalogo, r) != TParada::Ninguna) return true;
+  if (!proponer_maquina(f, catalogo) || resolver(f, catalogo, r) != TParada::Ninguna) return;
   f.escribir_eleccion(r);
-  return reemplazar_cabecera(principal, f.principal);
+  c.principal = f.principal;
+}
+
+bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool, int)
+{
+  TComponente c;
+  if (!r_leer_valor_apuntado(principal, c.principal) || !leer_paralelo(principal, c.principal, paralela, c.paralelo))
+    return false;
+  const bool tenia = !r_lvp_por_nombre(c.principal, principal, "Impr.").isEmpty();
+  ElegirMaquina(principal, paralela, c);
+  if (tenia || r_lvp_por_nombre(c.principal, principal, "Impr.").isEmpty()) return true;
+  return reemplazar_cabecera(principal, c.principal);
 }

@@ -119,10 +119,11 @@ TEST_F(Costeo, ATypedTotalBecomesAMargin)
   folleto();
   ASSERT_TRUE(calcular_apuntado());
   cambiar(rpr1, {{"TOTAL NETO", "600"}});
-  ASSERT_TRUE(calcular_apuntado());
+  TOpcionesCalculo opciones;
+  opciones.precio = TModoPrecio::Escrito;
+  ASSERT_TRUE(calcular_apuntado(opciones));
   EXPECT_EQ(leer("TOTAL NETO"), "600,00");
   EXPECT_NEAR(numero("Margen Int. %"), (600 / 374.08 - 1) * 100, 1e-6);
-  EXPECT_FALSE(r_valor_parte_modificado(rpr1, "TOTAL NETO"));
   ASSERT_TRUE(calcular_apuntado());
   EXPECT_EQ(leer("TOTAL NETO"), "600,00");
 }

@@ -73,7 +73,7 @@ TEST_F(Trabajos, ASetIsStitchedOnceAndSumsUp)
   apuntar("2");
   cambiar(rpr1, {{"TOTAL NETO", "900"}});
   TOpcionesCalculo forzado;
-  forzado.total_forzado = true;
+  forzado.precio = TModoPrecio::Forzado;
   ASSERT_TRUE(calcular_apuntado(forzado));
   EXPECT_EQ(leer("TOTAL NETO"), "900,00");
   EXPECT_EQ(leer("Margen Int. %"), "40");

@@ -94,7 +94,8 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "many");
     h.ComoUsuario("ButtonRecalcular");
     EXPECT_EQ(h.Texto("ComboBoxNumeroEjemplares"), "5000");
-    h.reject();  // Escape asks first
+    usuario.Responder(true);
+    h.reject();  // Escape asks first: Yes keeps the work
     EXPECT_TRUE(h.isVisible());
     h.ComoUsuario("ButtonCancelar");
     EXPECT_FALSE(h.isVisible());
@@ -158,7 +159,7 @@ TEST_F(Hoja, ATypedTotalOfASetIsMetToTheCent)
   abrir([](TFormPresupuestos& h) {
     Fotografiar(h, "conjunto");
     h.show();
-    EXPECT_EQ(h.NumeroComponentes, 3);
+    EXPECT_EQ(h.trabajo.NumeroComponentes(), 3);
     EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Guide");
     h.ComoUsuario("EditImporteTotal", "1000.01");
     aceptar(h);
@@ -181,8 +182,8 @@ TEST_F(Hoja, AComponentIsDeletedAtOnceAndTheOthersKeepWhatWasTyped)
     h.Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(1);
     usuario.Responder(true);
     h.ComoUsuario("LabelBorrarComponente");
-    EXPECT_EQ(h.NumeroComponentes, 2);
-    EXPECT_EQ(h.NombresComponentes[2], "Insert");
+    EXPECT_EQ(h.trabajo.NumeroComponentes(), 2);
+    EXPECT_EQ(h.trabajo.Componente(2).nombre, "Insert");
     EXPECT_EQ(h.Texto("ComboBoxTintas2"), "1+1");
     aceptar(h);
   });
@@ -203,7 +204,7 @@ TEST_F(Hoja, AFailedSaveIsToldAndTheSheetStaysOpen)
     h.ComoUsuario("EditImporteTotal", "300");
     aceptar(h);
     EXPECT_TRUE(h.isVisible());
-    EXPECT_EQ(h.Texto("EditImporteTotal"), "300");
+    EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 300);
   });
   EXPECT_EQ(usuario.mensajes().size(), 1);
 }
@@ -214,7 +215,7 @@ TEST_F(Hoja, AJobThatCannotBeReadWholeIsNotWritten)
   apuntar("1/1");
   abrir([](TFormPresupuestos& h) {
     EXPECT_FALSE(h.Control("ButtonAceptar")->isEnabled());
-    EXPECT_FALSE(h.EscribirRecalcular(true));
+    EXPECT_FALSE(h.trabajo.Guardar());
   });
   EXPECT_EQ(usuario.mensajes().size(), 1);
 }
@@ -227,7 +228,7 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
   cambiar(rpr1, {{"Registro bloqueado por", "ANOTHER"}, {"Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm()}});
   apuntar("2/1");
   abrir([](TFormPresupuestos& h) {
-    EXPECT_TRUE(h.SoloLectura);
+    EXPECT_TRUE(h.trabajo.SoloLectura());
     EXPECT_FALSE(h.Control("ButtonAceptar")->isEnabled());
     EXPECT_FALSE(h.Control("LabelBorrarComponente")->isEnabled());
   });
@@ -237,7 +238,7 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
   cambiar(rpr1, {{"Registro bloqueado por", ""}, {"Registro bloqueado el", ""}});
   apuntar("2/1");
   abrir([&](TFormPresupuestos& h) {
-    EXPECT_FALSE(h.SoloLectura);
+    EXPECT_FALSE(h.trabajo.SoloLectura());
     apuntar("1/1");
     EXPECT_EQ(leer("Registro bloqueado por"), usuario_actual);
     usuario.Responder(true);

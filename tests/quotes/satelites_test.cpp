@@ -28,11 +28,6 @@ struct TTablas {
 class Satelites : public TTablas, public testing::Test
 {
 protected:
-  Satelites()
-  {
-    hoja.RelacionHoja = rpr1;
-    hoja.RelacionParalelaHoja = rpr2;
-  }
   ~Satelites() override { medidas_usa = medidas_pulgadas = false; }
 
   void componente(const QString& numero, const QString& plantilla, const TPartes& partes)
@@ -80,24 +75,23 @@ protected:
   }
   void calcular()
   {
-    r_apuntar_primer_valor(rpr1);
-    hoja.EsConjunto = r_cardinal(rpr1) > 1;
-    hoja.ClaveEditada = "1/1";
-    ASSERT_TRUE(hoja.LeerApuntado());
-    ASSERT_TRUE(hoja.Recalcular()) << usuario.mensajes().join("|").toStdString();
+    ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+    ASSERT_TRUE(trabajo.Calcular()) << usuario.mensajes().join("|").toStdString();
   }
 
   QStringList todo() const
   {
     QStringList textos;
-    for (size_t k = 1; k <= size_t(hoja.NumeroComponentes); ++k) {
-      for (int i = 1; i <= r_descriptor(rpr1)->numero_partes(); ++i) textos << hoja.ValoresPrincipales[k].texto(i);
-      for (int i = 1; i <= r_descriptor(rpr2)->numero_partes(); ++i) textos << hoja.ValoresParalelos[k].texto(i);
+    for (size_t k = 1; k <= size_t(trabajo.NumeroComponentes()); ++k) {
+      for (int i = 1; i <= r_descriptor(rpr1)->numero_partes(); ++i)
+        textos << trabajo.Componente(int(k)).principal.texto(i);
+      for (int i = 1; i <= r_descriptor(rpr2)->numero_partes(); ++i)
+        textos << trabajo.Componente(int(k)).paralelo.texto(i);
     }
     return textos;
   }
   // Field of the n-th operation slot, from 0.
-  QString slot(int k, int n, int campo) const { return hoja.ValoresParalelos[size_t(k)].texto(1 + 7 * n + campo); }
+  QString slot(int k, int n, int campo) const { return trabajo.Componente(int(k)).paralelo.texto(1 + 7 * n + campo); }
   int slot_de(int k, const QString& operacion) const
   {
     for (int n = 0; n < 15; ++n)
@@ -126,7 +120,7 @@ protected:
   static int primera_libre(const TVentana& v) { return buscar(v, "ComboArticulo", ""); }
 
   TUsuario usuario;
-  TFormPresupuestos hoja;
+  TTrabajoAbierto trabajo;
 };
 }
 
@@ -134,19 +128,19 @@ TEST_F(Satelites, LookingChangesNothing)
 {
   revista();
   const QStringList antes = todo();
-  TFormPresupuestoOperaciones(hoja).MostrarModal();
-  TFormPresupuestoArticulos(hoja).MostrarModal();
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  TFormPresupuestoEscalado(hoja).MostrarModal();
+  TFormPresupuestoOperaciones(trabajo).MostrarModal();
+  TFormPresupuestoArticulos(trabajo).MostrarModal();
+  TFormPresupuestoOpciones(trabajo).MostrarModal();
+  TFormPresupuestoEscalado(trabajo).MostrarModal();
   EXPECT_EQ(todo(), antes);
-  EXPECT_FALSE(hoja.ForzarRecalculo);
+  EXPECT_FALSE(trabajo.FaltaPrecio());
 }
 
 // Every change rewrites the slots of all components: what the user has not touched must come back as it was.
 TEST_F(Satelites, OperationsThereAndBackOverComponents)
 {
   revista();
-  hoja.PonerParteParalela(1, "Info Interna", "do(NSNNNNNNNNNNNNNNNNNN)");
+  trabajo.PonerParteParalela(1, "Info Interna", "do(NSNNNNNNNNNNNNNNNNNN)");
   const auto slots_de = [&](int k) {
     QMap<QString, QStringList> operaciones;
     for (int n = 0; n < 15; ++n)
@@ -156,7 +150,7 @@ TEST_F(Satelites, OperationsThereAndBackOverComponents)
   };
   int parte = 1 + 7 * 13;  // an operation that is no longer in the catalogue
   for (const char* campo : {"GONE", "Old work", "5", "1", "2.5", "", "13.50"})
-    hoja.ValoresParalelos[1].poner(parte++, campo);
+    trabajo.Componente(1).paralelo.poner(parte++, campo);
   auto cubierta = slots_de(1);
   const auto tripa = slots_de(2);
   ASSERT_TRUE(tripa.contains("DESIGN"));  // offered by the template, and not shown
@@ -168,15 +162,15 @@ TEST_F(Satelites, OperationsThereAndBackOverComponents)
     v.ComoUsuario("EditOperacion2", "Check {all} [twice]");
     v.ComoUsuario("Button1");
   });
-  TFormPresupuestoOperaciones(hoja).MostrarModal();
+  TFormPresupuestoOperaciones(trabajo).MostrarModal();
   EXPECT_EQ(slot(1, 0, 0), "PREPRESS");
   cubierta.remove("DESIGN");
   cubierta["PREPRESS"][0] = "Check {all} [twice]";
   EXPECT_EQ(slots_de(1), cubierta);
   EXPECT_EQ(slots_de(2), tripa);
   // The price shown in the offer is still that of the same operation. Here it may not be shown at all.
-  EXPECT_TRUE(hoja.ParteParalela(1, "Info Interna").startsWith("do(N"));
-  EXPECT_TRUE(hoja.ForzarRecalculo);
+  EXPECT_TRUE(trabajo.ParteParalela(1, "Info Interna").startsWith("do(N"));
+  EXPECT_TRUE(trabajo.FaltaPrecio());
 }
 
 TEST_F(Satelites, WhatOperationBoxesMean)
@@ -203,12 +197,12 @@ TEST_F(Satelites, WhatOperationBoxesMean)
       v.ComoUsuario(Num(caso.caja, buscar(v, "ComboOperacion", caso.operacion)), caso.texto);
       v.ComoUsuario("Button1");
     });
-    TFormPresupuestoOperaciones(hoja).MostrarModal();
+    TFormPresupuestoOperaciones(trabajo).MostrarModal();
     const int n = slot_de(1, caso.operacion);
     EXPECT_EQ(slot(1, n, caso.campo), caso.guardado) << caso.operacion << " " << caso.caja;
   }
   // What was stored shows again as it was chosen.
-  TFormPresupuestoOperaciones v(hoja);
+  TFormPresupuestoOperaciones v(trabajo);
   v.FormShow();
   const int fila = buscar(v, "ComboOperacion", "GUILLOTINE");
   EXPECT_EQ(v.Texto(Num("ComboProductividad", fila)), "2500");
@@ -218,23 +212,25 @@ TEST_F(Satelites, WhatOperationBoxesMean)
 TEST_F(Satelites, TickedOperationIsPricedAndUntickedIsNot)
 {
   folleto();
-  const double antes = textoan(hoja.Parte(1, "TOTAL"));
+  const double antes = textoan(trabajo.Parte(1, "TOTAL"));
   usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
     const int fila = buscar(v, "ComboOperacion", "FOLDING");
     EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
     v.ComoUsuario(Num("CheckBox", fila));
     v.ComoUsuario("ButtonRecalcular");
     EXPECT_GT(textoan(v.Texto(Num("EditImporte", fila))), 0);
-    EXPECT_GT(textoan(hoja.Parte(1, "TOTAL")), antes);
+    EXPECT_GT(textoan(trabajo.Parte(1, "TOTAL")), antes);
     v.ComoUsuario(Num("CheckBox", fila));
     v.ComoUsuario("ButtonRecalcular");
     EXPECT_FALSE(v.Marcado(Num("CheckBox", fila)));
-    EXPECT_DOUBLE_EQ(textoan(hoja.Parte(1, "TOTAL")), antes);
+    EXPECT_DOUBLE_EQ(textoan(trabajo.Parte(1, "TOTAL")), antes);
     v.ComoUsuario(Num("CheckBox", fila));
     v.ComoUsuario("Button1");
   });
-  EditarOperaciones(hoja);
-  EXPECT_GT(textoan(hoja.Texto("EditCosteTotal")), antes);  // the sheet shows it at once
+  EditarOperaciones(trabajo);
+  EXPECT_TRUE(trabajo.FaltaPrecio());
+  EXPECT_TRUE(trabajo.Calcular());
+  EXPECT_GT(textoan(trabajo.Parte(1, "TOTAL")), antes);
 }
 
 TEST_F(Satelites, IncompleteOperationKeepsTheWindowOpen)
@@ -253,7 +249,7 @@ TEST_F(Satelites, IncompleteOperationKeepsTheWindowOpen)
     v.ComoUsuario("Button1");
     EXPECT_EQ(v.result(), QDialog::Accepted);
   });
-  TFormPresupuestoOperaciones(hoja).MostrarModal();
+  TFormPresupuestoOperaciones(trabajo).MostrarModal();
 }
 
 TEST_F(Satelites, ABeginningOfACodeIsEnough)
@@ -273,7 +269,7 @@ TEST_F(Satelites, ABeginningOfACodeIsEnough)
     EXPECT_EQ(v.Texto("ComboOperacion2"), "PREPRESS");
     EXPECT_EQ(v.Texto("ComboCantidad2"), "4");
   });
-  TFormPresupuestoOperaciones(hoja).MostrarModal();
+  TFormPresupuestoOperaciones(trabajo).MostrarModal();
 }
 TEST_F(Satelites, SixteenthOperationDestroysNone)
 {
@@ -287,7 +283,7 @@ TEST_F(Satelites, SixteenthOperationDestroysNone)
     EXPECT_EQ(usuario.mensajes().last(), St(11168));
     EXPECT_NE(v.result(), QDialog::Accepted);
   });  // closed by its frame
-  TFormPresupuestoOperaciones(hoja).MostrarModal();
+  TFormPresupuestoOperaciones(trabajo).MostrarModal();
   EXPECT_EQ(slot(1, 14, 2), "15");
   EXPECT_EQ(slot(1, 0, 0), "DESIGN");
 }
@@ -298,7 +294,7 @@ TEST_F(Satelites, MaterialsInPoundsAndFeet)
   articulo("GLUE", "LIBRA", "10");
   articulo("TAPE", "PIE", "2");
   folleto();
-  const auto otro = [&](int n, int i) { return hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * n + i); };
+  const auto otro = [&](int n, int i) { return trabajo.Componente(1).principal.texto(parte_articulo() + 5 * n + i); };
   usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
     const int fila = primera_libre(v);
     v.ComoUsuario(Num("ComboArticulo", fila), "GLUE");
@@ -310,7 +306,7 @@ TEST_F(Satelites, MaterialsInPoundsAndFeet)
     EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila))), 100, 0.01);
     EXPECT_NEAR(textoan(v.Texto(Num("EditImporte", fila + 1))), 20, 0.01);
   });
-  TFormPresupuestoArticulos(hoja).MostrarModal();
+  TFormPresupuestoArticulos(trabajo).MostrarModal();
   EXPECT_NEAR(textoan(otro(0, 2)), 10, 1e-5);
   EXPECT_NEAR(textoan(otro(1, 2)), 10, 1e-5);
   EXPECT_NEAR(textoan(otro(0, 3)), 10, 1e-5);
@@ -318,10 +314,10 @@ TEST_F(Satelites, MaterialsInPoundsAndFeet)
   for (int veces = 0; veces < 3; ++veces) {
     usuario.AlAbrir("FormPresupuestoArticulos",
                     [&](TVentana& v) { v.ComoUsuario("ComboCosteUnitario1", QString::number(1 + veces)); });
-    TFormPresupuestoArticulos(hoja).MostrarModal();
+    TFormPresupuestoArticulos(trabajo).MostrarModal();
   }
   EXPECT_EQ((QStringList{otro(0, 2), otro(0, 3), otro(1, 2), otro(1, 3)}), guardado);
-  EXPECT_EQ(hoja.Parte(1, "Coste Un."), "3");
+  EXPECT_EQ(trabajo.Parte(1, "Coste Un."), "3");
 }
 
 TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
@@ -329,7 +325,7 @@ TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
   folleto();
   const auto codigos = [&] {
     QStringList lista;
-    for (int n = 0; n < 7; ++n) lista << hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * n);
+    for (int n = 0; n < 7; ++n) lista << trabajo.Componente(1).principal.texto(parte_articulo() + 5 * n);
     return lista;
   };
   usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
@@ -339,9 +335,9 @@ TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
       v.ComoUsuario(Num("ComboCantidad", fila + i), QString::number(i + 1));
     }
   });
-  TFormPresupuestoArticulos(hoja).MostrarModal();
+  TFormPresupuestoArticulos(trabajo).MostrarModal();
   EXPECT_FALSE(usuario.mensajes().isEmpty());
-  EXPECT_EQ(hoja.ValoresPrincipales[1].texto(parte_articulo() + 5 * 6 + 2), "7");  // and not the eighth
+  EXPECT_EQ(trabajo.Componente(1).principal.texto(parte_articulo() + 5 * 6 + 2), "7");  // and not the eighth
 
   usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
     v.ComoUsuario(Num("ComboArticulo", buscar(v, "ComboArticulo", "BOX-A4")), "<Clear>");
@@ -349,14 +345,14 @@ TEST_F(Satelites, MaterialsPackedLimitedAndTakenOut)
     v.ComoUsuario("ButtonRecalcular");
     EXPECT_EQ(buscar(v, "ComboArticulo", "INK-PROC"), 0);
   });
-  TFormPresupuestoArticulos(hoja).MostrarModal();
+  TFormPresupuestoArticulos(trabajo).MostrarModal();
   EXPECT_EQ(codigos(), (QStringList{"EYELET", "BOX-A4", "EYELET", "BOX-A4", "EYELET", "BOX-A4", ""}));
 }
 
 TEST_F(Satelites, OptionsStoreWhatWasChanged)
 {
   folleto();
-  const QString margenes = hoja.Parte(1, "Margenes");
+  const QString margenes = trabajo.Parte(1, "Margenes");
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("RadioButtonSinTiroRetiro");
     v.ComoUsuario("CheckBoxNumerado");
@@ -364,13 +360,13 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
     v.ComoUsuario("CheckBoxPapelSinCoste");
     v.ComoUsuario("ButtonAceptar");
   });
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  EXPECT_EQ(hoja.Parte(1, "Caracteristicas"), "PGU");
-  EXPECT_EQ(hoja.Parte(1, "Tiro/Retiro"), "N");
-  EXPECT_FALSE(hoja.Parte(1, "Atrib.").contains('P'));
-  EXPECT_EQ(hoja.Parte(1, "% Mancha"), "55");
-  EXPECT_EQ(hoja.Parte(1, "Margen Soporte %"), "-100");
-  EXPECT_EQ(hoja.Parte(1, "Margenes"), margenes);  // still those of the machine
+  TFormPresupuestoOpciones(trabajo).MostrarModal();
+  EXPECT_EQ(trabajo.Parte(1, "Caracteristicas"), "PGU");
+  EXPECT_EQ(trabajo.Parte(1, "Tiro/Retiro"), "N");
+  EXPECT_FALSE(trabajo.Parte(1, "Atrib.").contains('P'));
+  EXPECT_EQ(trabajo.Parte(1, "% Mancha"), "55");
+  EXPECT_EQ(trabajo.Parte(1, "Margen Soporte %"), "-100");
+  EXPECT_EQ(trabajo.Parte(1, "Margenes"), margenes);  // still those of the machine
 
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     const std::pair<const char*, const char*> valores[] = {{"ComboBoxPinza", "1"},    {"ComboBoxSalida", "0.5"},
@@ -379,8 +375,8 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
     for (const auto& [caja, texto] : valores) v.ComoUsuario(caja, texto);
     v.ComoUsuario("ButtonAceptar");
   });
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  const tmargenes m = a_leer_margenes(hoja.ValoresPrincipales[1], rpr1);
+  TFormPresupuestoOpciones(trabajo).MostrarModal();
+  const tmargenes m = a_leer_margenes(trabajo.Componente(1).principal, rpr1);
   EXPECT_EQ((std::array{m.pinza, m.salida, m.escuadra, m.contraescuadra, m.calle, m.desbarbado}),
             (std::array{1.0, 0.5, 0.0, 0.0, 1.5, 0.5}));
 }
@@ -389,15 +385,14 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
 TEST_F(Satelites, PressSheetsOfABrochure)
 {
   revista();
-  hoja.ComponenteActual = 2;
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("ComboBoxMancha", "40");
     v.ComoUsuario("EditPlegadosPosibles", "4 8");
     v.ComoUsuario("ButtonAceptar");
   });
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
-  EXPECT_EQ(hoja.Parte(2, "Caracteristicas"), "PP A(4 8)");
+  TFormPresupuestoOpciones(trabajo, 2).MostrarModal();
+  EXPECT_TRUE(trabajo.Parte(2, "Planas 1").startsWith("S/"));
+  EXPECT_EQ(trabajo.Parte(2, "Caracteristicas"), "PP A(4 8)");
 
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("ComboBoxCompletos1", "0");
@@ -406,17 +401,17 @@ TEST_F(Satelites, PressSheetsOfABrochure)
     v.ComoUsuario("ComboBoxMedios4", "1");
     v.ComoUsuario("ButtonAceptar");
   });
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  EXPECT_EQ(hoja.Parte(2, "Planas 1"), "N///3/4+4//");
-  EXPECT_EQ(hoja.Parte(2, "Planas 3"), "0/0/0/0/0/1/0/0/0");
+  TFormPresupuestoOpciones(trabajo, 2).MostrarModal();
+  EXPECT_EQ(trabajo.Parte(2, "Planas 1"), "N///3/4+4//");
+  EXPECT_EQ(trabajo.Parte(2, "Planas 3"), "0/0/0/0/0/1/0/0/0");
 
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("ButtonProponer");
     EXPECT_NE(v.Texto("ComboBoxCompletos1"), "");
     v.ComoUsuario("ButtonAceptar");
   });
-  TFormPresupuestoOpciones(hoja).MostrarModal();
-  EXPECT_TRUE(hoja.Parte(2, "Planas 1").startsWith("S/"));
+  TFormPresupuestoOpciones(trabajo, 2).MostrarModal();
+  EXPECT_TRUE(trabajo.Parte(2, "Planas 1").startsWith("S/"));
 }
 
 TEST_F(Satelites, ScalingPricesRoundsAndStores)
@@ -453,9 +448,9 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
     v.ComoUsuario("ButtonRedondear");
     EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
   });
-  TFormPresupuestoEscalado(hoja).MostrarModal();
-  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "5000/1000000");
-  EXPECT_EQ(hoja.Parte(1, "Info Escalado 2").count('/'), 1);
+  TFormPresupuestoEscalado(trabajo).MostrarModal();
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado"), "5000/1000000");
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado 2").count('/'), 1);
 
   usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
     EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
@@ -463,9 +458,9 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
     EXPECT_EQ(v.Texto("EditImporte2"), "");  // it was the price of another quantity
     v.ComoUsuario("ButtonBorrar");
   });
-  TFormPresupuestoEscalado(hoja).MostrarModal();
-  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "");
-  EXPECT_EQ(hoja.Parte(1, "Info Escalado 2"), "");
+  TFormPresupuestoEscalado(trabajo).MostrarModal();
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado"), "");
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado 2"), "");
 }
 
 // Long lists end with a whole entry, and press sheets in inches hold no "/".
@@ -478,10 +473,10 @@ TEST_F(Satelites, ScalingOfASetInInches)
     v.ComoUsuario("ButtonCalcular");
     EXPECT_TRUE(v.Texto("EditMaquina8").contains(" / "));
   });
-  TFormPresupuestoEscalado(hoja).MostrarModal();
+  TFormPresupuestoEscalado(trabajo).MostrarModal();
   for (int k : {1, 2}) {
-    EXPECT_EQ(hoja.Parte(k, "Info Escalado 3").split('/').size(), 8);
-    for (const QString& pliego : hoja.Parte(k, "Info Escalado 4").split('/'))
+    EXPECT_EQ(trabajo.Parte(k, "Info Escalado 3").split('/').size(), 8);
+    for (const QString& pliego : trabajo.Parte(k, "Info Escalado 4").split('/'))
       EXPECT_TRUE(a_dimensiones_validas(pliego)) << pliego.toStdString();
   }
 }
@@ -508,23 +503,21 @@ TEST(DescripcionAmpliada, TextsComeBackAsTyped)
   EXPECT_FALSE(fexiste("txt\\1500.txt"));
 }
 
-TEST(DescripcionAmpliada, ReadOnlyKeepsTheFileAndTemplatesAdd)
+TEST(DescripcionAmpliada, ReadOnlyKeepsTheTextAndTemplatesAdd)
 {
   CarpetaPuestoNueva();
   TUsuario usuario;
-  ASSERT_TRUE(EscribirDescripcionAmpliada("a.txt", {"", "Dear Ann", ""}));
+  TDescripcionAmpliada d{"", "Dear Ann", ""};
   usuario.AlAbrir("FormPresupuestoDescripcionAmpliada", [](TVentana& v) {
     EXPECT_FALSE(v.Control("Button1")->isEnabled());
     v.ComoUsuario("Button1");
   });
-  EditarDescripcionAmpliada("a.txt", false, true);
+  EXPECT_FALSE(EditarDescripcionAmpliada(d, true));
   usuario.AlAbrir("FormPresupuestoDescripcionAmpliada", [](TVentana& v) {
     v.ComoUsuario("ButtonInsertarPlantillaCliente");
     v.ComoUsuario("Button1");
   });
-  EditarDescripcionAmpliada("a.txt", false, false);
-  TDescripcionAmpliada d;
-  ASSERT_TRUE(LeerDescripcionAmpliada("a.txt", d));
+  EXPECT_TRUE(EditarDescripcionAmpliada(d));
   EXPECT_TRUE(d.cliente.startsWith("Dear Ann\n"));
   EXPECT_GT(d.cliente.size(), 10);
 }
@@ -542,13 +535,13 @@ TEST_F(Satelites, EightComponentsShowAndKeepAllLines)
                 {"Trabajo", QString("Calendar[Sheet No %1]").arg(i)}});
   calcular();
   const QStringList antes = todo();
-  TFormPresupuestoOperaciones o(hoja);
+  TFormPresupuestoOperaciones o(trabajo);
   o.FormShow();
   const int ultima = buscar(o, "ComboOperacion", "") - 1;
   EXPECT_EQ(o.Texto(Num("ComboComponente", ultima)), "Sheet No 8");
   o.ComoUsuario(Num("EditOperacion", ultima), "Last");
   o.EscribirOperaciones();
-  TFormPresupuestoArticulos a(hoja);
+  TFormPresupuestoArticulos a(trabajo);
   a.FormShow();
   const int tinta = buscar(a, "ComboArticulo", "") - 1;
   a.ComoUsuario(Num("ComboCosteUnitario", tinta), "20");
@@ -563,7 +556,9 @@ TEST_F(Satelites, EightComponentsShowAndKeepAllLines)
 TEST_F(Satelites, ChangesReachTheStoredJob)
 {
   revista();
-  const double antes = textoan(hoja.Parte(1, "TOTAL")) + textoan(hoja.Parte(2, "TOTAL"));
+  const double antes = trabajo.Suma("TOTAL");
+  ASSERT_TRUE(trabajo.Guardar());
+  trabajo.Cerrar();
   usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
     v.ComoUsuario(Num("CheckBox", buscar(v, "ComboOperacion", "LAMINATING")));
     v.ComoUsuario("Button1");
@@ -593,18 +588,17 @@ TEST_F(Satelites, ChangesReachTheStoredJob)
   });
   r_apuntar_primer_valor(rpr1);
   EditarPresupuestoApuntado();
-  ASSERT_TRUE(hoja.LeerApuntado());
-  EXPECT_NEAR(textoan(hoja.Parte(1, "TOTAL")) + textoan(hoja.Parte(2, "TOTAL")), mostrado, 0.011);
-  EXPECT_EQ(hoja.ValoresPrincipales[2].texto(parte_articulo()), "BOX-A4");
-  EXPECT_EQ(hoja.Parte(1, "Info Escalado"), "2000/4000");
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1"));
+  EXPECT_NEAR(trabajo.Suma("TOTAL"), mostrado, 0.011);
+  EXPECT_EQ(trabajo.Componente(2).principal.texto(parte_articulo()), "BOX-A4");
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado"), "2000/4000");
 }
 
 // Nothing scrolls on a screen of 1280 x 720 but the list of lines.
 TEST_F(Satelites, WindowsFitASmallScreen)
 {
   revista();
-  hoja.PonerParte(1, "Info Escalado", "1000/2000/5000/10000");
-  hoja.ComponenteActual = 2;
+  trabajo.PonerParte(1, "Info Escalado", "1000/2000/5000/10000");
   const auto mirar = [](TVentana& v, const QString& nombre, const char* pagina = nullptr) {
     if (pagina) v.Foco(pagina);
     Fotografiar(v, nombre, QSize(1264, 680));
@@ -612,10 +606,10 @@ TEST_F(Satelites, WindowsFitASmallScreen)
     EXPECT_EQ(marco->verticalScrollBar()->maximum(), 0) << nombre.toStdString();
     EXPECT_EQ(marco->horizontalScrollBar()->maximum(), 0) << nombre.toStdString();
   };
-  TFormPresupuestoOperaciones operaciones(hoja);
-  TFormPresupuestoArticulos articulos(hoja);
-  TFormPresupuestoEscalado escalado(hoja);
-  TFormPresupuestoOpciones opciones(hoja);
+  TFormPresupuestoOperaciones operaciones(trabajo);
+  TFormPresupuestoArticulos articulos(trabajo);
+  TFormPresupuestoEscalado escalado(trabajo);
+  TFormPresupuestoOpciones opciones(trabajo, 2);
   operaciones.FormShow();
   articulos.FormShow();
   escalado.FormShow();

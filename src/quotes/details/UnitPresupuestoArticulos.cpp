@@ -37,13 +37,13 @@ TLineaMaterial::TClase clase_de(const QString& codigo)
 }
 }
 
-TFormPresupuestoArticulos::TFormPresupuestoArticulos(TFormPresupuestos& hoja_)
-    : TVentanaLineas(hoja_, "FormPresupuestoArticulos", "Working Materials", "ComboArticulo")
+TFormPresupuestoArticulos::TFormPresupuestoArticulos(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_)
+    : TVentanaLineas(trabajo_, vista_, "FormPresupuestoArticulos", "Working Materials", "ComboArticulo")
 {
   codigos.setStringList(QStringList{St(11119), St(PLANCHAS)} + FormPrincipal->ListaCodigosArticulos);
-  const bool con_costes = !hoja.OcultarCostes();
+  const bool con_costes = vista.costes;
   size_t lineas = 0;
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k) lineas += LineasComponente(k).size();
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) lineas += LineasComponente(k).size();
   ComponerLineas(
       Fila{Cabecera("LabelArticulo", "Article", letras_articulo),
            Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
@@ -80,10 +80,10 @@ Pieza TFormPresupuestoArticulos::ComponerFila(int i)
 
 void TFormPresupuestoArticulos::MostrarCajas(int i)
 {
-  const bool usada = !Codigo(i)->Codigo().isEmpty(), con_costes = !hoja.OcultarCostes();
+  const bool usada = !Codigo(i)->Codigo().isEmpty(), con_costes = vista.costes;
   const TFila& fila = m_filas[size_t(i)];
   Mostrar(Num("EditArticulo", i), usada);
-  if (hoja.EsConjunto) Mostrar(Num("ComboComponente", i), usada);
+  if (trabajo.EsConjunto()) Mostrar(Num("ComboComponente", i), usada);
   Habilitar(Num("ComboComponente", i), !fila.fija);
   // How much paper is needed follows from the job.
   Mostrar(Num("ComboCantidad", i), usada);
@@ -111,10 +111,10 @@ void TFormPresupuestoArticulos::GestionarCambioArticulo(int i)
   else {
     fila.linea.articulo = codigo;
     fila.linea.clase = clase_de(codigo);
-    if (hoja.EsConjunto && ElCombo(Num("ComboComponente", i))->currentIndex() < 0) PonerComponente(i, 1);
+    if (trabajo.EsConjunto() && ElCombo(Num("ComboComponente", i))->currentIndex() < 0) PonerComponente(i, 1);
     if (fila.linea.clase == TLineaMaterial::PLANCHAS) {
       fila.linea.unidad = "UNID";
-      descripcion = St(hoja.EsConjunto ? 698 : 699);
+      descripcion = St(trabajo.EsConjunto() ? 698 : 699);
     } else if (fila.linea.clase == TLineaMaterial::FOTOLITOS &&
                !codigos.stringList().contains(codigo, Qt::CaseInsensitive)) {
       fila.linea.unidad = "UNID";  // films need no card
@@ -165,17 +165,17 @@ TLineaMaterial TFormPresupuestoArticulos::LeerFila(int i) const
 
 std::vector<TLineaMaterial> TFormPresupuestoArticulos::LineasComponente(int componente) const
 {
-  const tdatos_impresion& datos = hoja.DatosImpresion[size_t(componente)];
+  const tdatos_impresion& datos = trabajo.Componente(componente).datos;
   const bool con_planchas =
-      !datos.gran_formato && !datos.reprografia && !datos.digital_pf && hoja.TipoComponente(componente) != u'C';
-  return LeerLineasMaterial(hoja.ValoresPrincipales[size_t(componente)], hoja.RelacionHoja, componente, con_planchas);
+      !datos.gran_formato && !datos.reprografia && !datos.digital_pf && trabajo.Tipo(componente) != u'C';
+  return LeerLineasMaterial(trabajo.Componente(componente).principal, trabajo.Principal(), componente, con_planchas);
 }
 
 void TFormPresupuestoArticulos::LeerArticulos()
 {
   m_ocultas.clear();
   int i = 0;
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k)
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k)
     for (const TLineaMaterial& linea : LineasComponente(k))
       if (i < filas)
         PonerLinea(++i, linea);
@@ -209,9 +209,8 @@ void TFormPresupuestoArticulos::EscribirArticulos()
       sobran = true;
   }
   for (const TLineaMaterial& oculta : m_ocultas) lineas[size_t(oculta.componente)].push_back(oculta);
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k)
-    EscribirLineasMaterial(hoja.ValoresPrincipales[size_t(k)], hoja.RelacionHoja, lineas[size_t(k)]);
-  hoja.ForzarRecalculo = true;
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k)
+    EscribirLineasMaterial(trabajo.Componente(k).principal, trabajo.Principal(), lineas[size_t(k)]);
   if (sobran) h_mensaje_key("A component can hold 7 other articles. The last ones chosen were left out.");
 }
 
@@ -219,17 +218,16 @@ void TFormPresupuestoArticulos::Recalcular()
 {
   CursorEsperar();
   EscribirArticulos();
-  hoja.ForzarRecalculo = true;
-  hoja.Recalcular();
+  trabajo.PedirPrecio();
+  trabajo.Calcular();
   LeerArticulos();
   CursorNormal();
 }
 
-void EditarMateriales(TFormPresupuestos& hoja)
+void EditarMateriales(TTrabajoAbierto& trabajo, const TVistaTrabajo& vista)
 {
   CursorEsperar();
-  TFormPresupuestoArticulos ventana(hoja);
+  TFormPresupuestoArticulos ventana(trabajo, vista);
   CursorNormal();
   ventana.MostrarModal();
-  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

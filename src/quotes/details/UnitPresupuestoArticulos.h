@@ -7,7 +7,7 @@ class TFormPresupuestoArticulos : public TVentanaLineas
 {
   Q_OBJECT
 public:
-  explicit TFormPresupuestoArticulos(TFormPresupuestos& hoja_);
+  explicit TFormPresupuestoArticulos(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_ = {});
 
   void LeerArticulos();
   void EscribirArticulos();

@@ -149,15 +149,11 @@ void EditarPlantillaDescripcionAmpliada()
   a_leer_configuracion(leida);
 }
 
-void EditarDescripcionAmpliada(const QString& archivo, bool, bool solo_lectura)
+bool EditarDescripcionAmpliada(TDescripcionAmpliada& descripcion, bool solo_lectura)
 {
-  TDescripcionAmpliada descripcion;
-  if (!LeerDescripcionAmpliada(archivo, descripcion)) return h_mensaje_key(St(901));
   TFormPresupuestoDescripcionAmpliada ventana(false, solo_lectura);
   ventana.Poner(descripcion);
-  // Until it is stored or given up, the text stays on the screen.
-  while (ventana.MostrarModal()) {
-    if (EscribirDescripcionAmpliada(archivo, ventana.Descripcion())) return;
-    h_mensaje_key(St(901));
-  }
+  if (!ventana.MostrarModal()) return false;
+  descripcion = ventana.Descripcion();
+  return true;
 }

@@ -32,8 +32,8 @@ QString lista_guardada(const QStringList& valores)
 }
 }
 
-TFormPresupuestoEscalado::TFormPresupuestoEscalado(TFormPresupuestos& hoja_)
-    : TVentana("FormPresupuestoEscalado", "Scaled for several amounts"), hoja(hoja_)
+TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
+    : TVentana("FormPresupuestoEscalado", "Scaled for several amounts"), trabajo(trabajo_)
 {
   Componer(Columna{Parrafo("LabelExplicacion", EXPLICACION), Fila{Estirar(Cantidades()), Redondeo()}},
            {Boton("ButtonBorrar", "Clear scaling", "borrar", [this] { Borrar(); }), Relleno(),
@@ -125,11 +125,6 @@ QString TFormPresupuestoEscalado::Cantidad(int i) const
   return cantidad.contains(u'#') ? cantidad : cantidad.remove(u'.').remove(u',');  // "#" makes it a series
 }
 
-QString TFormPresupuestoEscalado::CantidadHoja() const
-{
-  return hoja.Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
-}
-
 QStringList TFormPresupuestoEscalado::Textos() const
 {
   QStringList textos;
@@ -148,7 +143,7 @@ void TFormPresupuestoEscalado::BorrarResultado(int i)
 void TFormPresupuestoEscalado::MostrarPrensa(int i)
 {
   QStringList maquinas, pliegos;
-  for (int k = 1; k <= std::max(1, hoja.NumeroComponentes); ++k) {
+  for (int k = 1; k <= std::max(1, trabajo.NumeroComponentes()); ++k) {
     maquinas << m_filas[size_t(i)].maquina[size_t(k)];
     pliegos << m_filas[size_t(i)].pliego[size_t(k)];
   }
@@ -189,14 +184,14 @@ void TFormPresupuestoEscalado::LeerCantidadesEscalado()
     BorrarResultado(i);
     PonerTexto(Num("EditCantidad", i), {});
   }
-  const QString guardadas = hoja.Parte(1, "Info Escalado");
-  const QStringList cantidades = (guardadas.isEmpty() ? CantidadHoja() : guardadas).split(u'/');
+  const QString guardadas = trabajo.Parte(1, "Info Escalado");
+  const QStringList cantidades = (guardadas.isEmpty() ? trabajo.Copias() : guardadas).split(u'/');
   for (int i = 1; i <= filas; ++i) PonerTexto(Num("EditCantidad", i), cantidades.value(i - 1));
-  const QStringList importes = hoja.Parte(1, "Info Escalado 2").split(u'/');
+  const QStringList importes = trabajo.Parte(1, "Info Escalado 2").split(u'/');
   if (guardadas.isEmpty() || importes.size() != cantidades.size()) return;
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k) {
-    const QStringList maquinas = hoja.Parte(k, "Info Escalado 3").split(u'/'),
-                      pliegos = hoja.Parte(k, "Info Escalado 4").split(u'/');
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
+    const QStringList maquinas = trabajo.Parte(k, "Info Escalado 3").split(u'/'),
+                      pliegos = trabajo.Parte(k, "Info Escalado 4").split(u'/');
     for (int i = 1; i <= filas; ++i) {
       m_filas[size_t(i)].maquina[size_t(k)] = maquinas.value(i - 1);
       m_filas[size_t(i)].pliego[size_t(k)] = pliegos.value(i - 1);
@@ -223,15 +218,15 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
       pliegos[k] << m_filas[size_t(i)].pliego[k];
     }
   }
-  if (cantidades.join(u'/') == CantidadHoja()) {  // no scaling
+  if (cantidades.join(u'/') == trabajo.Copias()) {  // no scaling
     cantidades.clear();
     importes.clear();
   }
-  hoja.PonerParte(1, "Info Escalado", lista_guardada(cantidades));
-  hoja.PonerParte(1, "Info Escalado 2", lista_guardada(importes));
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k) {
-    hoja.PonerParte(k, "Info Escalado 3", lista_guardada(maquinas[size_t(k)]));
-    hoja.PonerParte(k, "Info Escalado 4", lista_guardada(pliegos[size_t(k)]));
+  trabajo.PonerParte(1, "Info Escalado", lista_guardada(cantidades));
+  trabajo.PonerParte(1, "Info Escalado 2", lista_guardada(importes));
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
+    trabajo.PonerParte(k, "Info Escalado 3", lista_guardada(maquinas[size_t(k)]));
+    trabajo.PonerParte(k, "Info Escalado 4", lista_guardada(pliegos[size_t(k)]));
   }
 }
 
@@ -248,19 +243,7 @@ bool TFormPresupuestoEscalado::CalcularFilas(std::vector<tfila_escalado>& result
   escalado.cantidades = serie != cantidades.end() ? *serie : cantidades.join(u'/');
   escalado.permitir_eleccion = Marcado("CheckBoxPararEnPropuestas");
   escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
-  const trelacion principal = hoja.RelacionHoja, paralela = hoja.RelacionParalelaHoja;
-  if (!hoja.EsConjunto) {
-    const QString clave = a_leer_presupuesto_variante(principal, hoja.ValoresPrincipales[1]);
-    return a_apuntar_rpr1_presupuesto_variante(principal, clave) &&
-           a_calcular_escalado_valor_apuntado(principal, paralela, escalado, resultados);
-  }
-  trelacion componentes = 0;
-  bool ok;
-  r_copiar_por_valor_parte_igual(componentes, principal, "Conjunto nº", hoja.Parte(1, "Conjunto nº"), ok);
-  if (!ok) return false;
-  ok = a_calcular_escalado_conjunto_valores_pasados(componentes, paralela, escalado, resultados);
-  r_eliminar(componentes);
-  return ok;
+  return trabajo.Escalar(escalado, resultados);
 }
 
 void TFormPresupuestoEscalado::Calcular()
@@ -269,7 +252,7 @@ void TFormPresupuestoEscalado::Calcular()
   EscribirCantidadesEscalado();
   // The costing starts from the sheet as it is shown.
   std::vector<tfila_escalado> resultados;
-  if (hoja.Recalcular() && CalcularFilas(resultados)) {
+  if (trabajo.Calcular() && CalcularFilas(resultados)) {
     for (int i = 1; i <= filas; ++i)
       if (i <= int(resultados.size()))
         PonerResultado(i, resultados[size_t(i) - 1]);
@@ -318,7 +301,7 @@ void TFormPresupuestoEscalado::CambiadoMultiplo()
 
 bool TFormPresupuestoEscalado::PuedeOptimizar() const
 {
-  const tdatos_impresion& datos = hoja.DatosImpresion[1];
+  const tdatos_impresion& datos = trabajo.Componente(1).datos;
   return !datos.continuo && !datos.gran_formato && !datos.reprografia;
 }
 
@@ -329,7 +312,7 @@ void TFormPresupuestoEscalado::FormShow()
   LeerCantidadesEscalado();
   m_leido = Textos();
   ProponerMultiplo();
-  Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && !hoja.PrimerComponenteJuegos);
+  Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && trabajo.Tipo(1) != u'T');
   if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");
 }
 
@@ -349,11 +332,10 @@ void TFormPresupuestoEscalado::FormClose()
   for (const TAjuste& a : ajustes) EscribirVariableConfiguracionBooleanLocal(AJUSTES, a.clave, Marcado(a.control));
   if (Textos() == m_leido) return;  // looking changes nothing
   EscribirCantidadesEscalado();
-  hoja.ForzarRecalculo = true;
-  const QString copias = hoja.Texto("ComboBoxNumeroEjemplares").remove(u'.').remove(u',');
   for (int i = 1; i <= filas; ++i)
-    if (const QString importe = Texto(Num("EditImporte", i)); !importe.isEmpty() && Cantidad(i) == copias)
-      hoja.PonerTexto("EditImporteTotal", importe);
+    if (const double importe = Numero("EditImporte", i);
+        Cantidad(i) == trabajo.Copias() && importe != 0 && importe != trabajo.Suma("TOTAL NETO"))
+      trabajo.PonerTotalEscalado(Texto(Num("EditImporte", i)));
 }
 
 void TFormPresupuestoEscalado::Borrar()
@@ -367,9 +349,8 @@ void TFormPresupuestoEscalado::Borrar()
   Foco("EditCantidad2");
 }
 
-void EditarEscalado(TFormPresupuestos& hoja)
+void EditarEscalado(TTrabajoAbierto& trabajo)
 {
-  TFormPresupuestoEscalado ventana(hoja);
+  TFormPresupuestoEscalado ventana(trabajo);
   ventana.MostrarModal();
-  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

@@ -1,12 +1,14 @@
 #pragma once
-#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/details/satelites.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "ui/ventana.h"
 
 // One quote priced for up to eight numbers of copies, and the rounding of those prices.
 class TFormPresupuestoEscalado : public TVentana
 {
   Q_OBJECT
 public:
-  explicit TFormPresupuestoEscalado(TFormPresupuestos& hoja_);
+  explicit TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_);
 
   void LeerCantidadesEscalado();
   void EscribirCantidadesEscalado();
@@ -39,10 +41,9 @@ private:
 
   QString Cantidad(int i) const;  // without separators of thousands
   double Numero(const char* caja, int i = 0) const;
-  QString CantidadHoja() const;  // the quote's own number of copies
   QStringList Textos() const;
 
-  TFormPresupuestos& hoja;
+  TTrabajoAbierto& trabajo;
   std::array<TFila, filas + 1> m_filas;  // from 1
   QStringList m_leido;                   // Textos() when the window was filled
 };

@@ -64,12 +64,10 @@ QString entero_o_nada(int n)
 }
 }
 
-TFormPresupuestoOpciones::TFormPresupuestoOpciones(TFormPresupuestos& hoja_)
-    : TVentana("FormPresupuestoOpciones", "Additional options of the work"),
-      hoja(hoja_),
-      componente(hoja_.ComponenteActual)
+TFormPresupuestoOpciones::TFormPresupuestoOpciones(TTrabajoAbierto& trabajo_, int componente_)
+    : TVentana("FormPresupuestoOpciones", "Additional options of the work"), trabajo(trabajo_), componente(componente_)
 {
-  Componer(Columna{Titulo("LabelComponente", hoja.NombresComponentes[size_t(componente)]),
+  Componer(Columna{Titulo("LabelComponente", trabajo.Componente(componente).nombre),
                    Estirar(Pestanas("PageControl", {{"TabSheetGeneral", "General", PaginaGeneral()},
                                                     {"TabSheetMargenes", "Margins", PaginaMargenes()},
                                                     {"TabSheetPapel", "Paper / Media", PaginaPapel()},
@@ -82,9 +80,9 @@ TFormPresupuestoOpciones::TFormPresupuestoOpciones(TFormPresupuestos& hoja_)
               EscribirOpcionesAdicionales();
               accept();
             })});
-  Mostrar("LabelComponente", hoja.EsConjunto);
+  Mostrar("LabelComponente", trabajo.EsConjunto());
   Tecla(Qt::Key_F5, [this] { Recalcular(); });
-  const bool paginado = hoja.ComponentePaginado[size_t(componente)];
+  const bool paginado = trabajo.Tipo(componente) == u'P';
   auto* pestanas = Control<QTabWidget>("PageControl");
   for (const char* hoja_paginada : {"TabSheetPlanas", "TabSheetPlegado"}) {
     const int i = pestanas->indexOf(Control(hoja_paginada));
@@ -260,7 +258,7 @@ static QString caracteristicas(const QString& texto)
 
 void TFormPresupuestoOpciones::LeerOpcionesAdicionales()
 {
-  const tdatos_impresion& datos = hoja.DatosImpresion[size_t(componente)];
+  const tdatos_impresion& datos = trabajo.Componente(componente).datos;
   const QString letras = caracteristicas(Parte("Caracteristicas")), atributos = Parte("Atrib.").toUpper();
   const auto letra = [&](const char* parte, QChar si_falta) {
     const QString texto = Parte(parte).trimmed().toUpper();
@@ -291,7 +289,7 @@ void TFormPresupuestoOpciones::LeerOpcionesAdicionales()
 
 void TFormPresupuestoOpciones::LeerPlanas()
 {
-  const tdatos_planas& p = hoja.DatosImpresion[size_t(componente)].planas;
+  const tdatos_planas& p = trabajo.Componente(componente).datos.planas;
   for (int i = 1; i <= grupos; ++i) {
     PonerTexto(Num("ComboBoxCompletos", i), entero_o_nada(p.completos[i - 1].numero));
     PonerTexto(Num("ComboBoxTintasCompletos", i),
@@ -331,7 +329,6 @@ void TFormPresupuestoOpciones::EscribirOpcionesAdicionales()
   EscribirPlanas();
   if (Cambiado("ComboBoxDimPlegado"))
     PonerParte("Dim. Pliego", texto_quizas_vacio(FormatoADisco(Texto("ComboBoxDimPlegado"))));
-  hoja.ForzarRecalculo = true;
 }
 
 void TFormPresupuestoOpciones::EscribirImpreso()
@@ -372,8 +369,8 @@ void TFormPresupuestoOpciones::EscribirMargenes()
   QStringList guardados;
   for (const QString& margen : margenes) guardados << realat_limpio(textoan(FormatoADisco(Texto(margen))));
   PonerParte("Margenes", guardados.join(u'/'));
-  hoja.DatosImpresion[size_t(componente)].margenes =
-      a_leer_margenes(hoja.ValoresPrincipales[size_t(componente)], hoja.RelacionHoja);
+  trabajo.Componente(componente).datos.margenes =
+      a_leer_margenes(trabajo.Componente(componente).principal, trabajo.Principal());
 }
 
 // The distribution becomes the user's when he has changed it.
@@ -386,7 +383,7 @@ void TFormPresupuestoOpciones::EscribirPlanas()
   if (!AlgunoCambiado(controles)) return;
 
   const auto numero = [&](const QString& control) { return enteroat(textoae(Texto(control))); };
-  const tdatos_planas& p = hoja.DatosImpresion[size_t(componente)].planas;
+  const tdatos_planas& p = trabajo.Componente(componente).datos.planas;
   QStringList planas1{"N"}, planas2, planas3{numero("ComboBoxRepeticiones"), numero("ComboBoxPlanchasAdicionales")},
       planas4{enteroat(p.total.planchas), enteroat(p.duplicado.planchas)};
   for (int i = 1; i <= grupos; ++i) {
@@ -407,8 +404,8 @@ void TFormPresupuestoOpciones::Recalcular()
 {
   CursorEsperar();
   EscribirOpcionesAdicionales();
-  hoja.ForzarRecalculo = true;
-  hoja.Recalcular();
+  trabajo.PedirPrecio();
+  trabajo.Calcular();
   LeerOpcionesAdicionales();
   CursorNormal();
 }
@@ -421,11 +418,11 @@ void TFormPresupuestoOpciones::Proponer()
   Recalcular();
 }
 
-void EditarOpciones(TFormPresupuestos& hoja, pagina_opciones::tpagina pagina)
+void EditarOpciones(TTrabajoAbierto& trabajo, int componente, pagina_opciones::tpagina pagina)
 {
   static constexpr std::array paginas{"TabSheetGeneral", "TabSheetMargenes", "TabSheetTinta", "TabSheetPlanas"};
-  TFormPresupuestoOpciones ventana(hoja);
+  TFormPresupuestoOpciones ventana(trabajo, componente);
   auto* pestanas = ventana.Control<QTabWidget>("PageControl");
   pestanas->setCurrentWidget(ventana.Control(QString::fromLatin1(paginas[size_t(pagina)])));
-  if (ventana.MostrarModal() && hoja.ForzarRecalculo) hoja.Recalcular();
+  ventana.MostrarModal();
 }

@@ -1,5 +1,7 @@
 #pragma once
-#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/details/satelites.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "ui/ventana.h"
 
 // What steers the pricing of one component beyond the sheet's own boxes: kind of printing, margins, paper, ink,
 // press sheets and folding.
@@ -7,7 +9,7 @@ class TFormPresupuestoOpciones : public TVentana
 {
   Q_OBJECT
 public:
-  explicit TFormPresupuestoOpciones(TFormPresupuestos& hoja_);
+  explicit TFormPresupuestoOpciones(TTrabajoAbierto& trabajo_, int componente_ = 1);
 
   void LeerOpcionesAdicionales();
   // Only what the user has changed: everything else stays as it is stored, and the engine's proposals stay proposals.
@@ -31,10 +33,10 @@ private:
   void Recalcular();
   void Proponer();
 
-  QString Parte(const char* parte) const { return hoja.Parte(componente, QString::fromUtf8(parte)); }
+  QString Parte(const char* parte) const { return trabajo.Parte(componente, QString::fromUtf8(parte)); }
   void PonerParte(const char* parte, const QString& texto)
   {
-    hoja.PonerParte(componente, QString::fromUtf8(parte), texto);
+    trabajo.PonerParte(componente, QString::fromUtf8(parte), texto);
   }
   QStringList Controles() const;
   bool Cambiado(const QString& control) const { return Texto(control) != m_leidos.value(control); }
@@ -43,7 +45,7 @@ private:
   QChar Eleccion(const QList<QPair<QString, QChar>>& opciones) const;
   void Elegir(const QList<QPair<QString, QChar>>& opciones, QChar cual);
 
-  TFormPresupuestos& hoja;
+  TTrabajoAbierto& trabajo;
   const int componente;
   QHash<QString, QString> m_leidos;  // by control
 };

@@ -100,17 +100,16 @@ QString mostrado(const QString& guardado, const QString& si_falta)
 
 // ---- The window ----
 
-TFormPresupuestoOperaciones::TFormPresupuestoOperaciones(TFormPresupuestos& hoja_)
-    : TVentanaLineas(hoja_, "FormPresupuestoOperaciones", "Work Operations", "ComboOperacion")
+TFormPresupuestoOperaciones::TFormPresupuestoOperaciones(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_)
+    : TVentanaLineas(trabajo_, vista_, "FormPresupuestoOperaciones", "Work Operations", "ComboOperacion")
 {
   InicializarCombosOperaciones();
   int lineas = 0;
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k)
-    for (const TLineaOperacion& linea :
-         LeerLineasOperacion(hoja.ValoresParalelos[size_t(k)], hoja.RelacionParalelaHoja, k))
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k)
+    for (const TLineaOperacion& linea : LeerLineasOperacion(trabajo.Componente(k).paralelo, trabajo.Paralela(), k))
       lineas += k == 1 || linea.SeHace();
 
-  const bool costes = !hoja.OcultarCostes();
+  const bool costes = vista.costes;
   ComponerLineas(
       Fila{Hueco(ancho_marca / 4 + 1), Cabecera("LabelOperacion", "Operation", letras_operacion),
            Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
@@ -182,7 +181,7 @@ void TFormPresupuestoOperaciones::InicializarCombosOperaciones()
 
 bool TFormPresupuestoOperaciones::PuedeDetallar(const tdatos_operacion& t) const
 {
-  return !hoja.ModoOrdenTrabajo && t.es('9') && (t.es('F') || hoja.Parte(1, "Info Escalado").isEmpty());
+  return !trabajo.EsOT() && t.es('9') && (t.es('F') || trabajo.Parte(1, "Info Escalado").isEmpty());
 }
 
 void TFormPresupuestoOperaciones::MostrarCajas(int i)
@@ -190,11 +189,11 @@ void TFormPresupuestoOperaciones::MostrarCajas(int i)
   const tdatos_operacion& t = m_filas[size_t(i)].tarjeta;
   const bool usada = !Codigo(i)->Codigo().isEmpty(), conocida = usada && t.encontrada,
              hecha = conocida && Marcado(Num("CheckBox", i));
-  const bool por_unidades = t.por_unidades(), costes = !hoja.OcultarCostes();
+  const bool por_unidades = t.por_unidades(), costes = vista.costes;
   Sirve("CheckBox", i, conocida);
   Mostrar(Num("EditOperacion", i), usada);
   Habilitar(Num("EditOperacion", i), hecha);
-  if (hoja.EsConjunto) Sirve("ComboComponente", i, hecha);
+  if (trabajo.EsConjunto()) Sirve("ComboComponente", i, hecha);
   Sirve("ComboCantidad", i, hecha && !t.horas_a_mano);
   Mostrar(Num("LabelMedida", i), hecha && !t.horas_a_mano);
   Sirve("ComboProductividad", i, hecha && !por_unidades && !t.horas_a_mano);
@@ -242,7 +241,7 @@ void TFormPresupuestoOperaciones::GestionarCambioOperacion(int i)
   else {
     fila.tarjeta = a_leer_datos_operacion(codigo);
     const tdatos_operacion& t = fila.tarjeta;
-    if (hoja.EsConjunto && ElCombo(Num("ComboComponente", i))->currentIndex() < 0) PonerComponente(i, 1);
+    if (trabajo.EsConjunto() && ElCombo(Num("ComboComponente", i))->currentIndex() < 0) PonerComponente(i, 1);
     PonerListas(i);
     PonerTexto(Num("EditOperacion", i), t.descripcion);
     if (!t.horas_a_mano && cuenta_el_motor(t)) PonerTexto(Num("ComboCantidad", i), St(CALCULAR));
@@ -337,9 +336,8 @@ void TFormPresupuestoOperaciones::LeerOperaciones()
 {
   m_ocultas.clear();
   int i = 0;
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k)
-    for (const TLineaOperacion& linea :
-         LeerLineasOperacion(hoja.ValoresParalelos[size_t(k)], hoja.RelacionParalelaHoja, k)) {
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k)
+    for (const TLineaOperacion& linea : LeerLineasOperacion(trabajo.Componente(k).paralelo, trabajo.Paralela(), k)) {
       // What a template offers is listed once, with the first component.
       if (i < filas && (k == 1 || linea.SeHace()))
         PonerLinea(++i, linea);
@@ -385,10 +383,9 @@ void TFormPresupuestoOperaciones::EscribirOperaciones()
       if (oculta.SeHace() != hechas || int(suyas.size()) == maximo_operaciones) continue;
       if (hechas || std::none_of(suyas.begin(), suyas.end(), igual)) suyas.push_back(oculta);
     }
-  for (int k = 1; k <= hoja.NumeroComponentes; ++k)
-    EscribirLineasOperacion(hoja.ValoresParalelos[size_t(k)], hoja.RelacionParalelaHoja, lineas[size_t(k)]);
-  hoja.ForzarRecalculo = true;
-  if (sobran) h_mensaje_key(St(hoja.EsConjunto ? 11167 : 11168));
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k)
+    EscribirLineasOperacion(trabajo.Componente(k).paralelo, trabajo.Paralela(), lineas[size_t(k)]);
+  if (sobran) h_mensaje_key(St(trabajo.EsConjunto() ? 11167 : 11168));
 }
 
 // ---- Completeness ----
@@ -433,7 +430,7 @@ bool TFormPresupuestoOperaciones::CabenOperaciones()
   for (int i = 1; i <= filas; ++i) {
     if (Codigo(i)->Codigo().isEmpty() || ++cuantas[size_t(Componente(i))] <= Lugar(Componente(i))) continue;
     PonerFoco(i, "ComboOperacion");
-    h_mensaje_key(St(hoja.EsConjunto ? 11167 : 11168));
+    h_mensaje_key(St(trabajo.EsConjunto() ? 11167 : 11168));
     return false;
   }
   return true;
@@ -477,8 +474,8 @@ void TFormPresupuestoOperaciones::Recalcular()
   if (m_recalculo_pendiente) return;
   CursorEsperar();
   EscribirOperaciones();
-  hoja.ForzarRecalculo = true;
-  hoja.Recalcular();
+  trabajo.PedirPrecio();
+  trabajo.Calcular();
   LeerOperaciones();
   CursorNormal();
 }
@@ -497,12 +494,11 @@ void TFormPresupuestoOperaciones::Cerrar()
   accept();
 }
 
-void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola)
+void EditarOperaciones(TTrabajoAbierto& trabajo, const TVistaTrabajo& vista, bool por_si_sola)
 {
   CursorEsperar();
-  TFormPresupuestoOperaciones ventana(hoja);
+  TFormPresupuestoOperaciones ventana(trabajo, vista);
   CursorNormal();
   ventana.MostrarConsejoAlCerrar = por_si_sola;
   ventana.MostrarModal();
-  if (hoja.ForzarRecalculo) hoja.Recalcular();
 }

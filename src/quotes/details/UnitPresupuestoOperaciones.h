@@ -7,7 +7,7 @@ class TFormPresupuestoOperaciones : public TVentanaLineas
 {
   Q_OBJECT
 public:
-  explicit TFormPresupuestoOperaciones(TFormPresupuestos& hoja_);
+  explicit TFormPresupuestoOperaciones(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_ = {});
 
   void LeerOperaciones();
   void EscribirOperaciones();

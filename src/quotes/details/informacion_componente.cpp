@@ -1,8 +1,9 @@
 #include "quotes/details/informacion_componente.h"
 
 #include "common/Txt.h"
-#include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/details/vista_croquis.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "ui/ventana.h"
 
 using namespace ui;
 
@@ -25,9 +26,9 @@ Formulario valores(std::initializer_list<std::pair<QString, std::pair<const char
 }
 
 // Told only where there are several.
-QString componente(const TFormPresupuestos& hoja)
+QString nombre(const TTrabajoAbierto& trabajo, int componente)
 {
-  return hoja.EsConjunto ? hoja.NombresComponentes[size_t(hoja.ComponenteActual)] : QString();
+  return trabajo.EsConjunto() ? trabajo.Componente(componente).nombre : QString();
 }
 
 class TVentanaInformacion : public TVentana
@@ -52,14 +53,13 @@ TVistaCroquis* ampliado(const TCroquis& croquis)
 }
 }
 
-void MostrarCroquisImpresion(const TFormPresupuestos& hoja)
+void MostrarCroquisImpresion(const TTrabajoAbierto& trabajo, int i)
 {
-  const int i = hoja.ComponenteActual;
-  const tmargenes& m = hoja.DatosImpresion[size_t(i)].margenes;
-  const auto medida = [&](const char* parte) { return FormatoAInterfaz(hoja.Parte(i, QString::fromUtf8(parte))); };
+  const tmargenes& m = trabajo.Componente(i).datos.margenes;
+  const auto medida = [&](const char* parte) { return FormatoAInterfaz(trabajo.Parte(i, QString::fromUtf8(parte))); };
   AnadirASecuencia("Mostrar croquis impresion");
-  TVentanaInformacion("FormPresupuestoCroquisImpresion", "Press format", componente(hoja),
-                      Fila{ampliado(CroquisPliego(hoja.DatosImpresion[size_t(i)])), Hueco(4),
+  TVentanaInformacion("FormPresupuestoCroquisImpresion", "Press format", nombre(trabajo, i),
+                      Fila{ampliado(CroquisPliego(trabajo.Componente(i).datos)), Hueco(4),
                            valores({{"Press format:", {"LabelDimensionesImpresion", medida("Dim. Impresión")}},
                                     {"Finish format:", {"LabelDimensionesAcabado", medida("Dim. Acabado")}},
                                     {"Folding since:", {"LabelDimensionesPlegado", medida("Dim. Pliego")}},
@@ -71,37 +71,36 @@ void MostrarCroquisImpresion(const TFormPresupuestos& hoja)
       .MostrarModal();
 }
 
-void MostrarCroquisPrecorte(const TFormPresupuestos& hoja)
+void MostrarCroquisPrecorte(const TTrabajoAbierto& trabajo, int i)
 {
-  const int i = hoja.ComponenteActual;
-  const tdatos_impresion& datos = hoja.DatosImpresion[size_t(i)];
+  const tdatos_impresion& datos = trabajo.Componente(i).datos;
   AnadirASecuencia("Mostrar croquis precorte");
   TVentanaInformacion(
-      "FormPresupuestoCroquisPrecorte", "Prior cut of paper or media", componente(hoja),
-      Fila{
-          ampliado(CroquisPrecorte(datos)), Hueco(4),
-          valores({{"Original dimensions:", {"LabelDimensionesResma", FormatoAInterfaz(hoja.Parte(i, "Dim. Soporte"))}},
-                   {"Press format:", {"LabelDimensionesImpresion", FormatoAInterfaz(hoja.Parte(i, "Dim. Impresión"))}},
-                   {"Trimming:", {"LabelDesbarbado", con_unidad(datos.margenes.desbarbado)}}})})
+      "FormPresupuestoCroquisPrecorte", "Prior cut of paper or media", nombre(trabajo, i),
+      Fila{ampliado(CroquisPrecorte(datos)), Hueco(4),
+           valores(
+               {{"Original dimensions:", {"LabelDimensionesResma", FormatoAInterfaz(trabajo.Parte(i, "Dim. Soporte"))}},
+                {"Press format:", {"LabelDimensionesImpresion", FormatoAInterfaz(trabajo.Parte(i, "Dim. Impresión"))}},
+                {"Trimming:", {"LabelDesbarbado", con_unidad(datos.margenes.desbarbado)}}})})
       .MostrarModal();
 }
 
-void MostrarInformacionSoporte(const TFormPresupuestos& hoja)
+void MostrarInformacionSoporte(const TTrabajoAbierto& trabajo, const TVistaTrabajo& vista)
 {
-  const int i = hoja.ComponenteActual;
+  const int i = vista.componente;
   // An amount of 0 says nothing; in other units the stored one stands behind.
   const auto cantidad = [&](const QString& guardada, const QString& mostrada, const QString& unidad) {
     if (textoan(guardada) == 0) return QString();
     return mostrada == guardada ? guardada : mostrada + "  (" + guardada + " " + unidad + ")";
   };
   const auto parte = [&](const char* nombre) {
-    const QString texto = hoja.Parte(i, QString::fromUtf8(nombre));
+    const QString texto = trabajo.Parte(i, QString::fromUtf8(nombre));
     return cantidad(texto, texto, {});
   };
-  const QString kgs = hoja.Parte(i, "Nº Kgs"), metros = hoja.Parte(i, "Nº Metros"),
-                kgs_resma = realat(0, 2, hoja.DatosImpresion[size_t(i)].kgs_resma);
+  const QString kgs = trabajo.Parte(i, "Nº Kgs"), metros = trabajo.Parte(i, "Nº Metros"),
+                kgs_resma = realat(0, 2, trabajo.Componente(i).datos.kgs_resma);
   TVentanaInformacion(
-      "FormPresupuestoInformacionSoporte", "Additional information on the paper or media", componente(hoja),
+      "FormPresupuestoInformacionSoporte", "Additional information on the paper or media", nombre(trabajo, i),
       valores({{"Precut sheets or units:", {"LabelNumeroHojas", parte("Nº Hojas")}},
                {"Number of reams:", {"LabelNumeroResmas", parte("Nº Resmas")}},
                {medidas_usa ? St(11128) : "No of Kgs:", {"LabelNumeroKgs", cantidad(kgs, KgsAInterfaz(kgs), "Kgs")}},
@@ -109,25 +108,20 @@ void MostrarInformacionSoporte(const TFormPresupuestos& hoja)
                 {"LabelNumeroMetros", cantidad(metros, MetrosAInterfaz(metros), "Mts")}},
                {medidas_usa ? St(11129) : "Kgs per ream:",
                 {"LabelKgsResma", cantidad(kgs_resma, KgsAInterfaz(kgs_resma), St(705))}},
-               {"Cost of the ream:", {"LabelCosteResma", hoja.QuizaOculto(parte("Coste Resma"))}},
+               {"Cost of the ream:", {"LabelCosteResma", vista.importe(parte("Coste Resma"))}},
                {"Sheets or units per batch / package:", {"LabelHojasPaquete", parte("Lote")}}}))
       .MostrarModal();
 }
 
-void MostrarInformacionBeneficio(const TFormPresupuestos& hoja)
+void MostrarInformacionBeneficio(const TTrabajoAbierto& trabajo)
 {
-  const auto suma = [&](const char* parte) {
-    double total = 0;
-    for (int i = 1; i <= hoja.NumeroComponentes; ++i) total += textoan(hoja.Parte(i, parte));
-    return total;
-  };
-  const double externo = suma("Oper. Ext."), beneficio_externo = suma("Margen Ext."),
-               interno = hoja.ModoOrdenTrabajo ? suma("Margen") - beneficio_externo : suma("Margen Int.");
-  TVentanaInformacion(
-      "FormPresupuestoInformacionBeneficio", "Additional information on profits", {},
-      valores({{"Cost of materials and own operations:", {"LabelCosteInterno", realat_total(suma("TOTAL") - externo)}},
-               {"Profit on them:", {"LabelBeneficioInterno", realat_total(interno)}},
-               {"Cost of external operations:", {"LabelCosteExterno", realat_total(externo)}},
-               {"Profit on them:", {"LabelBeneficioExterno", realat_total(beneficio_externo)}}}))
+  const double externo = trabajo.Suma("Oper. Ext."), beneficio_externo = trabajo.Suma("Margen Ext."),
+               interno = trabajo.EsOT() ? trabajo.Suma("Margen") - beneficio_externo : trabajo.Suma("Margen Int.");
+  TVentanaInformacion("FormPresupuestoInformacionBeneficio", "Additional information on profits", {},
+                      valores({{"Cost of materials and own operations:",
+                                {"LabelCosteInterno", realat_total(trabajo.Suma("TOTAL") - externo)}},
+                               {"Profit on them:", {"LabelBeneficioInterno", realat_total(interno)}},
+                               {"Cost of external operations:", {"LabelCosteExterno", realat_total(externo)}},
+                               {"Profit on them:", {"LabelBeneficioExterno", realat_total(beneficio_externo)}}}))
       .MostrarModal();
 }

@@ -3,26 +3,35 @@
 #include <functional>
 
 class TVentana;
-class TFormPresupuestos;
+class TTrabajoAbierto;
+struct TDescripcionAmpliada;
 
 // Once the window is on the screen: a tip speaks of what the user sees.
 void AlVerse(TVentana* ventana, std::function<void()> accion);
 
-// The windows around the quote sheet. Each works for the sheet it is given, on the component of its front tab unless
-// it shows all of them, and returns when the user has closed it and the sheet shows the new price.
+// The windows around the quote sheet. Each works on the open job that it is given, and prices it when the user asks for
+// that. What it leaves unpriced, the job knows.
+
+// How the job is shown at the moment.
+struct TVistaTrabajo {
+  int componente = 1;  // of the front tab
+  bool costes = true;  // the user sees them
+  QString importe(const QString& texto) const { return costes ? texto : QStringLiteral("-"); }
+};
 
 // por_si_sola: not asked for by the user, who is told where to find them again.
-void EditarOperaciones(TFormPresupuestos& hoja, bool por_si_sola = false);
-void EditarMateriales(TFormPresupuestos& hoja);
+void EditarOperaciones(TTrabajoAbierto& trabajo, const TVistaTrabajo& vista = {}, bool por_si_sola = false);
+void EditarMateriales(TTrabajoAbierto& trabajo, const TVistaTrabajo& vista = {});
 
 namespace pagina_opciones
 {
 enum tpagina { GENERAL, MARGENES, TINTA, PLANAS };
 }
-void EditarOpciones(TFormPresupuestos& hoja, pagina_opciones::tpagina pagina = pagina_opciones::GENERAL);
+void EditarOpciones(TTrabajoAbierto& trabajo, int componente,
+                    pagina_opciones::tpagina pagina = pagina_opciones::GENERAL);
 
 // Prices the quote for several quantities.
-void EditarEscalado(TFormPresupuestos& hoja);
+void EditarEscalado(TTrabajoAbierto& trabajo);
 
-// The extended description of a job. archivo: whole name. With solo_lectura nothing can be kept.
-void EditarDescripcionAmpliada(const QString& archivo, bool es_ot, bool solo_lectura);
+// The extended description. False: it stays as it was.
+bool EditarDescripcionAmpliada(TDescripcionAmpliada& descripcion, bool solo_lectura = false);

@@ -104,9 +104,9 @@ private:
 };
 }
 
-TVentanaLineas::TVentanaLineas(TFormPresupuestos& hoja_, const QString& nombre, const QString& rotulo,
-                               const QString& combo_codigo)
-    : TVentana(nombre, rotulo), hoja(hoja_), m_combo_codigo(combo_codigo)
+TVentanaLineas::TVentanaLineas(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_, const QString& nombre,
+                               const QString& rotulo, const QString& combo_codigo)
+    : TVentana(nombre, rotulo), trabajo(trabajo_), vista(vista_), m_combo_codigo(combo_codigo)
 {
 }
 
@@ -167,7 +167,7 @@ TComboCodigos* TVentanaLineas::ComboCodigo(int fila, int letras)
 TCombo* TVentanaLineas::ComboComponente(int fila)
 {
   QStringList nombres;
-  for (int i = 1; i <= hoja.NumeroComponentes; ++i) nombres << hoja.NombresComponentes[size_t(i)];
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) nombres << trabajo.Componente(i).nombre;
   TCombo* combo = ComboLista(Num("ComboComponente", fila), nombres);
   Celda(combo, letras_componente);
   return combo;
@@ -221,9 +221,9 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
   for (int i = 0; i <= filas; ++i) {
     auto* control = Control(i ? Num("ComboComponente", i) : QString("LabelComponente"));
     QSizePolicy reglas = control->sizePolicy();
-    reglas.setRetainSizeWhenHidden(hoja.EsConjunto);
+    reglas.setRetainSizeWhenHidden(trabajo.EsConjunto());
     control->setSizePolicy(reglas);
-    control->setVisible(hoja.EsConjunto);
+    control->setVisible(trabajo.EsConjunto());
   }
 }
 
@@ -247,8 +247,8 @@ void TVentanaLineas::PonerFoco(int fila, const QString& control)
 
 int TVentanaLineas::Componente(int fila) const
 {
-  const int lugar = hoja.EsConjunto ? ElCombo(Num("ComboComponente", fila))->currentIndex() + 1 : 1;
-  return lugar >= 1 && lugar <= hoja.NumeroComponentes ? lugar : 1;
+  const int lugar = trabajo.EsConjunto() ? ElCombo(Num("ComboComponente", fila))->currentIndex() + 1 : 1;
+  return lugar >= 1 && lugar <= trabajo.NumeroComponentes() ? lugar : 1;
 }
 
 void TVentanaLineas::PonerComponente(int fila, int componente)

@@ -1,5 +1,7 @@
 #pragma once
-#include "quotes/sheet/UnitPresupuestos.h"
+#include "quotes/details/satelites.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "ui/ventana.h"
 
 // One of many codes: typing any part of a code offers those that hold it. All boxes of a window share one list.
 class TComboCodigos : public TCombo
@@ -30,7 +32,8 @@ class TVentanaLineas : public TVentana
 {
   Q_OBJECT
 protected:
-  TVentanaLineas(TFormPresupuestos& hoja_, const QString& nombre, const QString& rotulo, const QString& combo_codigo);
+  TVentanaLineas(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_, const QString& nombre, const QString& rotulo,
+                 const QString& combo_codigo);
 
   // Widths are in characters, 0: what there is. Cells of a row keep their place while they are hidden.
   static QWidget* Celda(QWidget* control, int letras);
@@ -57,7 +60,8 @@ protected:
   // Everything that the user can change, to see later whether he has.
   QStringList Textos() const;
 
-  TFormPresupuestos& hoja;
+  TTrabajoAbierto& trabajo;
+  const TVistaTrabajo vista;
   const int filas_minimas = 20;
   int filas = 0;
   QStringListModel codigos;

@@ -68,11 +68,7 @@ Pieza TFormPresupuestos::Trabajo()
                       Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); }),
                       Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 5), "%", Etiqueta("EditImporteComision"),
                       Check("CheckBoxLiquidadoAgente", "Settled"), Relleno(),
-                      Enlace("LinkLabelDescripcionAmpliada", St(159),
-                             [this] {
-                               EditarDescripcionAmpliada(ArchivoDescripcion(), ModoOrdenTrabajo, SoloLectura);
-                               LeerEnlaces();
-                             }),
+                      Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
                       Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })}},
   };
   const Formulario derecha{
@@ -128,19 +124,16 @@ Pieza TFormPresupuestos::Precio()
       Formulario{
           {"Copies:", Fila{Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
                            Enlace("LinkLabelVariasCantidades", "Scaling",
-                                  [this] {
-                                    EditarEscalado(*this);
-                                    AplicarReglas();
-                                  }),
+                                  [this] { ConTrabajo([this] { EditarEscalado(trabajo); }); }),
                            Relleno()}},
           {"Total cost:", fijo("EditCosteTotal")},
           {"Margin:",
            Combo("ComboBoxPorcentajeMargen", {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"},
                  9),
            "%"},
-          {"Profit:",
-           Fila{fijo("EditBeneficio"),
-                Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(*this); }), Relleno()}},
+          {"Profit:", Fila{fijo("EditBeneficio"),
+                           Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(trabajo); }),
+                           Relleno()}},
           {"Unit price:", unitario},
           {Etiqueta("LabelImporteTotal", St(185)), total},
       });
@@ -157,13 +150,11 @@ Pieza TFormPresupuestos::Desglose()
   };
   TLista *operaciones = lista("ListViewOperaciones"), *materiales = lista("ListViewMateriales");
   const auto editar_operaciones = [this] {
-    EditarOperaciones(*this, !std::exchange(OperacionesMostradas, true) && RecienCreado);
-    AplicarReglas();
+    ConTrabajo([this] {
+      EditarOperaciones(trabajo, Vista(), !std::exchange(m_operaciones_mostradas, true) && trabajo.RecienCreado());
+    });
   };
-  const auto editar_materiales = [this] {
-    EditarMateriales(*this);
-    AplicarReglas();
-  };
+  const auto editar_materiales = [this] { ConTrabajo([this] { EditarMateriales(trabajo, Vista()); }); };
   connect(operaciones, &TLista::Abierta, this, editar_operaciones);
   connect(materiales, &TLista::Abierta, this, editar_materiales);
   return Pestanas("PageControlOperacionesMateriales",
@@ -223,41 +214,39 @@ void TFormPresupuestos::PonerReglas()
     AlCambiar(Num("ComboBoxDimensionesPliego", i), [this, i] { ComboBoxDimensionesPliegoChange(i); });
     AlPulsar(Num("LabelFichaArticulo", i), [this, i] { LabelFichaArticuloClick(i); });
     AlPulsar(Num("LabelFichaMaquina", i), [this, i] { LabelFichaMaquinaClick(i); });
-    AlPulsar(Num("LinkLabelAmpliarImpresion", i), [this] { MostrarCroquisImpresion(*this); });
-    AlPulsar(Num("LinkLabelAmpliarPrecorte", i), [this] { MostrarCroquisPrecorte(*this); });
-    AlPulsar(Num("LinkLabelInfoSoporte", i), [this] { MostrarInformacionSoporte(*this); });
+    AlPulsar(Num("LinkLabelAmpliarImpresion", i), [this, i] { MostrarCroquisImpresion(trabajo, i); });
+    AlPulsar(Num("LinkLabelAmpliarPrecorte", i), [this, i] { MostrarCroquisPrecorte(trabajo, i); });
+    AlPulsar(Num("LinkLabelInfoSoporte", i), [this] { MostrarInformacionSoporte(trabajo, Vista()); });
     for (const auto& [enlace, pagina] : {std::pair{"LinkLabelMasOpciones", pagina_opciones::GENERAL},
                                          {"LabelMargenes", pagina_opciones::MARGENES},
                                          {"LabelTinta", pagina_opciones::TINTA},
                                          {"LinkLabelPlanas", pagina_opciones::PLANAS}})
-      AlPulsar(Num(enlace, i), [this, pagina = pagina] {
-        EditarOpciones(*this, pagina);
-        AplicarReglas();
-      });
+      AlPulsar(Num(enlace, i),
+               [this, i, pagina = pagina] { ConTrabajo([this, i, pagina] { EditarOpciones(trabajo, i, pagina); }); });
     HabilitarSi(Num("LabelFichaArticulo", i),
                 [this, i] { return !texto_quizas_vacio(Texto(Num("ComboBoxCodigoArticulo", i))).isEmpty(); });
     HabilitarSi(Num("LabelFichaMaquina", i),
                 [this, i] { return !texto_quizas_vacio(Texto(Num("ComboBoxMaquina", i))).isEmpty(); });
-    MostrarSi(Num("LinkLabelPlanas", i), [this, i] { return ComponentePaginado[size_t(i)]; });
+    MostrarSi(Num("LinkLabelPlanas", i), [this, i] { return trabajo.Tipo(i) == u'P'; });
   }
   Tecla(Qt::Key_F5, [this] { Control<QPushButton>("ButtonRecalcular")->click(); });
 
   for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "CheckBoxLiquidadoAgente"})
-    MostrarSi(de_ot, [this] { return ModoOrdenTrabajo; });
+    MostrarSi(de_ot, [this] { return trabajo.EsOT(); });
   for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
-    MostrarSi(de_ot, [this, de_ot] { return ModoOrdenTrabajo && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
-  MostrarSi("CheckBoxAceptado", [this] { return !ModoOrdenTrabajo; });
+    MostrarSi(de_ot, [this, de_ot] { return trabajo.EsOT() && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
+  MostrarSi("CheckBoxAceptado", [this] { return !trabajo.EsOT(); });
   for (const char* precio : {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio"})
     MostrarSi(precio, [this] { return !OcultarCostes(); });
   for (const char* precio : {"EditCosteUnitario", "EditImporteTotal", "CheckBoxSinCostes", "ComboBoxPorcentajeAgente",
                              "EditImporteComision"})
     MostrarSi(precio, [this] { return !OcultarPrecios(); });
   MostrarSi("LinkLabelVariasCantidades",
-            [this] { return !ModoOrdenTrabajo && !OcultarEscalado && !OcultarPrecios() && !ConceptoLibre; });
-  MostrarSi("LabelAmpliarBeneficio", [this] { return !OcultarCostes() && !ConceptoLibre; });
-  MostrarSi("PageControlImpresion", [this] { return !ConceptoLibre; });
-  MostrarSi("PageControlOperacionesMateriales", [this] { return !ConceptoLibre; });
-  MostrarSi("LabelConceptoLibre", [this] { return ConceptoLibre; });
+            [this] { return !trabajo.EsOT() && !OcultarEscalado && !OcultarPrecios() && !trabajo.ConceptoLibre(); });
+  MostrarSi("LabelAmpliarBeneficio", [this] { return !OcultarCostes() && !trabajo.ConceptoLibre(); });
+  MostrarSi("PageControlImpresion", [this] { return !trabajo.ConceptoLibre(); });
+  MostrarSi("PageControlOperacionesMateriales", [this] { return !trabajo.ConceptoLibre(); });
+  MostrarSi("LabelConceptoLibre", [this] { return trabajo.ConceptoLibre(); });
 
   HabilitarSi("LinkLabelFichaCliente", [this] { return !Texto("ComboBoxCodigoCliente").isEmpty(); });
   for (const char* enlace : {"LabelOrtografia", "LabelTraducir"})
@@ -265,27 +254,33 @@ void TFormPresupuestos::PonerReglas()
   HabilitarSi("LinkLabelFichaAgente", [this] { return !Texto("ComboBoxCodigoAgente").isEmpty(); });
   HabilitarSi("LabelOTPresupuesto", [this] { return !m_secundaria; });
   HabilitarSi("LabelBorrarComponente",
-              [this] { return AlgunComponentePaginado && NumeroComponentes > 1 && !SoloLectura && m_legible; });
+              [this] { return AlgunPaginado() && trabajo.NumeroComponentes() > 1 && !trabajo.SoloLectura(); });
   HabilitarSi("LabelRenombrarComponente", [this] {
-    const QString& nombre = NombresComponentes[size_t(ComponenteActual)];
-    return EsConjunto && (AlgunComponentePaginado || (nombre != St(830) && nombre != St(10497)));
+    if (!trabajo.EsConjunto() || !trabajo.Abierto()) return false;
+    const QString& nombre = trabajo.Componente(ComponenteActual).nombre;
+    return AlgunPaginado() || (nombre != St(830) && nombre != St(10497));
   });
-  HabilitarSi("ButtonRecalcular", [this] { return m_legible; });
   HabilitarSi("ButtonAceptar", [this] {
-    const bool ya_es_ot = !ModoOrdenTrabajo && textoan(Parte(1, "Acep.")) > 0;
-    return m_legible && !SoloLectura && (ModoOrdenTrabajo ? m_estado_permite : !ya_es_ot);
+    const bool ya_es_ot = !trabajo.EsOT() && textoan(Parte(1, "Acep.")) > 0;
+    return !trabajo.SoloLectura() && (trabajo.EsOT() ? m_estado_permite : !ya_es_ot);
   });
+}
+
+bool TFormPresupuestos::AlgunPaginado() const
+{
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+    if (trabajo.Tipo(i) == u'P') return true;
+  return false;
 }
 
 // After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet.
 void TFormPresupuestos::AplicarReglas()
 {
   TVentana::AplicarReglas();
-  bool pendiente = ForzarRecalculo || Texto("ComboBoxPorcentajeMargen") != m_margen ||
+  bool pendiente = trabajo.FaltaPrecio() || Texto("ComboBoxPorcentajeMargen") != m_margen ||
                    Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total ||
-                   Texto("ComboBoxNumeroEjemplares") !=
-                       Parte(1, "Cant. Acabado").section('x', 0, 0, QString::SectionCaseInsensitiveSeps);
-  for (int i = 1; i <= NumeroComponentes; ++i) pendiente = pendiente || m_componente.AlgunoModificado(i);
+                   Texto("ComboBoxNumeroEjemplares") != trabajo.Copias();
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) pendiente = pendiente || m_componente.AlgunoModificado(i);
   for (const auto& [nombre, principal] : {std::pair{"ButtonRecalcular", pendiente}, {"ButtonAceptar", !pendiente}}) {
     auto* boton = Control<QPushButton>(nombre);
     if (boton->property("principal").toBool() == principal) continue;
@@ -303,39 +298,11 @@ void TFormPresupuestos::AplicarReglas()
   }
 }
 
-// ---- The job's parts ----
-
-QString TFormPresupuestos::Parte(int i, const QString& parte) const
-{
-  return r_lvp_por_nombre(ValoresPrincipales[size_t(i)], RelacionHoja, parte);
-}
-
-QString TFormPresupuestos::ParteParalela(int i, const QString& parte) const
-{
-  return r_lvp_por_nombre(ValoresParalelos[size_t(i)], RelacionParalelaHoja, parte);
-}
-
-void TFormPresupuestos::PonerParte(int i, const QString& parte, const QString& texto)
-{
-  r_evp_por_nombre(ValoresPrincipales[size_t(i)], RelacionHoja, parte, texto);
-}
-
-void TFormPresupuestos::PonerParteParalela(int i, const QString& parte, const QString& texto)
-{
-  r_evp_por_nombre(ValoresParalelos[size_t(i)], RelacionParalelaHoja, parte, texto);
-}
-
-QChar TFormPresupuestos::TipoComponente(int i) const
-{
-  const QString letras = mayusculas(Parte(i, "Caracteristicas"));
-  return letras.size() < 2 ? QChar(u'G') : letras[1];
-}
-
 // ---- Hidden costs ----
 
 bool TFormPresupuestos::OcultarPrecios() const
 {
-  return !TienePermiso(ModoOrdenTrabajo ? tarea::OT : tarea::PRE, derecho::PRECIOS);
+  return !TienePermiso(trabajo.EsOT() ? tarea::OT : tarea::PRE, derecho::PRECIOS);
 }
 
 bool TFormPresupuestos::OcultarCostes() const
@@ -346,31 +313,4 @@ bool TFormPresupuestos::OcultarCostes() const
 QString TFormPresupuestos::QuizaOculto(const QString& importe) const
 {
   return OcultarCostes() ? QStringLiteral("-") : importe;
-}
-
-// ---- The button ----
-
-bool TFormPresupuestos::Recalcular()
-{
-  if (!m_legible) return false;
-  CursorEsperar();
-  const QString total = Texto("EditImporteTotal");
-  const bool escalado = CantidadEscaladaElegida;
-  const bool escrito = EscribirRecalcular(true);
-  const int error = componente_error_calculo;
-  if (!escrito) h_mensaje_key("The job could not be calculated: its data could not be written.");
-  const bool leido = escrito && LeerApuntado();
-  // The scaled amounts were those of another price.
-  if (leido && !ModoOrdenTrabajo && !escalado && Texto("EditImporteTotal") != total)
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) {
-      PonerParte(1, parte, {});
-      r_marcar_valor_parte_como_no_modificado(RelacionHoja, parte);  // no reason to price the job again
-    }
-  CursorNormal();
-  if (leido && error > 0) {
-    if (falta_maquina) Foco(Num("ComboBoxMaquina", error));
-    if (falta_formato_impresion) Foco(Num("ComboBoxDimensionesPliego", error));
-    if (falta_formato_acabado) Foco(Num("ComboBoxDimensionesAcabado", error));
-  }
-  return leido;
 }

@@ -1,16 +1,15 @@
 #pragma once
-#include "estimation/pru.h"
+#include "quotes/details/satelites.h"
+#include "quotes/jobs/trabajo_abierto.h"
 #include "ui/campos.h"
 #include "ui/ventana.h"
 
 class TLista;
 
-// The quote sheet: one job, a quote or a work order, of up to eight printed components, edited on a working copy.
+// The quote sheet: it shows an open job and hands over what the user does.
 //
-// Records go into the controls with LeerApuntado and back with EscribirRecalcular. A window that the sheet opens
-// changes ValoresPrincipales and ValoresParalelos by r_evp_por_nombre(valor, hoja.RelacionHoja, ...), sets
-// ForzarRecalculo, and has the job priced and shown anew by Recalcular(). What is left unpriced when it closes is
-// priced with the next change or on OK.
+// What is typed stands in the boxes until EscribirRecalcular puts it into the job. The windows around the sheet get the
+// job, which is written before and shown anew after them (ConTrabajo).
 class TFormPresupuestos : public TVentana
 {
   Q_OBJECT
@@ -19,57 +18,25 @@ public:
   explicit TFormPresupuestos(bool secundaria = false);
   ~TFormPresupuestos() override;
 
-  // ---- The edit session ----
+  TTrabajoAbierto trabajo;
+  int ComponenteActual = 1;  // that of the front tab
+  bool OcultarEscalado = false;
+
+  // The job that rpr1 or rot points at, from its opening to its end. True when the user has kept it.
   struct TSesion {
     bool es_ot = false;
     bool recien_creado = false;  // by the wizard: Cancel deletes the job again
     bool solo_lectura = false;
   };
-  // The job that rpr1 or rot points at. True when the user has kept it.
   bool EditarApuntado(const TSesion& sesion);
-  bool EnSesion() const { return m_en_sesion; }
+  bool EnSesion() const { return trabajo.Abierto(); }
 
-  // The working copy into the controls. False, and the sheet no longer writes, when it could not be read whole.
-  bool LeerApuntado();
-  // The controls into the working copy. False when a component could not be written.
+  // The job into the boxes.
+  void LeerApuntado();
+  // The boxes into the job, and its price when asked. False: it could not be priced.
   bool EscribirRecalcular(bool recalcular);
-  // Both, as the button does: true when the sheet shows the new prices.
+  // Both, as the button does. False: the user was led to what is missing, and the old price is pale.
   bool Recalcular();
-  // Prices the component ComponenteActual of the working copy, when something has changed in it.
-  void RecalcularApuntado();
-
-  // ---- The job. Components count from 1 to NumeroComponentes ----
-  bool ModoOrdenTrabajo = false;
-  trelacion RelacionHoja = 0, RelacionParalelaHoja = 0;                  // the working copy
-  trelacion RelacionHojaOriginal = 0, RelacionParalelaHojaOriginal = 0;  // rpr1 and rpr2, or rot and rot2
-  bool SoloLectura = false, RecienCreado = false;
-  QString ClaveEditada;     // quote, as stored: "1500/2"
-  QString NumeroOTEditado;  // work order, as stored
-  QString ConjuntoEditado;
-  bool EsConjunto = false;
-  int NumeroComponentes = 0;
-  int ComponenteActual = 1;  // that of the front tab
-  std::array<tvalor, 9> ValoresPrincipales, ValoresParalelos;
-  std::array<tdatos_impresion, 9> DatosImpresion;
-  std::array<QString, 9> NombresComponentes;
-  std::array<bool, 9> ComponentePaginado{};
-  bool AlgunComponentePaginado = false;
-  bool ConceptoLibre = false;           // a job without printing
-  bool PrimerComponenteJuegos = false;  // the first component is a carbonless pad
-  int OperacionesSinImporte = 0;        // lines of component 1 that are offered but not done
-  bool ForzarRecalculo = false;
-  bool TotalNetoForzado = false;  // the engine keeps the total of the component being priced
-  bool DatosImpresionActualizados = false;
-  bool OperacionesMostradas = false;  // their window has been opened since the sheet was shown
-  bool CantidadEscaladaElegida = false;
-  bool OcultarEscalado = false;
-
-  // Part of a component's header or detail record.
-  QString Parte(int componente, const QString& parte) const;
-  QString ParteParalela(int componente, const QString& parte) const;
-  void PonerParte(int componente, const QString& parte, const QString& texto);
-  void PonerParteParalela(int componente, const QString& parte, const QString& texto);
-  QChar TipoComponente(int componente) const;  // G, P, T, N, L, R or C
 
   // ---- Hidden costs ----
   bool OcultarCostes() const;
@@ -97,27 +64,18 @@ private:
   ui::Pieza Desglose();
   void PonerCampos();
   void PonerReglas();
+  bool AlgunPaginado() const;
 
   // The session (hoja_sesion.cpp)
-  struct TCopiaTrabajo;
-  bool AbrirCopia(TCopiaTrabajo& copia);
-  bool ApuntarGuardado();  // the stored job, in its own table
-  bool Guardar();          // the controls into the working copy, and that into the place of the stored job
-  bool ReemplazarGuardado();
-  void MarcarGuardado(bool en_uso);  // for other workstations
-  void EliminarAbandonado();
-  void AvisarGuardado();
+  void AvisarGuardado(bool recien_creado);
   void PonerInsignias();
   void ButtonAceptarClick();
   bool ClienteRegistrado();
 
   // Reading (hoja_leer.cpp)
-  bool LeerComponentes();
   void LeerCabecera();
-  void BuscarCodigoCliente();
   void LeerPlazos();
   void LeerEnlaces();
-  QString ArchivoDescripcion() const;
   void LeerEjemplares();
   void LeerComponente(int i);
   void LeerNumeroPaginas(int i);
@@ -128,20 +86,17 @@ private:
   void LeerTotales();
 
   // Writing (hoja_escribir.cpp)
-  struct TPrecioEscrito {
-    bool total = false, unitario = false;
-    bool alguno() const { return total || unitario; }
-  };
-  TPrecioEscrito LeerPrecioEscrito();
-  void DeducirMargen();
+  bool Escribir();  // false: something does not fit, and the user was led there
+  void EscribirPrecio();
   void EscribirCabecera(int i);
-  void EscribirDescripcion(int i);
   void EscribirComponente(int i);
-  void ForzarTotalUltimo();
-  bool GuardarComponente(int i);
-  void CalcularComponente();
-  void OfrecerPapel();
-  QStringList LineasDescripcion(int i, bool& cabe) const;
+  bool MostrarCalculo(bool calculado);
+  void IrAFalta();
+
+  // For a window that works on the job.
+  void ConTrabajo(const std::function<void()>& ventana);
+  TVistaTrabajo Vista() const { return {ComponenteActual, !OcultarCostes()}; }
+  QString Parte(int i, const QString& parte) const { return trabajo.Parte(i, parte); }
 
   // What follows from a change (hoja_cambios.cpp, hoja_papel.cpp)
   void PageControlImpresionChange();
@@ -153,15 +108,16 @@ private:
   void ComboBoxEstadoChange();
   void ComboBoxNumeroEjemplaresChange();
   void ComboBoxNumeroEjemplaresExit();
+  void ElegirEscalado();
   void ComboBoxNumeroPaginas1Change();
   void CheckBoxSinCostesClick();
   void LabelRenombrarComponenteClick();
   void LabelBorrarComponenteClick();
-  bool BorrarComponente(int borrado);
   void LabelOTPresupuestoClick();
   void LabelDesvincularPresupuestoClick();
   void LabelProductoClick();
   void LabelOrtografiaClick();
+  void LinkLabelDescripcionAmpliadaClick();
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();
@@ -178,14 +134,13 @@ private:
 
   TCampos m_cabecera{this}, m_componente{this};
   bool m_secundaria;
-  bool m_en_sesion = false;
-  QString m_clave_copia;
   QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
   QList<QPointer<QWidget>> m_listas_ocultas;
   std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
-  bool m_legible = false;               // the working copy was read whole: the sheet may write
   bool m_estado_permite = true;
   bool m_facturada = false;
+  bool m_operaciones_mostradas = false;      // their window has been opened since the sheet was shown
+  QHash<QString, QString> m_antes_escalado;  // the boxes that a scaled quantity has filled, as they were
   int m_momento_listas = -1;
   QString m_margen, m_precio_unitario, m_total;  // as last shown
 };

@@ -5,7 +5,6 @@
 #include "partners/partners.h"
 #include "printing/printing.h"
 #include "quotes/sheet/UnitPresupuestos.h"
-#include "quotes/details/satelites.h"
 #include "quotes/jobs/trabajos_guardados.h"
 #include "ui/ortografia.h"
 
@@ -13,13 +12,13 @@
 
 void TFormPresupuestos::FormShow()
 {
-  OperacionesMostradas = CantidadEscaladaElegida = false;
-  const std::pair forma(ModoOrdenTrabajo, ConceptoLibre);
+  m_operaciones_mostradas = false;
+  const std::pair forma(trabajo.EsOT(), trabajo.ConceptoLibre());
   if (std::exchange(m_medida_para, forma) != forma) AjustarAlContenido();
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   m_facturada = letra == "F";
   m_estado_permite = letra.isEmpty() || letra == "A" || letra == "R";
-  if (ConceptoLibre && textoan(Texto("EditImporteTotal")) == 0)
+  if (trabajo.ConceptoLibre() && textoan(Texto("EditImporteTotal")) == 0)
     Foco("EditImporteTotal");
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
@@ -39,8 +38,12 @@ QString TFormPresupuestos::TodoLoEscrito() const
 
 void TFormPresupuestos::reject()
 {
-  if (m_en_sesion && !SoloLectura && TodoLoEscrito() != m_al_mostrar &&
-      !h_pregunta("Close", windowTitle(), "Do you want to close the job without keeping your changes?"))
+  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito() != m_al_mostrar;
+  if (trabajo.Abierto() && !trabajo.SoloLectura() && (cambiado || trabajo.RecienCreado()) &&
+      h_pregunta("Close", windowTitle(),
+                 trabajo.RecienCreado()
+                     ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."
+                     : "Your changes are not saved yet. Do you want to go on with them? If not, they are lost."))
     return;
   TVentana::reject();
 }
@@ -69,11 +72,11 @@ void AlVerse(TVentana* ventana, std::function<void()> accion)
 void TFormPresupuestos::MostrarConsejos()
 {
   if (!isVisible()) return;
-  if (!ModoOrdenTrabajo && Parte(1, "Estado") == "L" && MostrarSugerencia(St(11159), false)) return;
-  if (ConceptoLibre) return;
+  if (!trabajo.EsOT() && Parte(1, "Estado") == "L" && MostrarSugerencia(St(11159), false)) return;
+  if (trabajo.ConceptoLibre()) return;
   bool algun_plano = false;
-  for (int i = 1; i <= NumeroComponentes; ++i) algun_plano = algun_plano || TipoComponente(i) == u'G';
-  if (RecienCreado && EsConjunto && algun_plano && MostrarSugerencia(St(748), true)) return;
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) algun_plano = algun_plano || trabajo.Tipo(i) == u'G';
+  if (trabajo.RecienCreado() && trabajo.EsConjunto() && algun_plano && MostrarSugerencia(St(748), true)) return;
   const double minutos = textoan(TiempoAcumuladoSesionesEfectivo());
   const struct {
     bool vale;
@@ -81,13 +84,13 @@ void TFormPresupuestos::MostrarConsejos()
     bool frecuente;
   } consejos[] = {
       {true, 840, true},
-      {!ModoOrdenTrabajo && !SoloLectura, 1022, false},
-      {!ModoOrdenTrabajo && RecienCreado, 1078, true},
-      {CroquisPrecorte(DatosImpresion[1]).mixto, 995, false},
-      {CroquisPliego(DatosImpresion[1]).mixto, 996, false},
+      {!trabajo.EsOT() && !trabajo.SoloLectura(), 1022, false},
+      {!trabajo.EsOT() && trabajo.RecienCreado(), 1078, true},
+      {CroquisPrecorte(trabajo.Componente(1).datos).mixto, 995, false},
+      {CroquisPliego(trabajo.Componente(1).datos).mixto, 996, false},
       {minutos > 20, 999, false},
-      {!ModoOrdenTrabajo && !OcultarPrecios() && minutos > 10, 1000, false},
-      {!RecienCreado && minutos > 20, 1072, false},
+      {!trabajo.EsOT() && !OcultarPrecios() && minutos > 10, 1000, false},
+      {!trabajo.RecienCreado() && minutos > 20, 1072, false},
   };
   for (const auto& consejo : consejos) {
     if (!consejo.vale) continue;
@@ -98,8 +101,8 @@ void TFormPresupuestos::MostrarConsejos()
 
 void TFormPresupuestos::PageControlImpresionChange()
 {
-  ComponenteActual =
-      std::clamp(Control<QTabWidget>("PageControlImpresion")->currentIndex() + 1, 1, std::max(NumeroComponentes, 1));
+  ComponenteActual = std::clamp(Control<QTabWidget>("PageControlImpresion")->currentIndex() + 1, 1,
+                                std::max(trabajo.NumeroComponentes(), 1));
   AplicarReglas();
 }
 
@@ -137,7 +140,7 @@ void TFormPresupuestos::ComboBoxClienteChange()
   if (nombre.isEmpty()) return;
   tvalor cliente;
   // A code of one's own: the customer has no card, and any name is right.
-  if (!ModoOrdenTrabajo && !codigo.isEmpty() && !leer_registro(rcl, "Código", codigo, cliente)) return;
+  if (!trabajo.EsOT() && !codigo.isEmpty() && !leer_registro(rcl, "Código", codigo, cliente)) return;
   const QString hallado =
       leer_registro(rcl, "Nombre", nombre, cliente) ? r_lvp_por_nombre(cliente, rcl, "Código") : QString();
   PonerTexto("ComboBoxCodigoCliente", hallado);
@@ -185,7 +188,7 @@ void TFormPresupuestos::LinkLabelFichaAgenteClick()
 
 void TFormPresupuestos::ComboBoxEstadoChange()
 {
-  if (!ModoOrdenTrabajo || SoloLectura) return;
+  if (!trabajo.EsOT() || trabajo.SoloLectura()) return;
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   if (letra != "A" && letra != "R") return;
   m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173));
@@ -198,42 +201,50 @@ void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
   const QString texto = Texto("ComboBoxNumeroEjemplares");
   QString limpio = texto;
   limpio.remove(u'.').remove(u',');
-  // What is no number of copies gives way to the number of before.
-  if (!limpio.isEmpty() && textoae(limpio) <= 0)
-    limpio = Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+  if (textoae(limpio) <= 0) limpio = trabajo.Copias();  // what is no number of copies gives way to the one before
   if (limpio != texto) PonerTexto("ComboBoxNumeroEjemplares", limpio);
 }
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()
 {
-  for (int i = 1; i <= NumeroComponentes; ++i) {
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     const double aumento = textoan(Texto(Num("ComboBoxAumento", i)));
     if (aumento != 0 && aumento == textoan(Parte(i, "Aumento Automatico"))) PonerTexto(Num("ComboBoxAumento", i), {});
   }
-  if (ModoOrdenTrabajo) return;
-  const auto entrada = [this](int componente, const char* parte, qsizetype posicion) {
-    return Parte(componente, parte).split(u'/').value(posicion);
-  };
+  if (!trabajo.EsOT()) ElegirEscalado();
+}
+
+// A quantity that the scaling has priced brings its price, presses and press sheets. Another one takes them back.
+void TFormPresupuestos::ElegirEscalado()
+{
+  for (auto caja = m_antes_escalado.cbegin(); caja != m_antes_escalado.cend(); ++caja)
+    PonerTexto(caja.key(), caja.value());
+  m_antes_escalado.clear();
   const qsizetype posicion = Parte(1, "Info Escalado").split(u'/').indexOf(Texto("ComboBoxNumeroEjemplares"));
-  const QString importe = entrada(1, "Info Escalado 2", posicion);
-  if (posicion < 0 || importe.isEmpty()) return;
-  PonerTexto("EditImporteTotal", importe);
-  for (int i = 1; i <= NumeroComponentes; ++i) {
-    if (const QString maquina = entrada(i, "Info Escalado 3", posicion); !maquina.isEmpty())
-      PonerTexto(Num("ComboBoxMaquina", i), maquina);
-    const QString pliego = entrada(i, "Info Escalado 4", posicion);
+  const auto entrada = [&](int componente, const char* parte) {
+    return Parte(componente, QString::fromLatin1(parte)).split(u'/').value(posicion);
+  };
+  if (posicion < 0 || entrada(1, "Info Escalado 2").isEmpty()) return;
+  const auto poner = [this](const QString& caja, const QString& texto) {
+    m_antes_escalado[caja] = Texto(caja);
+    PonerTexto(caja, texto);
+  };
+  poner("EditImporteTotal", entrada(1, "Info Escalado 2"));
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    if (const QString maquina = entrada(i, "Info Escalado 3"); !maquina.isEmpty())
+      poner(Num("ComboBoxMaquina", i), maquina);
+    const QString pliego = entrada(i, "Info Escalado 4");
     if (pliego.isEmpty() || FormatoADisco(pliego) == Parte(i, "Dim. Impresión")) continue;
     for (const char* papel : {"ComboBoxCodigoArticulo", "ComboBoxFabricante", "ComboBoxDimensionesSoporte"})
-      PonerTexto(Num(papel, i), {});
-    PonerTexto(Num("ComboBoxDimensionesPliego", i), pliego);
+      poner(Num(papel, i), {});
+    poner(Num("ComboBoxDimensionesPliego", i), pliego);
   }
-  CantidadEscaladaElegida = true;
 }
 
 void TFormPresupuestos::ComboBoxNumeroPaginas1Change()
 {
-  if (TipoComponente(1) != u'N' && TipoComponente(1) != u'T') return;
-  for (int i = 2; i <= NumeroComponentes; ++i)
+  if (trabajo.Tipo(1) != u'N' && trabajo.Tipo(1) != u'T') return;
+  for (int i = 2; i <= trabajo.NumeroComponentes(); ++i)
     PonerTexto(Num("ComboBoxNumeroPaginas", i), Texto("ComboBoxNumeroPaginas1"));
 }
 
@@ -252,7 +263,7 @@ void TFormPresupuestos::OcultarLista(bool si)
   for (const auto& contenido : std::exchange(m_listas_ocultas, {}))
     if (contenido) contenido->show();
   if (!si) return;
-  const QString lista = ModoOrdenTrabajo ? "FormOrdenesTrabajoLista" : "FormPresupuestosLista";
+  const QString lista = trabajo.EsOT() ? "FormOrdenesTrabajoLista" : "FormPresupuestosLista";
   for (QWidget* ventana : QApplication::topLevelWidgets())
     if (ventana->objectName() == lista && ventana->isVisible())
       for (auto* contenido : ventana->findChildren<QScrollArea*>(Qt::FindDirectChildrenOnly)) {
@@ -266,57 +277,31 @@ void TFormPresupuestos::OcultarLista(bool si)
 void TFormPresupuestos::LabelRenombrarComponenteClick()
 {
   const QString pregunta = St(675);
-  const size_t actual = size_t(ComponenteActual);
-  QString nombre = NombresComponentes[actual];
+  QString nombre = trabajo.Componente(ComponenteActual).nombre;
   for (;;) {
     h_input({}, pregunta.section(u':', 0, 0), pregunta, {}, nombre, 9);
     nombre = nombre.trimmed();
     if (!input_aceptado || nombre.isEmpty()) return;
     bool repetido = false;
-    for (size_t i = 1; i <= size_t(NumeroComponentes); ++i)
-      repetido = repetido || (i != actual && misma_clave(NombresComponentes[i], nombre));
+    for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+      repetido = repetido || (i != ComponenteActual && misma_clave(trabajo.Componente(i).nombre, nombre));
     if (!repetido) break;
     h_mensaje_key(nombre + ": " + St(10499));
   }
-  NombresComponentes[actual] = nombre;
+  trabajo.Renombrar(ComponenteActual, nombre);
   Control<QTabWidget>("PageControlImpresion")->setTabText(ComponenteActual - 1, nombre);
 }
 
 void TFormPresupuestos::LabelBorrarComponenteClick()
 {
-  if (SoloLectura || !m_legible || NumeroComponentes < 2) return;
   const int borrado = ComponenteActual;
-  if (!h_pregunta(St(1020), St(1020) + ": " + NombresComponentes[size_t(borrado)], St(1019))) return;
+  if (!h_pregunta(St(1020), St(1020) + ": " + trabajo.Componente(borrado).nombre, St(1019))) return;
+  if (!Escribir()) return;  // what was typed on the other tabs stays
   CursorEsperar();
-  const bool hecho = BorrarComponente(borrado);
+  const bool hecho = trabajo.BorrarComponente(borrado), calculado = hecho && trabajo.Calcular();
   CursorNormal();
   if (!hecho) return h_mensaje_key("The component could not be deleted.");
-  Recalcular();
-}
-
-// At once in the tables, and in the working copy: the two are put together again in their order.
-bool TFormPresupuestos::BorrarComponente(int borrado)
-{
-  if (!EscribirRecalcular(false)) return false;  // what was typed on the other tabs stays
-  const QString clave = LeerClaveTrabajo(RelacionHoja, ValoresPrincipales[size_t(borrado)]);
-  const int queda = borrado == NumeroComponentes ? 1 : NumeroComponentes;
-  const QString clave_queda = LeerClaveTrabajo(RelacionHoja, ValoresPrincipales[size_t(queda)]);
-  {
-    const TBloqueo bloqueo(RelacionHojaOriginal);
-    const auto eliminar = ModoOrdenTrabajo ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
-    if (!ApuntarTrabajo(RelacionHojaOriginal, clave) || !eliminar(RelacionHojaOriginal, RelacionParalelaHojaOriginal))
-      return false;
-  }
-  (ModoOrdenTrabajo ? NumeroOTEditado : ClaveEditada) = clave_queda;
-  MarcarGuardado(true);  // the first component bears the mark, and may be the one that is gone
-  DatosImpresionActualizados = false;
-  if (!a_quitar_de_copia(RelacionHoja, RelacionParalelaHoja, clave)) {
-    m_legible = false;
-    AplicarReglas();
-    return false;
-  }
-  ForzarRecalculo = true;
-  return LeerApuntado();
+  MostrarCalculo(calculado);
 }
 
 // ---- Links ----
@@ -327,7 +312,7 @@ void TFormPresupuestos::LabelProductoClick()
   h_input_combo("producto", St(10897), St(10897) + ":", {}, ProductosPorTipoTrabajo(tipo_trabajo::GENERAL), producto,
                 12);
   if (!input_aceptado) return;
-  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Producto", producto);
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) trabajo.PonerParte(i, "Producto", producto);
   LeerEnlaces();
 }
 
@@ -337,23 +322,33 @@ void TFormPresupuestos::LabelOrtografiaClick()
   if (RevisarOrtografia(texto)) PonerTexto("ComboBoxDescripcion", texto);
 }
 
+void TFormPresupuestos::LinkLabelDescripcionAmpliadaClick()
+{
+  TDescripcionAmpliada descripcion;
+  if (!trabajo.LeerAmpliada(descripcion)) return h_mensaje_key(St(901));
+  if (!EditarDescripcionAmpliada(descripcion, trabajo.SoloLectura())) return;
+  trabajo.PonerAmpliada(descripcion);
+  LeerEnlaces();
+}
+
 // The work order made from this quote, or the quote behind this work order, over this sheet.
 void TFormPresupuestos::LabelOTPresupuestoClick()
 {
   if (m_secundaria) return;
-  const QString numero = ModoOrdenTrabajo ? Parte(1, "Pres.") : Parte(1, "Acep.");
-  if (!ApuntarTrabajo(ModoOrdenTrabajo ? rpr1 : rot, numero))
+  const QString numero = trabajo.EsOT() ? Parte(1, "Pres.") : Parte(1, "Acep.");
+  if (!ApuntarTrabajo(trabajo.EsOT() ? rpr1 : rot, numero))
     return h_mensaje_key(St(10040) + "[" + Texto("LabelOTPresupuesto") + "]");
   TFormPresupuestos otra(true);
   otra.OcultarEscalado = true;
   TSesion sesion;
-  sesion.es_ot = !ModoOrdenTrabajo;
+  sesion.es_ot = !trabajo.EsOT();
   otra.EditarApuntado(sesion);
 }
 
 void TFormPresupuestos::LabelDesvincularPresupuestoClick()
 {
   if (!h_pregunta(St(11174), St(11174), St(11175))) return;
-  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Pres.", {});
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+    for (const char* parte : {"Pres.", "DESV."}) trabajo.PonerParte(i, QString::fromLatin1(parte), {});
   LeerEnlaces();
 }

@@ -1,81 +1,38 @@
 // The quote sheet shows the records of its working copy.
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "estimation/registros.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/details/vista_croquis.h"
 #include "ui/estilo.h"
 #include "ui/lista.h"
 
-bool TFormPresupuestos::LeerApuntado()
+void TFormPresupuestos::LeerApuntado()
 {
-  m_legible = LeerComponentes();
-  if (!m_legible) {
-    AplicarReglas();
-    h_mensaje_key("The job could not be read completely. To keep its data as they are, nothing can be saved.");
-    return false;
-  }
   LeerCabecera();
   LeerEnlaces();
   LeerEjemplares();
   for (int i = 1; i <= 8; ++i) {
-    Mostrar(Num("TabSheetImpresion", i), i <= NumeroComponentes);
-    if (i <= NumeroComponentes) LeerComponente(i);
+    Mostrar(Num("TabSheetImpresion", i), i <= trabajo.NumeroComponentes());
+    if (i <= trabajo.NumeroComponentes()) LeerComponente(i);
   }
   LeerOperacionesResumen();
   LeerMaterialesResumen();
   LeerTotales();
-  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionHoja);
-  r_marcar_todos_los_valores_parte_como_no_modificados(RelacionParalelaHoja);
   PageControlImpresionChange();
-  return true;
-}
-
-bool TFormPresupuestos::LeerComponentes()
-{
-  TComponentesConjunto leidos;
-  trelacion conjunto = 0;
-  bool ok = LeerComponentesTrabajoApuntado(RelacionHoja, RelacionParalelaHoja, !DatosImpresionActualizados, leidos,
-                                           &conjunto);
-  if (conjunto) {
-    ok = ok && r_cardinal(conjunto) == int(leidos.componente.size());  // no more than the sheet has room for
-    r_eliminar(conjunto);
-  }
-  if (!ok) return false;
-  NumeroComponentes = int(leidos.componente.size());
-  AlgunComponentePaginado = ConceptoLibre = false;
-  for (size_t i = 1; i < 9; ++i) {
-    ComponentePaginado[i] = false;
-    NombresComponentes[i].clear();
-    if (int(i) > NumeroComponentes) {
-      ValoresPrincipales[i] = ValoresParalelos[i] = {};
-      continue;
-    }
-    TComponente& c = leidos.componente[i - 1];
-    ValoresPrincipales[i] = c.principal;
-    ValoresParalelos[i] = c.paralelo;
-    if (!DatosImpresionActualizados) DatosImpresion[i] = c.datos;
-    NombresComponentes[i] = EsConjunto ? c.nombre : St(830);
-    ComponentePaginado[i] = TipoComponente(int(i)) == u'P';
-    AlgunComponentePaginado = AlgunComponentePaginado || ComponentePaginado[i];
-    ConceptoLibre = ConceptoLibre || TipoComponente(int(i)) == u'C';
-  }
-  PrimerComponenteJuegos = TipoComponente(1) == u'T';
-  return true;
 }
 
 void TFormPresupuestos::LeerCabecera()
 {
-  QString rotulo = ModoOrdenTrabajo ? St(153) + NumeroOTEditado : St(154) + ClaveEditada.section(u'/', 0, 0);
-  if (const QString variante = ClaveEditada.section(u'/', 1); !ModoOrdenTrabajo && variante != QLatin1String("1"))
+  const QString clave = trabajo.Clave();
+  QString rotulo = St(trabajo.EsOT() ? 153 : 154) + clave.section(u'/', 0, 0);
+  if (const QString variante = clave.section(u'/', 1); !trabajo.EsOT() && variante != QLatin1String("1"))
     rotulo += " (Variante nº" + variante + ")";
   sello_registro_largo = true;
-  CadenaDatosRegistroValor(RelacionHoja, ValoresPrincipales[1], rotulo);
+  CadenaDatosRegistroValor(trabajo.Principal(), trabajo.Componente(1).principal, rotulo);
   setWindowTitle(rotulo);
 
-  m_cabecera.Leer(ValoresPrincipales[1], RelacionHoja);
-  BuscarCodigoCliente();
-  if (ModoOrdenTrabajo) {
+  m_cabecera.Leer(trabajo.Componente(1).principal, trabajo.Principal());
+  if (trabajo.EsOT()) {
     PonerTexto("DateTimePickerFin", Parte(1, "Fin"));
     PonerTexto("DateTimePickerComprometida", Parte(1, "Compr."));
     Marcar("CheckBoxLiquidadoAgente", SiNo_a_boolean(Parte(1, "Liquidado")));
@@ -83,24 +40,12 @@ void TFormPresupuestos::LeerCabecera()
       Control<TFecha>(fecha)->propuesta = Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
     LeerPlazos();
   }
-  PonerTexto("ComboBoxDescripcion", LeerDescripcionTrabajo(ValoresPrincipales[1], RelacionHoja));
+  PonerTexto("ComboBoxDescripcion", trabajo.Descripcion());
   const QString estado = Parte(1, "Estado");
-  PonerElementos("ComboBoxEstado", ModoOrdenTrabajo ? QStringList{St(608), St(610), St(615), St(616), St(612)}
-                                                    : QStringList{St(607), St(609)});
-  PonerTexto("ComboBoxEstado",
-             ModoOrdenTrabajo ? estado_orden_trabajo_largo(estado) : estado_presupuesto_largo(estado));
-}
-
-// A job of a customer who got his card later. Finding its code is no change of the job.
-void TFormPresupuestos::BuscarCodigoCliente()
-{
-  const QString nombre = Texto("ComboBoxCliente");
-  tvalor cliente;
-  if (nombre.isEmpty() || !Texto("ComboBoxCodigoCliente").isEmpty() || !leer_registro(rcl, "Nombre", nombre, cliente))
-    return;
-  const QString codigo = r_lvp_por_nombre(cliente, rcl, "Código");
-  for (int i = 1; i <= NumeroComponentes; ++i) PonerParte(i, "Codigo Cliente", codigo);
-  PonerTexto("ComboBoxCodigoCliente", codigo);
+  PonerElementos("ComboBoxEstado", trabajo.EsOT() ? QStringList{St(608), St(610), St(615), St(616), St(612)}
+                                                  : QStringList{St(607), St(609)});
+  PonerTexto("ComboBoxEstado", trabajo.EsOT() ? estado_orden_trabajo_largo(estado) : estado_presupuesto_largo(estado));
+  if (!trabajo.EsOT()) Marcar("CheckBoxAceptado", textoan(Parte(1, "Acep.")) > 0 || valor_si(Parte(1, "Acep.")));
 }
 
 void TFormPresupuestos::LeerPlazos()
@@ -121,22 +66,16 @@ void TFormPresupuestos::LeerEnlaces()
   const QString producto = Parte(1, "Producto");
   PonerTexto("LabelProducto", producto.isEmpty() ? St(10897) : producto);
   QString descripcion = St(159);
-  if (fexiste(ArchivoDescripcion())) descripcion += " *";
-  PonerTexto("LinkLabelDescripcionAmpliada", ModoOrdenTrabajo ? descripcion : St(1058) + " / " + descripcion);
+  if (trabajo.TieneAmpliada()) descripcion += " *";
+  PonerTexto("LinkLabelDescripcionAmpliada", trabajo.EsOT() ? descripcion : St(1058) + " / " + descripcion);
   PonerTexto("LinkLabelVariasCantidades", Parte(1, "Info Escalado").isEmpty() ? "Scaling" : "Scaling *");
 
-  const QString enlazado = ModoOrdenTrabajo                 ? Parte(1, "Pres.").section(u'/', 0, 0)
+  const QString enlazado = trabajo.EsOT()                   ? Parte(1, "Pres.").section(u'/', 0, 0)
                            : textoan(Parte(1, "Acep.")) > 0 ? Parte(1, "Acep.")
                                                             : QString();
-  PonerTexto("LabelOTPresupuesto", St(ModoOrdenTrabajo ? 160 : 166) + enlazado);
+  PonerTexto("LabelOTPresupuesto", St(trabajo.EsOT() ? 160 : 166) + enlazado);
   Mostrar("LabelOTPresupuesto", !enlazado.isEmpty());
-  Mostrar("LabelDesvincularPresupuesto", ModoOrdenTrabajo && !enlazado.isEmpty());
-  if (!ModoOrdenTrabajo) Marcar("CheckBoxAceptado", !enlazado.isEmpty() || valor_si(Parte(1, "Acep.")));
-}
-
-QString TFormPresupuestos::ArchivoDescripcion() const
-{
-  return path_servidor + TxtTrabajo(RelacionHoja, ValoresPrincipales[1]) + ".txt";
+  Mostrar("LabelDesvincularPresupuesto", trabajo.EsOT() && !enlazado.isEmpty());
 }
 
 void TFormPresupuestos::LeerEjemplares()
@@ -145,19 +84,19 @@ void TFormPresupuestos::LeerEjemplares()
   TCombo* combo = ElCombo("ComboBoxNumeroEjemplares");
   QStringList elementos = combo->Elementos();
   elementos = elementos.mid(elementos.indexOf(raya) + 1);
-  if (const QString escalado = Parte(1, "Info Escalado"); !ModoOrdenTrabajo && !escalado.isEmpty())
+  if (const QString escalado = Parte(1, "Info Escalado"); !trabajo.EsOT() && !escalado.isEmpty())
     elementos = escalado.split(u'/', Qt::SkipEmptyParts) + QStringList{raya} + elementos;
   combo->PonerElementos(elementos);
-  combo->PonerTexto(Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps));
+  combo->PonerTexto(trabajo.Copias());
 }
 
 // ---- One component ----
 
 void TFormPresupuestos::LeerComponente(int i)
 {
-  auto* pestanas = Control<QTabWidget>("PageControlImpresion");
-  pestanas->setTabText(i - 1, NombresComponentes[size_t(i)]);
-  m_componente.Leer(ValoresPrincipales[size_t(i)], RelacionHoja, i);
+  const TComponente& c = trabajo.Componente(i);
+  Control<QTabWidget>("PageControlImpresion")->setTabText(i - 1, trabajo.EsConjunto() ? c.nombre : St(830));
+  m_componente.Leer(c.principal, trabajo.Principal(), i);
   const QString gramaje = Parte(i, "Gr");
   PonerTexto(Num("ComboBoxGramaje", i), medidas_usa ? PesoDesdeGramaje(Parte(i, "Tipo Soporte"), gramaje) : gramaje);
   LeerNumeroPaginas(i);
@@ -167,7 +106,7 @@ void TFormPresupuestos::LeerComponente(int i)
 
 void TFormPresupuestos::LeerNumeroPaginas(int i)
 {
-  const QChar tipo = TipoComponente(i);
+  const QChar tipo = trabajo.Tipo(i);
   const bool paginado = tipo == u'P', talonario = tipo == u'N' || tipo == u'T',
              originales = tipo == u'L' || tipo == u'R';
   const QString cantidad = Parte(i, "Cant. Acabado").section(u'x', 1, 1, QString::SectionCaseInsensitiveSeps);
@@ -194,7 +133,7 @@ void TFormPresupuestos::LeerCantidadPapel(int i)
   if (lote_abierto) {
     texto = Parte(i, "Nº Hojas") + St(791) + St(792) + Parte(i, "Lote") + ")";
     // How many press sheets more would use up the last lot, when that is not out of proportion.
-    const double cortes = DatosImpresion[size_t(i)].cortes;
+    const double cortes = trabajo.Componente(i).datos.cortes;
     const int faltan = int((lote - hojas % lote) * cortes) + aumento;
     if (cortes < 1 || int(hojas * cortes) / 5 < faltan)
       ayuda = St(837);
@@ -219,7 +158,7 @@ void TFormPresupuestos::LeerCantidadPapel(int i)
 
 void TFormPresupuestos::LeerDatosPrensa(int i)
 {
-  const tdatos_impresion& datos = DatosImpresion[size_t(i)];
+  const tdatos_impresion& datos = trabajo.Componente(i).datos;
   PonerTexto(Num("LabelPliegos", i), Parte(i, "Cant. Impr.") + " " + St(803));
   PonerTexto(Num("LabelPasadas", i), enteroat(datos.pasadas) + St(175));
   PonerTexto(Num("LabelPlanchas", i), componer_singular_plural(St(176), textoan(Parte(i, "Planchas"))));
@@ -237,71 +176,60 @@ void TFormPresupuestos::LeerOperacionesResumen()
 {
   auto* lista = Control<TLista>("ListViewOperaciones");
   lista->Empezar();
-  OperacionesSinImporte = 0;
-  double total = 0;
-  for (int i = 1; i <= NumeroComponentes; ++i) {
-    total += textoan(Parte(i, "Oper. Int.")) + textoan(Parte(i, "Oper. Ext."));
-    const int primera = indice_parte_relacion_por_nombre(RelacionParalelaHoja, "Operacion 1");
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    const int primera = indice_parte_relacion_por_nombre(trabajo.Paralela(), "Operacion 1");
     for (int linea = 0; linea < 15; ++linea) {
-      const tvalor& v = ValoresParalelos[size_t(i)];
+      const tvalor& v = trabajo.Componente(i).paralelo;
       const QString operacion = v.texto(primera + 7 * linea), importe = v.texto(primera + 7 * linea + 6);
-      if (operacion.isEmpty()) continue;
-      if (textoan(importe) != 0)
-        lista->Anadir(operacion, {operacion, QuizaOculto(importe)});
-      else if (i == 1)
-        ++OperacionesSinImporte;
+      if (!operacion.isEmpty() && textoan(importe) != 0) lista->Anadir(operacion, {operacion, QuizaOculto(importe)});
     }
   }
   lista->Terminar();
-  PonerTexto("LabelCosteOperaciones", QuizaOculto(St(11155) + realat_total(total)));
+  PonerTexto("LabelCosteOperaciones",
+             QuizaOculto(St(11155) + realat_total(trabajo.Suma("Oper. Int.") + trabajo.Suma("Oper. Ext."))));
 }
 
 void TFormPresupuestos::LeerMaterialesResumen()
 {
   auto* lista = Control<TLista>("ListViewMateriales");
   lista->Empezar();
-  double total = 0;
-  for (int i = 1; i <= NumeroComponentes; ++i) {
-    const QString de = EsConjunto ? " " + NombresComponentes[size_t(i)] : QString();
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    const QString de = trabajo.EsConjunto() ? " " + trabajo.Componente(i).nombre : QString();
     const auto anadir = [&](const QString& nombre, const QString& importe) {
       if (textoan(importe) != 0) lista->Anadir(nombre, {nombre, QuizaOculto(importe)});
     };
-    total += textoan(Parte(i, "Material"));
     anadir(St(177) + de, Parte(i, "Soporte"));
     anadir(St(179) + de, Parte(i, "FB I"));
     anadir(St(180) + de, Parte(i, "PC I"));
     const QString tinta = Parte(i, "Articulo Tinta");
     anadir((tinta.isEmpty() || !NombreValido(tinta) ? St(708) : tinta) + de, Parte(i, "TI I"));
-    const int primero = indice_parte_relacion_por_nombre(RelacionHoja, "Variable 1");
+    const int primero = indice_parte_relacion_por_nombre(trabajo.Principal(), "Variable 1");
     for (int articulo = 0; articulo < 7; ++articulo) {
-      const tvalor& v = ValoresPrincipales[size_t(i)];
+      const tvalor& v = trabajo.Componente(i).principal;
       if (const QString codigo = v.texto(primero + 5 * articulo); !codigo.isEmpty())
         anadir(codigo, v.texto(primero + 5 * articulo + 4));
     }
   }
   lista->Terminar();
-  PonerTexto("LabelCosteMateriales", QuizaOculto(St(181) + realat_total(total)));
+  PonerTexto("LabelCosteMateriales", QuizaOculto(St(181) + realat_total(trabajo.Suma("Material"))));
 }
 
 void TFormPresupuestos::LeerTotales()
 {
-  const auto suma = [this](const char* parte) {
-    double total = 0;
-    for (int i = 1; i <= NumeroComponentes; ++i) total += textoan(Parte(i, parte));
-    return total;
-  };
-  const double beneficio = ModoOrdenTrabajo ? suma("Margen") : suma("Margen Ext.") + suma("Margen Int.");
-  PonerTexto("EditCosteTotal", EsConjunto ? realat_total(suma("TOTAL")) : Parte(1, "TOTAL"));
-  PonerTexto("EditImporteTotal", EsConjunto ? realat_total(suma("TOTAL NETO")) : Parte(1, "TOTAL NETO"));
+  const bool conjunto = trabajo.EsConjunto(), ot = trabajo.EsOT();
+  const double beneficio = ot ? trabajo.Suma("Margen") : trabajo.Suma("Margen Ext.") + trabajo.Suma("Margen Int.");
+  PonerTexto("EditCosteTotal", conjunto ? realat_total(trabajo.Suma("TOTAL")) : Parte(1, "TOTAL"));
   PonerTexto("EditBeneficio", realat_total(beneficio));
-  PonerTexto("EditImporteComision", realat_total(suma("Com. Agente")));
-  const double ejemplares = textoan(Texto("ComboBoxNumeroEjemplares"));
-  PonerTexto("EditCosteUnitario", !EsConjunto && !ModoOrdenTrabajo ? Parte(1, "P-U")
-                                  : ejemplares != 0
-                                      ? realat_precio_unitario(textoan(Texto("EditImporteTotal")) / ejemplares)
-                                      : QString());
-  PonerTexto("ComboBoxPorcentajeMargen", Parte(1, "Margen Int. %"));
-  m_margen = Texto("ComboBoxPorcentajeMargen");
-  m_precio_unitario = Texto("EditCosteUnitario");
-  m_total = Texto("EditImporteTotal");
+  PonerTexto("EditImporteComision", realat_total(trabajo.Suma("Com. Agente")));
+  m_total = conjunto ? realat_total(trabajo.Suma("TOTAL NETO")) : Parte(1, "TOTAL NETO");
+  const double ejemplares = textoan(trabajo.Copias());
+  m_precio_unitario = !conjunto && !ot  ? Parte(1, "P-U")
+                      : ejemplares != 0 ? realat_precio_unitario(textoan(m_total) / ejemplares)
+                                        : QString();
+  m_margen = Parte(1, "Margen Int. %");
+  PonerTexto("ComboBoxPorcentajeMargen", m_margen);
+  // What the user has typed stays until it has become the price.
+  const QString total = trabajo.TotalEscrito(), unitario = trabajo.PrecioUnitarioEscrito();
+  PonerTexto("EditImporteTotal", total.isEmpty() ? m_total : total);
+  PonerTexto("EditCosteUnitario", unitario.isEmpty() ? m_precio_unitario : unitario);
 }

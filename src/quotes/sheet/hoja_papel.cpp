@@ -35,7 +35,9 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
     return;
   // In large format the type alone names the article.
   tvalor articulo;
-  if (!DatosImpresion[1].gran_formato || tipo.isEmpty() || !leer_registro(rar, "Tipo Soporte", tipo, articulo)) return;
+  if (!trabajo.Componente(1).datos.gran_formato || tipo.isEmpty() ||
+      !leer_registro(rar, "Tipo Soporte", tipo, articulo))
+    return;
   PonerTexto(Num("ComboBoxGramaje", i), r_lvp_por_nombre(articulo, rar, medidas_usa ? "Peso" : "Gramaje"));
   PonerTexto(Num("ComboBoxDimensionesSoporte", i), FormatoAInterfaz(r_lvp_por_nombre(articulo, rar, "Dim. Soporte")));
 }
@@ -45,7 +47,7 @@ void TFormPresupuestos::ComboBoxGramajeChange(int i)
   const QString gramaje = Texto(Num("ComboBoxGramaje", i));
   QString guardado = Parte(i, "Gr");
   if (medidas_usa) guardado = PesoDesdeGramaje(Parte(i, "Tipo Soporte"), guardado);
-  if (!cambiado(gramaje, guardado) || DatosImpresion[1].gran_formato) return;
+  if (!cambiado(gramaje, guardado) || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(gramaje)) return;
   PonerTexto(Num("ComboBoxFabricante", i), St(602));
@@ -55,7 +57,7 @@ void TFormPresupuestos::ComboBoxGramajeChange(int i)
 void TFormPresupuestos::ComboBoxFabricanteChange(int i)
 {
   const QString fabricante = Texto(Num("ComboBoxFabricante", i)), gramaje = Num("ComboBoxGramaje", i);
-  if (!cambiado(fabricante, Parte(i, "Proveedor")) || DatosImpresion[1].gran_formato) return;
+  if (!cambiado(fabricante, Parte(i, "Proveedor")) || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(fabricante)) return;
   if (!ExisteTipoPapelGramajeFabricante(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), fabricante))
@@ -66,7 +68,7 @@ void TFormPresupuestos::ComboBoxFabricanteChange(int i)
 void TFormPresupuestos::ComboBoxDimensionesSoporteChange(int i)
 {
   const QString medida = Texto(Num("ComboBoxDimensionesSoporte", i)), gramaje = Num("ComboBoxGramaje", i);
-  if (!cambiado(medida, FormatoAInterfaz(Parte(i, "Dim. Soporte"))) || DatosImpresion[1].gran_formato) return;
+  if (!cambiado(medida, FormatoAInterfaz(Parte(i, "Dim. Soporte"))) || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(medida)) return;
   if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), FormatoADisco(medida)))
@@ -90,10 +92,10 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
   // Printed as it comes: it is the piece and the press sheet too, without margins.
   PonerTexto(Num("ComboBoxDimensionesAcabado", i), medida);
   PonerTexto(Num("ComboBoxDimensionesPliego", i), medida);
-  tdatos_impresion& datos = DatosImpresion[size_t(i)];
-  datos.articulo_u = true;
-  a_quitar_margenes(datos.margenes);
-  a_escribir_margenes(ValoresPrincipales[size_t(i)], RelacionHoja, datos.margenes);
+  TComponente& c = trabajo.Componente(i);
+  c.datos.articulo_u = true;
+  a_quitar_margenes(c.datos.margenes);
+  a_escribir_margenes(c.principal, trabajo.Principal(), c.datos.margenes);
 }
 
 void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
@@ -101,7 +103,7 @@ void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
   // The sheet that is folded is no greater than the one that is printed.
   const QString medida = Texto(Num("ComboBoxDimensionesPliego", i));
   if (!elegido(medida) || a_dimensiones_menores(FormatoADisco(medida), Parte(i, "Dim. Pliego")))
-    PonerParte(i, "Dim. Pliego", {});
+    trabajo.PonerParte(i, "Dim. Pliego", {});
 }
 
 void TFormPresupuestos::LabelFichaArticuloClick(int i)

@@ -279,7 +279,7 @@ private:
     r_marcar_todos_los_valores_parte_como_no_modificados(principal);
     r_marcar_todos_los_valores_parte_como_no_modificados(paralela);
     tdatos_impresion datos;
-    if (!a_calcular_pr_valor_apuntado(principal, paralela, {true, false, a.es_ot, n}, datos))
+    if (!a_calcular_pr_valor_apuntado(principal, paralela, {true, a.es_ot, n}, datos))
       d_track("Suc A470047");  // the sheet shows what is missing
   }
 

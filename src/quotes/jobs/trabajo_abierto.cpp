@@ -1,0 +1,371 @@
+#include "quotes/jobs/trabajo_abierto.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/registros.h"
+#include "quotes/jobs/trabajos_guardados.h"
+
+QList<const TTrabajoAbierto*> TTrabajoAbierto::abiertos;
+
+namespace
+{
+const QString CONJUNTO = QStringLiteral("Conjunto nº"), TRABAJO = QStringLiteral("Trabajo");
+
+// Who opened, made or changed a record is no part of the job.
+bool iguales(trelacion r, const tvalor& a, const tvalor& b, const QString& salvo)
+{
+  const tdescriptor_relacion* d = r_descriptor(r);
+  for (int i = 1; i <= d->numero_partes(); ++i)
+    if (a.texto(i) != b.texto(i) && !d->parte(i).nombre.startsWith(salvo)) return false;
+  return true;
+}
+}
+
+TTrabajoAbierto::~TTrabajoAbierto()
+{
+  Cerrar();
+}
+
+// ---- Opening ----
+
+bool TTrabajoAbierto::Abrir(trelacion tabla, const QString& clave, TModo modo)
+{
+  Cerrar();
+  m_tabla = tabla;
+  m_recien_creado = modo == ESTRENAR;
+  m_solo_lectura = modo == LEER;
+  if (ReindexandoRelacion(tabla)) {
+    m_solo_lectura = true;
+    QString usuario;
+    NombreUsuarioReindexandoRelacion(tabla, usuario);
+    h_mensaje_key(St(1077) + " [" + usuario + "] [" + enteroat(std::lround(PorcentajeSeccionExclusiva(tabla) * 100)) +
+                  "%].");
+  }
+  TComponentesConjunto leidos;
+  int guardados = 1;
+  {
+    std::optional<TBloqueo> bloqueo;
+    if (!ReindexandoRelacion(tabla)) bloqueo.emplace(tabla);
+    tvalor v;
+    if (!ApuntarTrabajo(tabla, clave) || !r_leer_valor_apuntado(tabla, v)) return false;
+    m_clave = LeerClaveTrabajo(tabla, v);
+    m_es_conjunto = !r_lvp_por_nombre(v, tabla, CONJUNTO).isEmpty();
+    if (!a_apuntar_primer_componente_conjunto(tabla)) return false;
+    m_solo_lectura = m_solo_lectura || AbiertoAqui() || ModificandoValorApuntado(tabla);
+    if (!m_solo_lectura && !Marcar(true)) d_track("Eve A504400");
+    trelacion conjunto = 0;
+    if (LeerComponentesTrabajoApuntado(tabla, Paralela(), false, leidos, &conjunto)) m_componentes = leidos.componente;
+    if (conjunto) {
+      guardados = r_cardinal(conjunto);
+      r_eliminar(conjunto);
+    }
+  }
+  if (!Abierto()) {
+    Cerrar();
+    MensajePresupuestoOTIncompleto(tabla == rot);
+    return false;
+  }
+  if (guardados != NumeroComponentes()) {
+    m_solo_lectura = true;
+    h_mensaje_key("The job could not be read completely. To keep its data as they are, nothing can be saved.");
+  }
+  TOpcionesCalculo solo_datos;
+  solo_datos.recalculo = false;
+  for (TComponente& c : m_componentes) CalcularComponente(Principal(), Paralela(), solo_datos, c);
+  m_guardados = m_componentes;
+  BuscarCodigoCliente();
+  m_abiertos = m_calculados = m_componentes;
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    if (Parte(i, "TOTAL NETO").isEmpty()) m_calculados[size_t(i - 1)] = {};  // never priced
+  if (!m_solo_lectura) abiertos << this;
+  return true;
+}
+
+// A job opened over itself would be undone by the sheet below it.
+bool TTrabajoAbierto::AbiertoAqui() const
+{
+  for (const TTrabajoAbierto* otro : abiertos)
+    for (int i = 1; otro->m_tabla == m_tabla && i <= otro->NumeroComponentes(); ++i)
+      if (otro->ClaveComponente(i) == m_clave) {
+        h_mensaje_key("This job is already open in another window. Here it is shown as it is stored.");
+        return true;
+      }
+  return false;
+}
+
+// For other workstations, at its first component.
+bool TTrabajoAbierto::Marcar(bool en_uso)
+{
+  const TBloqueo bloqueo(m_tabla);
+  bool ok = ApuntarGuardado();
+  if (ok) (en_uso ? r_marcar_valor_apuntado_on : r_marcar_valor_apuntado_off)(m_tabla, marca_bloqueo, ok);
+  if (ok) m_marcado = en_uso;
+  return ok;
+}
+
+bool TTrabajoAbierto::ApuntarGuardado() const
+{
+  return ApuntarTrabajo(m_tabla, m_clave) && a_apuntar_primer_componente_conjunto(m_tabla);
+}
+
+// A job of a customer who got his card later. Finding its code is no change of the job.
+void TTrabajoAbierto::BuscarCodigoCliente()
+{
+  tvalor cliente;
+  if (!Parte(1, "Codigo Cliente").isEmpty() || !leer_registro(rcl, "Nombre", Parte(1, "Cliente"), cliente)) return;
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    PonerParte(i, "Codigo Cliente", r_lvp_por_nombre(cliente, rcl, "Código"));
+}
+
+void TTrabajoAbierto::Cerrar()
+{
+  abiertos.removeAll(this);
+  m_componentes.clear();
+  m_guardados.clear();
+  m_abiertos.clear();
+  m_calculados.clear();
+  m_ampliada.reset();
+  m_precio = TPrecio::CALCULADO;
+  m_falta = {};
+  if (!std::exchange(m_marcado, false)) return;
+  try {
+    if (!Marcar(false)) d_track("Eve A514400");
+  } catch (const std::exception& error) {  // the mark lapses by itself
+    d_track("Eve A514400 " + QString::fromUtf8(error.what()));
+  }
+}
+
+// ---- Saving ----
+
+bool TTrabajoAbierto::Cambiado() const
+{
+  if (m_ampliada || m_precio != TPrecio::CALCULADO) return true;
+  for (size_t i = 0; i < m_componentes.size(); ++i)
+    if (!iguales(Principal(), m_componentes[i].principal, m_abiertos[i].principal, "Registro ") ||
+        !iguales(Paralela(), m_componentes[i].paralelo, m_abiertos[i].paralelo, "Registro "))
+      return true;
+  return false;
+}
+
+// The stored job as it was opened: nobody else has changed it.
+bool TTrabajoAbierto::SigueIgual() const
+{
+  for (const TComponente& c : m_guardados) {
+    tvalor v, d;
+    if (!ApuntarTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal)) || !r_leer_valor_apuntado(m_tabla, v) ||
+        !leer_paralelo(m_tabla, v, Paralela(), d) || !iguales(m_tabla, v, c.principal, "Registro bloqueado ") ||
+        !iguales(Paralela(), d, c.paralelo, "Registro bloqueado "))
+      return false;
+  }
+  return true;
+}
+
+bool TTrabajoAbierto::Guardar()
+{
+  if (m_solo_lectura || !Abierto()) return false;
+  bool ok;
+  if (!m_recien_creado) RegistrarModificacionValor(Principal(), Componente(1).principal, ok);
+  if (EsOT())
+    for (TComponente& c : m_componentes) calcular_datos_plazo_entrega(Principal(), c.principal);
+  bool igual, hecho = false;
+  {
+    const TBloqueo bloqueo(m_tabla);
+    igual = SigueIgual();
+    if (igual) hecho = Reemplazar();
+  }
+  if (!igual)
+    h_mensaje_key(
+        "This job has been changed or deleted elsewhere since you opened it. To keep that work, yours was not saved: "
+        "open the job again to see it, and repeat your changes there.");
+  else if (!hecho)
+    h_mensaje_key("The job could not be saved. It stays open, so that nothing is lost: please try again.");
+  return hecho;
+}
+
+bool TTrabajoAbierto::Reemplazar()
+{
+  TCopia copia;
+  bool ok = false, ok_detalle = false;
+  r_copiar_vacia(copia.principal, m_tabla, ok);
+  r_copiar_vacia(copia.paralela, Paralela(), ok_detalle);
+  for (const TComponente& c : m_componentes) {
+    if (ok) r_anadir_valor(copia.principal, c.principal, ok);
+    if (ok_detalle) r_anadir_valor(copia.paralela, c.paralelo, ok_detalle);
+  }
+  copia.clave = m_es_conjunto ? Parte(1, CONJUNTO) : ClaveComponente(1);
+  const auto reemplazar =
+      EsOT() ? (m_es_conjunto ? a_reemplazar_ot_apuntada_conjunto : a_reemplazar_ot_apuntada)
+             : (m_es_conjunto ? a_reemplazar_presupuesto_apuntado_conjunto : a_reemplazar_presupuesto_apuntado);
+  const bool hecho = ok && ok_detalle && ApuntarGuardado() && reemplazar(m_tabla, Paralela(), copia);
+  if (copia.principal) r_eliminar(copia.principal);
+  if (copia.paralela) r_eliminar(copia.paralela);
+  if (!hecho) {
+    d_track("Eve A471247");
+    return false;
+  }
+  TComponentesConjunto leidos;
+  if (!ApuntarGuardado() || !LeerComponentesTrabajoApuntado(m_tabla, Paralela(), false, leidos)) return false;
+  m_guardados = leidos.componente;
+  for (size_t i = 0; i < m_componentes.size(); ++i) {
+    m_componentes[i].principal = m_guardados[i].principal;
+    m_componentes[i].paralelo = m_guardados[i].paralelo;
+  }
+  m_abiertos = m_componentes;
+  if (m_ampliada && !EscribirDescripcionAmpliada(ArchivoAmpliada(1), *m_ampliada)) return false;
+  m_ampliada.reset();
+  return true;
+}
+
+bool TTrabajoAbierto::Eliminar()
+{
+  if (m_solo_lectura || !Abierto()) return false;
+  const TBloqueo bloqueo(m_tabla);
+  if (!ApuntarGuardado()) return false;
+  const int primero = textoae(ClaveComponente(1).section(u'/', 0, 0)), cuantos = NumeroComponentes();
+  const auto eliminar = EsOT() ? a_eliminar_ot_apuntada : a_eliminar_presupuesto_apuntado;
+  if (!eliminar(m_tabla, Paralela(), false)) return false;
+  m_marcado = false;
+  Cerrar();
+
+  const TBloqueo bloqueo_cf(rcf);
+  const QString contador = EsOT() ? "Nº OT" : "Nº Presupuesto";
+  r_apuntar_primer_valor(rcf);
+  tvalor cf;
+  if (!r_leer_valor_apuntado(rcf, cf) || textoae(r_lvp_por_nombre(cf, rcf, contador)) != primero + cuantos - 1)
+    return true;
+  bool ok;
+  r_evp_por_nombre(cf, rcf, contador, enteroat(primero - 1));
+  r_reemplazar_valor_apuntado(rcf, cf, ok);
+  return true;
+}
+
+// ---- Components ----
+
+QString TTrabajoAbierto::ClaveComponente(int i) const
+{
+  return LeerClaveTrabajo(m_tabla, Componente(i).principal);
+}
+
+QString TTrabajoAbierto::Parte(int i, const QString& parte) const
+{
+  return i >= 1 && i <= NumeroComponentes() ? r_lvp_por_nombre(Componente(i).principal, Principal(), parte) : QString();
+}
+
+QString TTrabajoAbierto::ParteParalela(int i, const QString& parte) const
+{
+  return i >= 1 && i <= NumeroComponentes() ? r_lvp_por_nombre(Componente(i).paralelo, Paralela(), parte) : QString();
+}
+
+void TTrabajoAbierto::PonerParte(int i, const QString& parte, const QString& texto)
+{
+  r_evp_por_nombre(Componente(i).principal, Principal(), parte, texto);
+}
+
+void TTrabajoAbierto::PonerParteParalela(int i, const QString& parte, const QString& texto)
+{
+  r_evp_por_nombre(Componente(i).paralelo, Paralela(), parte, texto);
+}
+
+double TTrabajoAbierto::Suma(const QString& parte) const
+{
+  double suma = 0;
+  for (int i = 1; i <= NumeroComponentes(); ++i) suma += textoan(Parte(i, parte));
+  return suma;
+}
+
+QChar TTrabajoAbierto::Tipo(int i) const
+{
+  const QString letras = mayusculas(Parte(i, "Caracteristicas"));
+  return letras.size() < 2 ? QChar(u'G') : letras[1];
+}
+
+bool TTrabajoAbierto::ConceptoLibre() const
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    if (Tipo(i) == u'C') return true;
+  return false;
+}
+
+QString TTrabajoAbierto::Copias() const
+{
+  return Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+}
+
+bool TTrabajoAbierto::BorrarComponente(int i)
+{
+  if (m_solo_lectura || NumeroComponentes() < 2) return false;
+  const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
+  {
+    const TBloqueo bloqueo(m_tabla);
+    const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
+    if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
+    m_clave = queda;
+    if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone
+  }
+  for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
+    registros->erase(registros->begin() + i - 1);
+  PedirPrecio();
+  return true;
+}
+
+// ---- Texts ----
+
+QString TTrabajoAbierto::Descripcion() const
+{
+  return LeerDescripcionTrabajo(Componente(1).principal, Principal());
+}
+
+// Four lines. In a set the first also holds the component's name, in brackets.
+bool TTrabajoAbierto::PonerDescripcion(const QString& texto)
+{
+  const auto cortar = [](const QStringList& parrafos, qsizetype primera) {
+    QStringList lineas;
+    for (const QString& parrafo : parrafos)
+      for (QString resto = parrafo.trimmed(); !resto.isEmpty();) {
+        const int ancho = int(lineas.isEmpty() ? primera : maximo_longitud_parte);
+        QString linea = left_palabras_completas(resto, ancho);
+        if (linea.isEmpty()) linea = resto.left(ancho);
+        resto = resto.mid(linea.size()).trimmed();
+        lineas << linea.trimmed();
+      }
+    return lineas;
+  };
+  const QStringList parrafos = texto.split(u'\n');
+  std::vector<QStringList> textos;
+  for (const TComponente& c : m_componentes) {
+    const QString nombre = m_es_conjunto ? "[" + c.nombre + "]" : QString();
+    const qsizetype primera = maximo_longitud_parte - nombre.size();
+    QStringList lineas = cortar(parrafos, primera);
+    if (lineas.size() > 4) lineas = cortar({parrafos.join(u' ')}, primera);
+    if (lineas.size() > 4) return false;
+    textos.push_back(QStringList{lineas.value(0) + nombre} + lineas.mid(1));
+  }
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    for (int n = 1; n <= 4; ++n)
+      PonerParte(i, n == 1 ? TRABAJO : TRABAJO + " " + enteroat(n), textos[size_t(i - 1)].value(n - 1));
+  return true;
+}
+
+void TTrabajoAbierto::Renombrar(int i, const QString& nombre)
+{
+  const QString texto = Descripcion();
+  Componente(i).nombre = nombre;
+  PonerDescripcion(texto);
+}
+
+QString TTrabajoAbierto::ArchivoAmpliada(int i) const
+{
+  return path_servidor + TxtTrabajo(Principal(), Componente(i).principal) + ".txt";
+}
+
+bool TTrabajoAbierto::LeerAmpliada(TDescripcionAmpliada& descripcion) const
+{
+  if (!m_ampliada) return LeerDescripcionAmpliada(ArchivoAmpliada(1), descripcion);
+  descripcion = *m_ampliada;
+  return true;
+}
+
+bool TTrabajoAbierto::TieneAmpliada() const
+{
+  return m_ampliada ? !m_ampliada->Vacia() : fexiste(ArchivoAmpliada(1));
+}

@@ -1,0 +1,129 @@
+#pragma once
+#include <optional>
+
+#include "estimation/pru.h"
+#include "quotes/jobs/descripcion_ampliada.h"
+
+// An open job, without any window: a quote or a work order, of one printed component or a set of up to eight.
+//
+//   TTrabajoAbierto trabajo;
+//   if (!trabajo.Abrir(rpr1, "1500/1", TTrabajoAbierto::CAMBIAR)) return;
+//   trabajo.PonerParte(1, "Tintas", "4+0");     // a price is due,
+//   if (trabajo.Calcular()) trabajo.Guardar();  // until it has succeeded
+//
+// The job lives here and nowhere else. Nothing stored changes before Guardar, and what was not saved is dropped with
+// the object. Whatever cannot be done is told to the user and answered with false; a disk error is thrown.
+class TTrabajoAbierto
+{
+public:
+  TTrabajoAbierto() = default;
+  ~TTrabajoAbierto();
+  TTrabajoAbierto(const TTrabajoAbierto&) = delete;
+  TTrabajoAbierto& operator=(const TTrabajoAbierto&) = delete;
+
+  // ---- Opening and saving ----
+  enum TModo {
+    LEER,
+    CAMBIAR,   // with the mark "in use". When another user has it open, or this session, it can only be read
+    ESTRENAR,  // the same for a job that was just made: keeping it is no modification
+  };
+  // tabla: rpr1 or rot; clave: of any of its components, "1500/2" or the work order's number.
+  bool Abrir(trelacion tabla, const QString& clave, TModo modo = LEER);
+  bool Abierto() const { return !m_componentes.empty(); }
+  bool SoloLectura() const { return m_solo_lectura; }
+  bool RecienCreado() const { return m_recien_creado; }
+
+  bool Cambiado() const;  // since it was opened or saved
+  // In the place of the stored job, unless that was changed by others meanwhile. The job stays open.
+  bool Guardar();
+  // Deletes the stored job and closes it. Its numbers are given again, unless others have taken the next ones.
+  bool Eliminar();
+  void Cerrar();
+
+  // ---- What it is ----
+  bool EsOT() const { return m_tabla != 0 && m_tabla == rot; }
+  bool EsConjunto() const { return m_es_conjunto; }
+  const QString& Clave() const { return m_clave; }  // by which it was opened
+  trelacion Principal() const { return m_tabla; }   // the tables, where a routine asks for them to name its parts
+  trelacion Paralela() const { return EsOT() ? rot2 : rpr2; }
+  bool ApuntarGuardado() const;  // the table, at the job's first component
+
+  // ---- Components, from 1. Whatever is changed in one, the job notices ----
+  int NumeroComponentes() const { return int(m_componentes.size()); }
+  TComponente& Componente(int i) { return m_componentes.at(size_t(i - 1)); }
+  const TComponente& Componente(int i) const { return m_componentes.at(size_t(i - 1)); }
+  // A part of its header or detail record; empty when there is no such component.
+  QString Parte(int i, const QString& parte) const;
+  QString ParteParalela(int i, const QString& parte) const;
+  void PonerParte(int i, const QString& parte, const QString& texto);
+  void PonerParteParalela(int i, const QString& parte, const QString& texto);
+  double Suma(const QString& parte) const;  // over all components
+  QChar Tipo(int i) const;                  // G, P, T, N, L, R or C
+  bool ConceptoLibre() const;               // a job without printing
+  QString Copias() const;
+  void Renombrar(int i, const QString& nombre);
+  // At once in the tables too, which nothing takes back.
+  bool BorrarComponente(int i);
+
+  // The job's description. False: it is too long, and nothing has changed.
+  QString Descripcion() const;
+  bool PonerDescripcion(const QString& texto);
+  // The extended one, which is stored with the job. False: it could not be read.
+  bool LeerAmpliada(TDescripcionAmpliada& descripcion) const;
+  void PonerAmpliada(const TDescripcionAmpliada& descripcion) { m_ampliada = descripcion; }
+  bool TieneAmpliada() const;
+
+  // ---- Price ----
+  bool FaltaPrecio() const;  // what is shown is older than the job
+  void PedirPrecio();        // though nothing has changed in the job: cards may have
+  // The user's own price, until it has become that of the job; the margin follows. Empty: there is none.
+  void PonerTotal(const QString& total);
+  void PonerPrecioUnitario(const QString& precio);
+  // What the scaling has found for these copies. The other scaled amounts stay valid.
+  void PonerTotalEscalado(const QString& total);
+  QString TotalEscrito() const;
+  QString PrecioUnitarioEscrito() const;
+  void PonerMargen(const QString& porcentaje);
+  // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
+  bool Calcular();
+  struct TFalta {
+    int componente = 0;
+    TParada motivo = TParada::Ninguna;
+  };
+  const TFalta& Falta() const { return m_falta; }
+  // The job priced for other numbers of copies; nothing changes in it.
+  bool Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const;
+
+private:
+  enum class TPrecio { CALCULADO, TOTAL, UNITARIO, ESCALADO };
+  void PonerPrecio(TPrecio clase, const QString& importe);
+  using TRegistros = std::vector<TComponente>;
+
+  QString ClaveComponente(int i) const;
+  bool AbiertoAqui() const;
+  bool Marcar(bool en_uso);
+  void BuscarCodigoCliente();
+  bool SigueIgual() const;
+  bool Reemplazar();
+  QString ArchivoAmpliada(int i) const;
+
+  bool FaltaPrecio(int i) const;
+  double TotalPedido() const;
+  bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
+  bool RepartirTotal();
+
+  trelacion m_tabla = 0;
+  QString m_clave;
+  bool m_es_conjunto = false, m_solo_lectura = false, m_recien_creado = false, m_marcado = false;
+  TRegistros m_componentes;
+  TRegistros m_guardados;   // as they are stored
+  TRegistros m_abiertos;    // as they were shown first
+  TRegistros m_calculados;  // as they were priced last
+  std::optional<TDescripcionAmpliada> m_ampliada;
+
+  TPrecio m_precio = TPrecio::CALCULADO;
+  QString m_importe;  // typed
+  TFalta m_falta;
+
+  static QList<const TTrabajoAbierto*> abiertos;  // for changes, in this session
+};

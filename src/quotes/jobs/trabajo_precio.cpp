@@ -1,0 +1,185 @@
+// The price of an open job: what it depends on, and whether the user has typed it.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "purchasing/purchasing.h"
+#include "quotes/jobs/trabajo_abierto.h"
+
+namespace
+{
+// Whose job it is, what it is called and how far it has come have no influence on its price.
+const QStringList& partes_sin_precio()
+{
+  static const QStringList partes{"Cliente",   "Codigo Cliente", "Fecha", "Fin",   "Compr.", "Estado",
+                                  "Liquidado", "Producto",       "txt",   "Acep.", "Pres."};
+  return partes;
+}
+
+bool influye(const QString& parte)
+{
+  for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento "})
+    if (parte.startsWith(QLatin1String(grupo))) return false;
+  return !partes_sin_precio().contains(parte);
+}
+
+bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
+{
+  const tdescriptor_relacion* d = r_descriptor(r);
+  for (int i = 1; i <= d->numero_partes(); ++i)
+    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre)) return false;
+  return true;
+}
+
+// No paper of the list is what the component asks for. True when the user has made it.
+bool ofrecer_papel(const tdatos_impresion& d)
+{
+  if (medidas_pulgadas || !TienePermiso(tarea::PA, derecho::CREAR)) {
+    h_mensaje_key(St(735));
+    return false;
+  }
+  QStringList buscado;
+  for (const QString& texto : {d.papel_tipo, d.papel_gramaje, d.papel_dimensiones, d.papel_fabricante})
+    if (!texto_quizas_vacio(texto).isEmpty()) buscado << texto;
+  return h_pregunta(St(10244), St(10244), buscado.join(", ") + ". " + St(1006)) &&
+         CrearPapel({dejar_solo_letras(d.papel_tipo).left(6) + d.papel_gramaje, d.papel_tipo, d.papel_gramaje,
+                     d.papel_dimensiones, d.papel_fabricante, d.papel_continuo});
+}
+}
+
+// ---- Whether one is due ----
+
+bool TTrabajoAbierto::FaltaPrecio(int i) const
+{
+  const TComponente &ahora = Componente(i), &antes = m_calculados[size_t(i - 1)];
+  return !mismo_precio(Principal(), ahora.principal, antes.principal) ||
+         !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo);
+}
+
+bool TTrabajoAbierto::FaltaPrecio() const
+{
+  if (m_precio != TPrecio::CALCULADO) return true;
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    if (FaltaPrecio(i)) return true;
+  return false;
+}
+
+void TTrabajoAbierto::PedirPrecio()
+{
+  m_calculados.assign(m_componentes.size(), {});
+}
+
+// ---- The user's price ----
+
+void TTrabajoAbierto::PonerPrecio(TPrecio clase, const QString& importe)
+{
+  m_precio = importe.trimmed().isEmpty() ? TPrecio::CALCULADO : clase;
+  m_importe = importe;
+}
+
+void TTrabajoAbierto::PonerTotal(const QString& total)
+{
+  PonerPrecio(TPrecio::TOTAL, total);
+}
+
+void TTrabajoAbierto::PonerPrecioUnitario(const QString& precio)
+{
+  PonerPrecio(TPrecio::UNITARIO, precio);
+}
+
+void TTrabajoAbierto::PonerTotalEscalado(const QString& total)
+{
+  PonerPrecio(TPrecio::ESCALADO, total);
+}
+
+QString TTrabajoAbierto::TotalEscrito() const
+{
+  return m_precio == TPrecio::TOTAL || m_precio == TPrecio::ESCALADO ? m_importe : QString();
+}
+
+QString TTrabajoAbierto::PrecioUnitarioEscrito() const
+{
+  return m_precio == TPrecio::UNITARIO ? m_importe : QString();
+}
+
+void TTrabajoAbierto::PonerMargen(const QString& porcentaje)
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i) PonerParte(i, "Margen Int. %", porcentaje);
+}
+
+double TTrabajoAbierto::TotalPedido() const
+{
+  return textoan(m_importe) * (m_precio == TPrecio::UNITARIO ? textoae(Copias()) : 1);
+}
+
+// ---- Pricing ----
+
+bool TTrabajoAbierto::Calcular()
+{
+  m_falta = {};
+  if (!FaltaPrecio()) return true;
+  escalado_en_curso = escalado_sin_parar = false;
+  const double antes = Suma("TOTAL NETO");
+  const bool escrito = m_precio != TPrecio::CALCULADO;
+  bool todos = true;
+  if (escrito && !m_es_conjunto)
+    todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
+  else
+    for (int i = 1; i <= NumeroComponentes(); ++i)
+      if (FaltaPrecio(i) && !Costear(i)) todos = false;
+  if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
+
+  const bool escalado = std::exchange(m_precio, TPrecio::CALCULADO) == TPrecio::ESCALADO;
+  if (!EsOT() && !escalado && Suma("TOTAL NETO") != antes)  // the scaled amounts were those of another price
+    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(1, parte, {});
+  return true;
+}
+
+bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
+{
+  TOpcionesCalculo opciones;
+  opciones.es_ot = EsOT();
+  opciones.componente = i;
+  opciones.precio = precio;
+  opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
+  TComponente& c = Componente(i);
+  ElegirMaquina(Principal(), Paralela(), c);
+  TComponente nuevo = c;
+  if (precio != TModoPrecio::Calculado) r_evp_por_nombre(nuevo.principal, Principal(), "TOTAL NETO", total);
+  if (opciones.precio_unitario_escrito) r_evp_por_nombre(nuevo.principal, Principal(), "P-U", m_importe);
+  TParada parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
+  if (parada == TParada::PapelNoEncontrado && ofrecer_papel(nuevo.datos))
+    parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
+  if (parada == TParada::Ninguna) {
+    c = m_calculados[size_t(i - 1)] = nuevo;
+    return true;
+  }
+  c.datos = nuevo.datos;
+  if (m_falta.componente == 0) m_falta = {i, parada};
+  return false;
+}
+
+// The margin that makes the user's total of a set, applied to all costs but those with a margin of their own. What
+// rounding leaves over goes to the last component.
+bool TTrabajoAbierto::RepartirTotal()
+{
+  const double total = TotalPedido(), coste = Suma("TOTAL");
+  double coste_especial = 0, margen_especial = 0;
+  for (const TComponente& c : m_componentes) {
+    coste_especial += CosteExternoConMargenEspecial(Paralela(), c.paralelo);
+    margen_especial += MargenExternoConMargenEspecial(Paralela(), c.paralelo);
+  }
+  const double base = coste - coste_especial;
+  if (coste != Suma("Oper. Ext.") && base != 0)
+    PonerMargen(realat(0, 7, ((total - coste_especial - margen_especial) / base - 1) * 100));
+  const int ultimo = NumeroComponentes();
+  double resto = total;
+  for (int i = 1; i < ultimo; ++i) {
+    if (!Costear(i)) return false;
+    resto -= textoan(Parte(i, "TOTAL NETO"));
+  }
+  return Costear(ultimo, TModoPrecio::Forzado, realat_total(resto));
+}
+
+bool TTrabajoAbierto::Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const
+{
+  return CalcularEscalado(Principal(), Paralela(), m_componentes, escalado, filas);
+}

@@ -149,7 +149,7 @@ QString porcentaje_limpio(double porcentaje, double base)
   return realat(0, base >= 100 ? 2 : 1, porcentaje);
 }
 
-QString texto_numero_a_puntos(const QString& numero)
+QString texto_numero_con_separadores(const QString& numero, const QString& millares, const QString& decimal)
 {
   QStringView resto = vista_corta(numero);
   QString resultado;
@@ -162,13 +162,18 @@ QString texto_numero_a_puntos(const QString& numero)
   for (qsizetype i = 0; i < punto; ++i) {
     resultado += resto[i];
     const auto quedan = punto - i - 1;
-    if (quedan > 0 && quedan % 3 == 0) resultado += separador_millares;
+    if (quedan > 0 && quedan % 3 == 0) resultado += millares;
   }
   if (punto + 1 < resto.size()) {
-    resultado += separador_decimal;
+    resultado += decimal;
     for (const QChar c : resto.mid(punto + 1)) resultado += es_punto(c) ? QChar(u'.') : c;
   }
   return corto(resultado);
+}
+
+QString texto_numero_a_puntos(const QString& numero)
+{
+  return texto_numero_con_separadores(numero, separador_millares, separador_decimal);
 }
 
 QString texto_numero_a_la_derecha(const QString& numero, int ancho, int decimales)

@@ -1,4 +1,6 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/croquis.h"
-#include "printing/opciones_oferta.h"
+#include "printing/oferta.h"
+#include "printing/textos_trabajo.h"
+#include "printing/versiones_iniciales.h"

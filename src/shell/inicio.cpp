@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "admin/datos_inicio.h"
+#include "printing/printing.h"
 #include "shell/enlaces.h"
 #include "shell/splash.h"
 
@@ -39,6 +40,7 @@ void a_inicializar(bool& ok)
     return;
   }
   CargarForms();
+  CrearVersionesIniciales();
   LeerVersionesImpreso(0);
   if (nueva) {
     splash.hide();

@@ -17,10 +17,19 @@ private:
   {
     while (desde < hasta) {
       size_t fin = desde;
-      while (fin + 1 < hasta && r[fin].union_ >= fuerza) ++fin;
+      while (fin + 1 < hasta && une(r, fin, fuerza)) ++fin;
       poner_grupo(r, desde, fin + 1, fuerza);
       desde = fin + 1;
     }
+  }
+
+  // A heading stays with what follows across a space.
+  static bool une(const TRenglones& r, size_t i, int fuerza)
+  {
+    if (r[i].union_ >= fuerza) return true;
+    if (r[i].pintar || r[i].pagina_nueva) return false;
+    while (i > 0 && !r[i].pintar) --i;
+    return r[i].union_ == TRenglon::PEGADO;
   }
 
   void poner_grupo(const TRenglones& r, size_t desde, size_t hasta, int fuerza)

@@ -44,10 +44,11 @@ struct TTablaImpresa {
   int filas = 0;
   std::function<QString(int fila, int columna)> celda;
   TLetra letra, letra_titulos;
-  bool partir = true;       // a long text takes several lines; else it is cut
-  bool con_titulos = true;  // above a hairline, on every page
-  double separacion = 3;    // between columns
-  double raya_filas = 0;    // thickness of a line under each row
+  std::function<TLetra(int fila, int columna)> letra_celda = {};  // where it is not `letra`
+  bool partir = true;                                             // a long text takes several lines; else it is cut
+  bool con_titulos = true;                                        // above a hairline, on every page
+  double separacion = 3;                                          // between columns
+  double raya_filas = 0;                                          // thickness of a line under each row
 };
 
 class TFlujo

@@ -98,8 +98,7 @@ public:
       encabezado = std::make_shared<const TRenglones>(tabla);
     }
     for (int fila = 0; fila < m_tabla.filas; ++fila) {
-      TRenglones renglones = m_tabla.partir ? linea([&](int c) { return m_tabla.celda(fila, c); }, m_tabla.letra, false)
-                                            : TRenglones{linea_recortada(fila)};
+      TRenglones renglones = m_tabla.partir ? linea_partida(fila) : TRenglones{linea_recortada(fila)};
       if (m_tabla.raya_filas > 0) {
         renglones.push_back(raya(m_ancho, m_tabla.raya_filas, Qt::lightGray));
         renglones.push_back({m_tabla.raya_filas + AltoLetra(m_tabla.letra) * (m_interlineado - 1), {}});
@@ -114,7 +113,10 @@ public:
 private:
   TRenglones encabezar() const
   {
-    TRenglones titulos = linea([&](int c) { return m_tabla.columnas[c].titulo; }, m_tabla.letra_titulos, true);
+    QList<TCeldaImpresa> celdas;
+    for (int c = 0; c < m_tabla.columnas.size(); ++c)
+      celdas << celda(c, m_tabla.columnas[c].titulo, m_tabla.letra_titulos);
+    TRenglones titulos = renglones_de(celdas, m_interlineado, true);
     titulos.push_back({0.5, {}});
     titulos.push_back(raya(m_ancho, 0.15, Qt::gray));
     titulos.push_back({1, [](TLienzo&, const QPointF&) {}});
@@ -123,14 +125,17 @@ private:
   }
 
   double ancho(int c) const { return m_x[c + 1] - m_x[c] - m_tabla.separacion; }
+  TLetra letra(int fila, int c) const { return m_tabla.letra_celda ? m_tabla.letra_celda(fila, c) : m_tabla.letra; }
+  TCeldaImpresa celda(int c, const QString& texto, const TLetra& l) const
+  {
+    return {PartirEnLineas(texto, l, ancho(c), false), m_x[c], ancho(c), m_tabla.columnas[c].alineacion, l};
+  }
 
-  TRenglones linea(const std::function<QString(int)>& texto, const TLetra& letra, bool abajo) const
+  TRenglones linea_partida(int fila) const
   {
     QList<TCeldaImpresa> celdas;
-    for (int c = 0; c < m_tabla.columnas.size(); ++c)
-      celdas.append(
-          {PartirEnLineas(texto(c), letra, ancho(c), false), m_x[c], ancho(c), m_tabla.columnas[c].alineacion, letra});
-    return renglones_de(celdas, m_interlineado, abajo);
+    for (int c = 0; c < m_tabla.columnas.size(); ++c) celdas << celda(c, m_tabla.celda(fila, c), letra(fila, c));
+    return renglones_de(celdas, m_interlineado);
   }
 
   // Long lists: nothing is measured before it is painted.

@@ -1,0 +1,3 @@
+We look forward to hearing from you.
+
+Kind regards

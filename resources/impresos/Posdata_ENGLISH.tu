@@ -1,0 +1,1 @@
+Please mention the number of this quote in your reply.

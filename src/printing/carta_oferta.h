@@ -1,0 +1,22 @@
+#pragma once
+#include "printing/contenido_oferta.h"
+#include "ui/documento.h"
+
+// The letter that holds an offer: all its texts, ready to be laid out.
+struct TCartaOferta {
+  // The addressee
+  QString nombre, razon_social, direccion, poblacion, provincia;
+  QString id, telefono, fax, contacto;
+
+  QString numero, fecha;  // of the first quote
+  QString saludo, despedida, pie;
+  QImage membrete;
+  QList<TTrabajoOferta> trabajos;
+  bool con_suma = false;
+  TIvaOferta iva;
+};
+
+TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& opciones, const QSizeF& hoja);
+
+// The sheet that a version asks for, such as "A4 297x210", in millimetres.
+QSizeF HojaDeFormato(const QString& formato);

@@ -1,0 +1,293 @@
+#include "printing/contenido_oferta.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "common/decimal.h"
+#include "common/numeros_impresos.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
+#include "printing/textos_trabajo.h"
+#include "quotes/quotes.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// Temporary relations of one reading.
+class TRelacionTemporal
+{
+public:
+  ~TRelacionTemporal()
+  {
+    if (r) r_eliminar(r);
+  }
+  trelacion r = 0;
+};
+
+bool relacion_con(trelacion modelo, const tvalor& v, trelacion& r)
+{
+  bool ok = false;
+  r_copiar_vacia(r, modelo, ok);
+  if (ok) r_anadir_valor(r, v, ok);
+  return ok;
+}
+
+class TLectorTrabajo
+{
+public:
+  TLectorTrabajo(const topciones_oferta& opciones, const TIvaOferta& iva, TTrabajoOferta& trabajo)
+      : o(opciones), iva(iva), numeros(opciones), t(trabajo)
+  {
+  }
+
+  bool leer(const QString& clave)
+  {
+    t = {};
+    t.clave = clave;
+    tvalor v;
+    if (!a_apuntar_rpr1_presupuesto_variante(rpr1, clave) || r_ninguno(rpr1) || !r_leer_valor_apuntado(rpr1, v))
+      return false;
+    t.numero = parte(v, "Número");
+    if (const QString variante = parte(v, "Variante"); textoae(variante) > 1) t.numero += u'/' + variante;
+    t.fecha = parte(v, "Fecha");
+    t.codigo_cliente = parte(v, "Codigo Cliente");
+    t.cliente = parte(v, "Cliente");
+    t.descripcion = LeerDescripcionTrabajo(v, rpr1);
+    if (!leer_ampliada(v)) return false;
+    return parte(v, "Conjunto nº").isEmpty() ? suelto(v) : conjunto(v);
+  }
+
+private:
+  static QString parte(const tvalor& v, const char* nombre)
+  {
+    return r_lvp_por_nombre(v, rpr1, QString::fromUtf8(nombre));
+  }
+
+  void anadir_observaciones(const tvalor& v, QChar tipo)
+  {
+    const QString observaciones = parte(v, "Obs.");
+    if (TipoTrabajo(rpr1, v) == tipo && !observaciones.isEmpty())
+      t.descripcion += u' ' + ConvertirTextoObservacionesTrabajo(observaciones, o);
+  }
+
+  bool leer_ampliada(const tvalor& v)
+  {
+    TDescripcionAmpliada descripcion;
+    if (!LeerDescripcionAmpliada(path_servidor + TxtTrabajo(rpr1, v) + u".txt"_s, descripcion)) return false;
+    QStringList textos{descripcion.comun, descripcion.cliente};
+    textos.removeAll(QString());
+    t.ampliada = textos.join(u'\n');
+    return true;
+  }
+
+  bool suelto(const tvalor& v)
+  {
+    anadir_observaciones(v, u'N');
+    TRelacionTemporal uno;
+    TComponenteOferta componente;
+    if (!leer_datos(v, componente)) return false;
+    t.componentes << componente;
+    if (!parte(v, "Info Escalado").isEmpty()) return relacion_con(rpr1, v, uno.r) && escalar(v, uno.r);
+    PonerImportes(copias(parte(v, "Cant. Acabado")), textoan(parte(v, "TOTAL NETO")), o, iva, t);
+    return true;
+  }
+
+  bool conjunto(const tvalor& v)
+  {
+    anadir_observaciones(v, u'T');
+    TRelacionTemporal componentes;
+    {
+      const TBloqueo bloqueo(rpr1);
+      if (!a_calcular_conjunto_creando_valor_valor_apuntado(rco, rpr1, componentes.r)) return false;
+    }
+    if (!leer_componentes(v, componentes.r)) return false;
+    tvalor primero, resumen;
+    if (!r_leer_valor_apuntado(rco, resumen)) return false;
+    leer_registros(componentes.r, [&](const tvalor& c) {
+      primero = c;
+      return false;
+    });
+    if (!parte(primero, "Info Escalado").isEmpty()) return escalar(primero, componentes.r);
+    PonerImportes(copias(r_lvp_por_nombre(resumen, rco, u"Nº Ejemplares"_s)),
+                  textoan(r_lvp_por_nombre(resumen, rco, u"TOTAL NETO"_s)), o, iva, t);
+    return true;
+  }
+
+  bool leer_componentes(const tvalor& v, trelacion componentes)
+  {
+    const bool con_nombres = parte(v, "Trabajo").contains(u'[');
+    const bool con_datos =
+        o.LISTAR_DATOS_COMPONENTES && (TipoTrabajo(rpr1, v) != u'T' || o.LISTAR_DATOS_COMPONENTES_COPIATIVOS);
+    if (con_nombres && !con_datos) return true;
+    bool ok = true;
+    leer_registros(componentes, [&](const tvalor& c) {
+      TComponenteOferta componente;
+      componente.nombre = con_nombres ? a_descripcion_componente_conjunto(rpr1, c, o) : parte(c, "Trabajo");
+      if (o.LISTAR_DATOS_COMPONENTES) ok = leer_datos(c, componente);
+      t.componentes << componente;
+      return ok;
+    });
+    return ok;
+  }
+
+  // ---- Data ----
+
+  static void poner(QList<TDatoOferta>& datos, const QString& nombre, const QString& valor)
+  {
+    if (!valor.isEmpty()) datos.append({nombre, valor});
+  }
+
+  bool leer_datos(const tvalor& v, TComponenteOferta& c)
+  {
+    if (o.LISTAR_DIMENSIONES) poner(c.datos, o.TEXTO_DIMENSIONES, medida(v));
+    if (o.LISTAR_TIPO_SOPORTE) poner(c.datos, o.TEXTO_TIPO_PAPEL, primera_mayuscula(parte(v, "Tipo Soporte")));
+    const QString peso = parte(v, medidas_usa ? "Peso" : "Gr");
+    if (o.LISTAR_GRAMAJE && textoan(peso) != 0)
+      poner(c.datos, o.TEXTO_GRAMAJE, numeros.Numero(peso) + (medidas_usa ? u" lb"_s : u" g/m²"_s));
+    const QString tintas = parte(v, "Tintas");
+    if (o.LISTAR_TINTAS && tintas != u"0"_s) poner(c.datos, o.TEXTO_TINTAS, tintas);
+    if (o.LISTAR_ACABADOS) {
+      bool varios = false;
+      const QString acabados = extraer_acabados(v, rpr1, rpr2, varios);
+      const bool gritado = acabados == acabados.toUpper();  // operations are often named so
+      poner(c.datos, varios ? o.TEXTO_ACABADOS : o.TEXTO_ACABADO, gritado ? primera_mayuscula(acabados) : acabados);
+    }
+    return leer_detalladas(v, c);
+  }
+
+  // The components of a set tell their size once.
+  QString medida(const tvalor& v)
+  {
+    const QString texto = parte(v, "Dim. Acabado");
+    if (!parte(v, "Conjunto nº").isEmpty() && std::exchange(m_medida_anterior, texto) == texto) return {};
+    return numeros.Medida(texto);
+  }
+
+  bool leer_detalladas(const tvalor& v, TComponenteOferta& c)
+  {
+    const TCursorGuardado cursor(rpr2);
+    if (!a_apuntar_rpr2_presupuesto_variante(rpr2, a_leer_presupuesto_variante(rpr1, v))) return false;
+    tvalor d;
+    if (r_ninguno(rpr2)) return true;
+    if (!r_leer_valor_apuntado(rpr2, d)) return false;
+    const QString marcas = coger_parametro_funcion(r_lvp_por_nombre(d, rpr2, u"Info Interna"_s), u"do"_s);
+    const int primera = indice_parte_relacion_por_nombre(rpr2, u"Operacion 1"_s);
+    const bool escalado = !parte(v, "Info Escalado").isEmpty();
+    for (int i = 0; i < qMin(15, int(marcas.size())); ++i) {
+      const QString operacion = d.texto(primera + 7 * i);
+      const double importe = textoan(d.texto(primera + 7 * i + 6));
+      if (marcas[i] != u'S' || operacion.isEmpty() || importe == 0) continue;
+      tvalor tarjeta;
+      leer_registro(rop, u"Operacion"_s, operacion, tarjeta);
+      if (escalado && !r_lvp_por_nombre(tarjeta, rop, u"Atributos"_s).toUpper().contains(u'F')) continue;
+      const double precio = calcular_precio_operacion(v, tarjeta, iva.incluir, textoan(iva.porcentaje), importe);
+      c.detalladas.append({operacion, (numeros.Importe(precio) + u' ' + o.TEXTO_DETALLAR).trimmed()});
+    }
+    return true;
+  }
+
+  // ---- Amounts ----
+
+  static int copias(const QString& texto)  // of "1000x16"
+  {
+    return textoae(texto.section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps));
+  }
+
+  bool escalar(const tvalor& v, trelacion componentes)
+  {
+    std::vector<tfila_escalado> filas;
+    const QString cantidades = parte(v, "Info Escalado");
+    const QStringList n = cantidades.split(u'/'), importes = parte(v, "Info Escalado 2").split(u'/');
+    if (n.size() == importes.size())
+      for (qsizetype i = 0; i < n.size(); ++i) {
+        filas.emplace_back();
+        filas.back().cantidad = textoan(n[i]);
+        filas.back().importe = textoan(importes[i]);
+      }
+    else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2, {.cantidades = cantidades}, filas))
+      return false;
+    for (const tfila_escalado& fila : filas) {
+      const double impuesto = redondear(fila.importe * iva.fraccion(), decimales_totales);
+      const double mostrado = iva.incluir ? fila.importe + impuesto : fila.importe;
+      t.cantidades.append({numeros.Numero(realat_limpio(fila.cantidad)), numeros.Importe(fila.importe),
+                           numeros.Importe(impuesto), numeros.Importe(fila.importe + impuesto),
+                           fila.cantidad > 0 ? numeros.Unitario(mostrado / fila.cantidad) : QString()});
+    }
+    return !filas.empty();
+  }
+
+  const topciones_oferta& o;
+  const TIvaOferta& iva;
+  const TNumerosOferta numeros;
+  TTrabajoOferta& t;
+  QString m_medida_anterior;
+};
+}
+
+double TIvaOferta::fraccion() const
+{
+  return incluir ? textoan(porcentaje) / 100 : 0;
+}
+
+QString TNumerosOferta::Numero(const QString& numero) const
+{
+  return texto_numero_con_separadores(numero, m_millares, m_decimal);
+}
+
+QString TNumerosOferta::Importe(double importe) const
+{
+  const QString texto = Numero(realat_total(importe));
+  return simbolo_moneda_primaria.isEmpty() ? PonerMoneda(texto) : PonerSimboloMoneda(texto);
+}
+
+QString TNumerosOferta::Unitario(double precio) const
+{
+  const QString texto = Numero(realat_precio_unitario_dejando_decimales(precio));
+  return simbolo_moneda_primaria.isEmpty() ? PonerMoneda(texto) : PonerSimboloMoneda(texto);
+}
+
+QString TNumerosOferta::Medida(const QString& medida) const
+{
+  if (medida.trimmed().isEmpty()) return {};
+  QStringList lados = FormatoAInterfaz(medida).split(u'x', Qt::SkipEmptyParts, Qt::CaseInsensitive);
+  for (QString& lado : lados) lado = lado.contains(u'/') ? lado.trimmed() : Numero(lado.trimmed());
+  return lados.join(u" x "_s) + (medidas_pulgadas ? u" in"_s : u" cm"_s);
+}
+
+bool LeerTrabajoOferta(const QString& clave, const topciones_oferta& opciones, const TIvaOferta& iva,
+                       TTrabajoOferta& trabajo)
+{
+  const TCursorGuardado cursor(rpr1);
+  return TLectorTrabajo(opciones, iva, trabajo).leer(clave);
+}
+
+void PonerImportes(int copias, double neto, const topciones_oferta& o, const TIvaOferta& iva, TTrabajoOferta& t)
+{
+  const TNumerosOferta numeros(o);
+  const double mostrado = neto * (1 + iva.fraccion());
+  t.neto = neto;
+  t.importes = {{o.TEXTO_EJEMPLARES, numeros.Numero(QString::number(copias))}};
+  t.importes += SumaOferta(neto, o, iva);
+  if (o.LISTAR_PRECIO_UNITARIO && copias != 0)
+    t.importes.append({o.TEXTO_PRECIO_UNITARIO, numeros.Unitario(mostrado / copias)});
+  t.moneda_secundaria = EnMonedaSecundaria(mostrado, o);
+}
+
+QList<TDatoOferta> SumaOferta(double neto, const topciones_oferta& o, const TIvaOferta& iva)
+{
+  const TNumerosOferta numeros(o);
+  if (!iva.incluir) return {{o.TEXTO_IMPORTE, numeros.Importe(neto), true}};
+  const double impuesto = redondear(neto * iva.fraccion(), decimales_totales);
+  return {{o.TEXTO_IMPORTE, numeros.Importe(neto)},
+          {o.TEXTO_IVA + u" ("_s + numeros.Numero(iva.porcentaje) + u"%)"_s, numeros.Importe(impuesto)},
+          {o.TEXTO_IMPORTE_CON_IVA, numeros.Importe(neto + impuesto), true}};
+}
+
+QList<TDatoOferta> EnMonedaSecundaria(double importe, const topciones_oferta& o)
+{
+  if (moneda_secundaria.isEmpty() || paridad == 0) return {};
+  const TNumerosOferta numeros(o);
+  const QString cambio = o.TEXTO_MONEDA_SECUNDARIA_CAMBIO + u' ' + numeros.Numero(realat_limpio(paridad));
+  return {{o.TEXTO_MONEDA_SECUNDARIA_EN + u' ' + moneda_secundaria + u" ("_s + cambio + u')',
+           PonerMonedaSecundaria(numeros.Numero(a_paso_a_moneda_secundaria(realat_total(importe))))}};
+}

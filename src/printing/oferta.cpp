@@ -1,0 +1,224 @@
+#include "printing/oferta.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
+#include "ui/impresora.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+class TEspera
+{
+public:
+  TEspera() { CursorEsperar(); }
+  ~TEspera() { CursorNormal(); }
+  TEspera(const TEspera&) = delete;
+  TEspera& operator=(const TEspera&) = delete;
+};
+
+QString archivo_texto(const QString& cual, const QString& version)
+{
+  return path_servidor + cual + u'_' + version + u".tu"_s;
+}
+
+bool apuntar(const QString& clave)
+{
+  return a_apuntar_rpr1_presupuesto_variante(rpr1, clave) && !r_ninguno(rpr1);
+}
+
+// A quote that a colleague has open cannot become listed.
+bool alguno_abierto(const QStringList& claves)
+{
+  const TCursorGuardado cursor(rpr1);
+  for (const QString& clave : claves) {
+    tvalor v;
+    if (!apuntar(clave) || !r_leer_valor_apuntado(rpr1, v)) continue;  // the letter tells it
+    if (r_lvp_por_nombre(v, rpr1, u"Estado"_s) == u"E"_s && ValorApuntadoEnUso(rpr1)) return true;
+  }
+  return false;
+}
+
+bool leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& carta)
+{
+  carta.nombre = primero.cliente;
+  const TBloqueo bloqueo(rcl);
+  const TCursorGuardado cursor(rcl);
+  const bool con_codigo = !primero.codigo_cliente.isEmpty();
+  if (!con_codigo && primero.cliente.isEmpty()) return true;
+  bool ok = false;
+  r_apuntar_por_valor_parte_igual(rcl, con_codigo ? u"Código"_s : u"Nombre"_s,
+                                  con_codigo ? primero.codigo_cliente : primero.cliente, ok);
+  if (!ok) return false;
+  if (r_ninguno(rcl)) return true;
+  tvalor v;
+  if (!r_leer_valor_apuntado(rcl, v)) return false;
+  const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, rcl, nombre); };
+  if (!parte(u"Nombre"_s).isEmpty()) carta.nombre = parte(u"Nombre"_s);
+  carta.razon_social = parte(u"Razón Social"_s);
+  carta.direccion = parte(u"Direccion"_s);
+  carta.poblacion = parte(u"Poblacion"_s);
+  carta.provincia = parte(u"Provincia"_s);
+  carta.id = parte(u"Código"_s);
+  carta.telefono = parte(u"Teléfono"_s);
+  carta.fax = parte(u"fax"_s);
+  carta.contacto = parte(contacto >= 2 && contacto <= 9 ? u"Contacto "_s + QString::number(contacto) : u"Contacto"_s);
+  return true;
+}
+
+QImage leer_membrete(const QString& archivo)
+{
+  if (archivo.isEmpty()) return {};
+  const QImage membrete(RutaReal(archivo));
+  if (membrete.isNull()) h_mensaje_key(St(10076) + archivo);
+  return membrete;
+}
+
+bool leer_textos(const QString& version, TCartaOferta& carta)
+{
+  for (const auto& [cual, texto] : {std::pair{texto_oferta::SALUDO, &carta.saludo},
+                                    {texto_oferta::DESPEDIDA, &carta.despedida},
+                                    {texto_oferta::PIE, &carta.pie}}) {
+    if (LeerTextoVersion(cual, version, *texto)) continue;
+    h_mensaje_key(u"The offer was not printed, because a text of its version cannot be read: "_s +
+                  archivo_texto(cual, version));
+    return false;
+  }
+  return true;
+}
+
+bool entregar(const TPaginas& paginas, const TOferta& oferta)
+{
+  if (oferta.archivo.isEmpty()) {
+    if (Imprimir(paginas)) return true;
+    h_mensaje_key(u"The printer did not take the offer."_s);
+    return false;
+  }
+  if (CrearPdf(paginas, oferta.archivo, oferta.calidad)) return true;
+  h_mensaje_key(St(10078) + oferta.archivo + St(10079));
+  return false;
+}
+}
+
+bool LeerTextoVersion(const QString& cual, const QString& version, QString& texto)
+{
+  texto.clear();
+  const QString archivo = archivo_texto(cual, version);
+  if (!fexiste(archivo)) return true;
+  bool ok = false;
+  texto = LeerLineas(archivo, ok).join(u'\n');
+  return ok;
+}
+
+bool EscribirTextoVersion(const QString& cual, const QString& version, const QString& texto)
+{
+  return ReemplazarArchivo(archivo_texto(cual, version), TextoABytes(QString(texto).replace(u'\n', u"\r\n"_s)));
+}
+
+bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TCartaOferta& carta)
+{
+  carta = {};
+  if (!leer_textos(oferta.version, carta)) return false;
+  for (const QString& clave : oferta.presupuestos) {
+    TTrabajoOferta trabajo;
+    if (!LeerTrabajoOferta(clave, opciones, oferta.iva, trabajo)) {
+      h_mensaje_key(u"The offer was not printed, because this quote cannot be read: "_s + clave);
+      return false;
+    }
+    carta.trabajos << trabajo;
+  }
+  if (!leer_cliente(carta.trabajos.first(), oferta.contacto, carta)) {
+    h_mensaje_key(u"The offer was not printed, because its customer cannot be read: "_s + carta.nombre);
+    return false;
+  }
+  carta.numero = carta.trabajos.first().numero;
+  carta.fecha = FechaALargoFormatoImpreso(opciones.FORMATO_FECHA, carta.trabajos.first().fecha);
+  carta.membrete = leer_membrete(opciones.ARCHIVO_MEMBRETE);
+  carta.con_suma = oferta.con_suma;
+  carta.iva = oferta.iva;
+  return true;
+}
+
+bool a_imprimir_oferta_cliente(const TOferta& oferta)
+{
+  if (oferta.presupuestos.isEmpty()) return false;
+  if (alguno_abierto(oferta.presupuestos)) {
+    h_mensaje_key(St(10077));
+    return false;
+  }
+  if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow())) return false;
+  const TEspera espera;
+  topciones_oferta opciones;
+  LeerOpcionesOferta(oferta.version, opciones);
+  TCartaOferta carta;
+  if (!LeerCartaOferta(oferta, opciones, carta)) return false;
+  QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);
+  if (oferta.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
+  if (!entregar(TPaginas(DocumentoOferta(carta, opciones, hoja)), oferta)) return false;
+  if (!oferta.vista_previa) MarcarPresupuestosListados(oferta.presupuestos);
+  return true;
+}
+
+bool MarcarPresupuestosListados(const QStringList& presupuestos)
+{
+  const TCursorGuardado cursor(rpr1);
+  const TBloqueo bloqueo(rpr1);
+  const QString estado = u"Estado"_s, conjunto = u"Conjunto nº"_s;
+  bool todos = true;
+  const auto listar = [&](const QString& clave) {
+    tvalor v;
+    bool ok = apuntar(clave) && r_leer_valor_apuntado(rpr1, v);
+    if (ok && r_lvp_por_nombre(v, rpr1, estado) == u"E"_s) {
+      r_evp_por_nombre(v, rpr1, estado, u"L"_s);
+      r_reemplazar_valor_apuntado(rpr1, v, ok);
+    }
+    todos = todos && ok;
+    return ok ? r_lvp_por_nombre(v, rpr1, conjunto) : QString();
+  };
+  for (const QString& clave : presupuestos) {
+    const QString numero = listar(clave);
+    trelacion componentes = 0;
+    if (numero.isEmpty() || !extraer_registros(rpr1, conjunto, numero, componentes)) continue;
+    QStringList otros;
+    leer_registros(componentes, [&](const tvalor& v) {
+      otros << a_leer_presupuesto_variante(componentes, v);
+      return true;
+    });
+    r_eliminar(componentes);
+    for (const QString& otro : otros) listar(otro);
+  }
+  if (!todos) h_mensaje_key(u"The offer has left, but not all of its quotes could be marked as listed."_s);
+  return todos;
+}
+
+TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& o)
+{
+  TCartaOferta c;
+  leer_textos(version, c);
+  c.nombre = u"Green Valley Farms"_s;
+  c.direccion = u"12 Orchard Road"_s;
+  c.poblacion = u"Green Valley"_s;
+  c.id = u"1024"_s;
+  c.telefono = c.fax = u"555 010 020"_s;
+  c.contacto = u"Ms Taylor"_s;
+  c.numero = u"1500"_s;
+  c.fecha = FechaALargoFormatoImpreso(o.FORMATO_FECHA, tiempo_sistema_dd_mm_aaaa());
+  c.membrete = QImage(RutaReal(o.ARCHIVO_MEMBRETE));
+  c.iva = {o.INCLUIR_IVA != 1, porcentaje_iva};
+  TTrabajoOferta t;
+  t.numero = c.numero;
+  t.descripcion = u"Leaflet, four colours on both sides"_s;
+  TComponenteOferta hoja;
+  const TNumerosOferta numeros(o);
+  if (o.LISTAR_DIMENSIONES) hoja.datos.append({o.TEXTO_DIMENSIONES, numeros.Medida(u"21x10"_s)});
+  if (o.LISTAR_TIPO_SOPORTE) hoja.datos.append({o.TEXTO_TIPO_PAPEL, u"Coated gloss"_s});
+  if (o.LISTAR_GRAMAJE) hoja.datos.append({o.TEXTO_GRAMAJE, u"135 g/m²"_s});
+  if (o.LISTAR_TINTAS) hoja.datos.append({o.TEXTO_TINTAS, u"4+4"_s});
+  if (o.LISTAR_ACABADOS) hoja.datos.append({o.TEXTO_ACABADO, u"Folded"_s});
+  t.componentes << hoja;
+  PonerImportes(5000, 480, o, c.iva, t);
+  c.trabajos << t;
+  return c;
+}

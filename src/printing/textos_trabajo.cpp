@@ -1,0 +1,37 @@
+#include "printing/textos_trabajo.h"
+
+#include <QRegularExpression>
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+
+using namespace Qt::StringLiterals;
+
+QString ConvertirTextoObservacionesTrabajo(const QString& observaciones, const topciones_oferta& o)
+{
+  static const QRegularExpression juegos(u"^(\\d+) Juegos de (\\d+) Hojas$"_s), hojas(u"^(\\d+) Hojas$"_s),
+      paginas(u"^(\\d+) Págs\\.$"_s);
+  const QString texto = observaciones.trimmed();
+  if (const auto m = juegos.match(texto); m.hasMatch()) {
+    const QString de = o.TEXTO_JUEGOS_DE + u' ' + m.captured(2) + u' ' + o.TEXTO_HOJAS;
+    return m.captured(1) == u"1"_s ? de : m.captured(1) + u' ' + de;
+  }
+  if (const auto m = hojas.match(texto); m.hasMatch()) return m.captured(1) + u' ' + o.TEXTO_HOJAS;
+  if (const auto m = paginas.match(texto); m.hasMatch()) return m.captured(1) + u' ' + o.TEXTO_PAGINAS;
+  return observaciones;
+}
+
+QString a_descripcion_componente_conjunto(trelacion r, const tvalor& componente, const topciones_oferta& opciones)
+{
+  QString texto = coger_funcion(r_lvp_por_nombre(componente, r, u"Trabajo"_s), u'[', u']');
+  const QString observaciones = r_lvp_por_nombre(componente, r, u"Obs."_s);
+  if (!observaciones.isEmpty() && TipoTrabajo(r, componente) != u'T')
+    texto += u' ' + ConvertirTextoObservacionesTrabajo(observaciones, opciones);
+  return texto.trimmed();
+}
+
+QChar TipoTrabajo(trelacion r, const tvalor& trabajo)
+{
+  const QString letras = r_lvp_por_nombre(trabajo, r, u"Caracteristicas"_s);
+  return letras.size() > 1 ? letras[1].toUpper() : QChar(u'G');
+}

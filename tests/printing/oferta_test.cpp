@@ -1,0 +1,185 @@
+// Offers of real quotes, as the wizard makes them.
+#include <gtest/gtest.h>
+
+#include "admin/admin.h"
+#include "estimation/pru.h"
+#include "printing/printing.h"
+#include "quotes/quotes.h"
+#include "quotes/wizard/asistente.h"
+#include "support/papel.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class Oferta : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    QFile::copy(carpeta_recursos() + "/inicial/config.cfg", carpeta_puesto() + "/config.cfg");
+    a_leer_configuracion(ok);
+    CrearVersionesIniciales();
+    LeerOpcionesOferta("ENGLISH", opciones);
+    dialogo_motor = {};
+  }
+  void TearDown() override { r_vaciar_tabla_relaciones(); }
+
+  static TRespuestasAsistente folleto()
+  {
+    TRespuestasAsistente r;
+    r.cliente = "Harbour View Hotel";
+    r.ejemplares = 1000;
+    r.producto = "LEAFLET";
+    r.componentes = {{.acabado = "21x10", .tintas = "4+4", .tipo_soporte = "COATED GLOSS", .gramaje = "135"}};
+    return r;
+  }
+  static TRespuestasAsistente revista()
+  {
+    TRespuestasAsistente r = folleto();
+    r.trabajo = TTrabajoNuevo::Paginado;
+    r.producto = "MAGAZINE";
+    r.componentes = {{.nombre = "Inside",
+                      .paginas = 32,
+                      .acabado = "29.7x21",
+                      .tintas = "4+4",
+                      .tipo_soporte = "Coated matt",
+                      .gramaje = "115"},
+                     {.nombre = "Cover",
+                      .paginas = 4,
+                      .acabado = "29.7x21",
+                      .tintas = "4+4",
+                      .tipo_soporte = "Coated matt",
+                      .gramaje = "300"}};
+    return r;
+  }
+  // Makes the quote and tells its key.
+  QString crear(const TRespuestasAsistente& respuestas)
+  {
+    EXPECT_TRUE(CrearPresupuestoDesdeAsistente(respuestas)) << usuario.mensajes().join('|').toStdString();
+    tvalor v;
+    r_leer_valor_apuntado(rpr1, v);
+    return a_leer_presupuesto_variante(rpr1, v);
+  }
+  static void poner(const QString& clave, const QString& parte, const QString& texto)
+  {
+    tvalor v;
+    bool ok = a_apuntar_rpr1_presupuesto_variante(rpr1, clave) && r_leer_valor_apuntado(rpr1, v);
+    r_evp_por_nombre(v, rpr1, parte, texto);
+    r_reemplazar_valor_apuntado(rpr1, v, ok);
+    ASSERT_TRUE(ok);
+  }
+  static QString parte(const QString& clave, const QString& nombre)
+  {
+    tvalor v;
+    a_apuntar_rpr1_presupuesto_variante(rpr1, clave);
+    return r_leer_valor_apuntado(rpr1, v) ? r_lvp_por_nombre(v, rpr1, nombre) : QString();
+  }
+  TPaginas carta(const QStringList& claves, const QString& foto, bool suma = false, QSizeF hoja = {210, 297})
+  {
+    TCartaOferta c;
+    EXPECT_TRUE(LeerCartaOferta({.presupuestos = claves, .version = "ENGLISH", .iva = {true, "21"}, .con_suma = suma},
+                                opciones, c));
+    const TPaginas paginas(DocumentoOferta(c, opciones, hoja));
+    FotografiarPapel(paginas, foto);
+    return paginas;
+  }
+
+  TUsuario usuario;
+  topciones_oferta opciones;
+  bool ok = false;
+};
+}
+
+TEST_F(Oferta, dice_lo_que_la_hoja)
+{
+  const QString clave = crear(folleto());
+  const QStringList textos = TextosPagina(carta({clave}, "leaflet"), 1);
+  const TNumerosOferta numeros(opciones);
+  const double neto = textoan(parte(clave, "TOTAL NETO"));
+  for (const QString& texto :
+       {QString("Quote No. 1"), QString("1.000"), numeros.Importe(neto), QString("135 g/m²"), QString("21 x 10 cm")})
+    EXPECT_TRUE(textos.contains(texto)) << texto.toStdString() << "\n" << textos.join('|').toStdString();
+}
+
+TEST_F(Oferta, un_conjunto)
+{
+  const QString clave = crear(revista());
+  const TPaginas paginas = carta({clave}, "brochure");
+  const QString letra =
+      "A rather long paragraph tells what the customer gets for his money, <b>in bold</b> here and there. ";
+  poner(clave, "Trabajo", "Magazine for the annual meeting of all friends of the theatre[Inside]");
+  QFile::remove(path_servidor + "txt");
+  EXPECT_TRUE(
+      EscribirDescripcionAmpliada(path_servidor + "txt/1.txt", {letra.repeated(40), letra.repeated(5), "secret"}));
+  carta({clave}, "long");
+}
+
+TEST_F(Oferta, otros_trabajos)
+{
+  TRespuestasAsistente talonario = folleto();
+  talonario.trabajo = TTrabajoNuevo::Talonario;
+  talonario.copiativo = true;
+  talonario.producto = "FORM-PAD";
+  talonario.ejemplares = 100;
+  talonario.componentes.clear();
+  for (const char* papel : {"White Top", "Yellow Middle", "Pink Botton"})
+    talonario.componentes.push_back({.nombre = QString("Sheet ") + papel,
+                                     .por_talonario = "50",
+                                     .acabado = "29.7x21",
+                                     .tintas = "1+0",
+                                     .tipo_soporte = papel,
+                                     .gramaje = "55"});
+  const QString pad = crear(talonario);
+  carta({pad}, "pad");
+  TRespuestasAsistente libre = folleto();
+  libre.trabajo = TTrabajoNuevo::Libre;
+  libre.producto = "GENERAL";
+  libre.componentes = {{}};
+  const QString concepto = crear(libre);
+  poner(concepto, "Trabajo", "Design of the brochure, two drafts");
+  poner(concepto, "TOTAL NETO", "350,00");
+  carta({concepto}, "free");
+
+  const QString clave = crear(folleto());
+  poner(clave, "Info Escalado", "500/1000/2000/3000/5000/10000/20000/50000");
+  carta({clave}, "scaled");
+  poner(clave, "Info Escalado", "");
+  carta({clave, concepto, pad}, "sum", true);
+  carta({clave, concepto, pad}, "sum_letter", true, {215.9, 279.4});
+}
+
+TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
+{
+  const QString clave = crear(revista()), archivo = carpeta_puesto() + "/oferta.pdf";
+  TOferta oferta{.presupuestos = {clave}, .version = "ENGLISH", .iva = {true, "21"}, .archivo = archivo};
+
+  oferta.vista_previa = true;
+  EXPECT_TRUE(a_imprimir_oferta_cliente(oferta));
+  EXPECT_EQ(parte(clave, "Estado"), "E");
+  oferta.vista_previa = false;
+  oferta.archivo = carpeta_puesto() + "/missing/oferta.pdf";
+  EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
+  EXPECT_EQ(parte(clave, "Estado"), "E");
+  oferta.archivo = archivo;
+
+  // A text that is there and cannot be read stops the letter; the earlier file stays.
+  const QByteArray antes = QCryptographicHash::hash(LeerArchivo(archivo, ok), QCryptographicHash::Md5);
+  const QString saludo = carpeta_puesto() + "/Presenta_ENGLISH.tu";
+  QFile::remove(saludo);
+  QFile::link("/proc/self/mem", saludo);
+  EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
+  QFile::remove(saludo);
+  EXPECT_EQ(QCryptographicHash::hash(LeerArchivo(archivo, ok), QCryptographicHash::Md5), antes);
+
+  oferta.presupuestos << "77/1";
+  EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
+  EXPECT_EQ(parte(clave, "Estado"), "E");
+  oferta.presupuestos = {clave};
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+
+  EXPECT_TRUE(a_imprimir_oferta_cliente(oferta));
+  EXPECT_EQ(parte(clave, "Estado"), "L");
+  EXPECT_EQ(parte("2/1", "Estado"), "L") << "both components";
+}

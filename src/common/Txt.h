@@ -13,6 +13,7 @@
 #include "common/formatos.h"
 #include "common/letras.h"
 #include "common/numeros.h"
+#include "common/numeros_escritos.h"
 #include "common/pagina_codigos.h"
 #include "common/palabras.h"
 #include "common/rutas.h"

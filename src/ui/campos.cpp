@@ -25,9 +25,21 @@ std::function<QString(const QString&)> si_hay(std::function<QString(double)> esc
   };
 }
 
-TConversion numero_con(std::function<QString(double)> escribir)
+TConversion numero_con(std::function<QString(double)> escribir, tnumero tipo = tnumero::REAL)
 {
-  return {si_hay(escribir), si_hay(escribir), true, true};
+  return {si_hay(escribir), si_hay(escribir), true, true, tipo};
+}
+
+bool falta(const QString& texto)
+{
+  return texto.trimmed().isEmpty() || texto.startsWith(u'<');
+}
+
+// A zero is typed as "0"; only totals are written with their decimals.
+bool ilegible(const Campo& campo, const QString& texto)
+{
+  return campo.conversion.es_numero && campo.conversion.tipo != tnumero::TOTAL && !falta(texto) &&
+         texto != QLatin1String("0") && textoan(texto) == 0;
 }
 }
 
@@ -43,8 +55,8 @@ namespace como
 const TConversion texto;
 const TConversion recortado{{}, [](const QString& t) { return t.trimmed(); }};
 const TConversion numero{con_separador_decimal, [](const QString& t) { return t.trimmed(); }, true, true};
-const TConversion entero{{}, si_hay([](double x) { return enteroat(std::llround(x)); }), true};
-const TConversion importe = numero_con(realat_total);
+const TConversion entero{{}, si_hay([](double x) { return enteroat(std::llround(x)); }), true, true, tnumero::ENTERO};
+const TConversion importe = numero_con(realat_total, tnumero::TOTAL);
 const TConversion precio = numero_con(realat_precio_unitario);
 const TConversion porcentaje{con_separador_decimal, [](QString t) { return t.remove(u'%').trimmed(); }, true, true};
 const TConversion fecha;
@@ -108,12 +120,6 @@ Campo& Campo::Mensaje(int st)
   return *this;
 }
 
-Campo& Campo::SinComprobar()
-{
-  comprobar = false;
-  return *this;
-}
-
 Campo& Campo::Comprobar(std::function<QString(const QString&)> regla_)
 {
   regla = std::move(regla_);
@@ -162,6 +168,7 @@ void TCampos::Poner(std::initializer_list<Campo> campos, int numerados)
     for (int n = numerados ? 1 : 0; n <= numerados; n++) {
       if (!campo.conversion.es_numero) continue;
       const QString nombre = Nombre(campo, n);
+      m_ventana->TomaNumero(nombre, campo.conversion.tipo);
       // Texts such as "<Like production>" among the numbers begin at the left.
       if (auto* combo = m_ventana->Control<QComboBox>(nombre); combo && combo->lineEdit()) {
         if (!combo->itemText(0).startsWith(u'<')) combo->lineEdit()->setAlignment(Qt::AlignRight);
@@ -200,6 +207,7 @@ void TCampos::Escribir(const TEscritor& escritor, int numero) const
     if (campo.solo_leer || (campo.escrito && !campo.escrito())) continue;
     const QString nombre = Nombre(campo, numero);
     const QString mostrado = m_ventana->Texto(nombre);
+    if (!m_ventana->SeLee(nombre)) continue;
     if (campo.conversion.conserva)
       if (const auto leido = m_leidos.constFind(nombre); leido != m_leidos.cend() && leido->mostrado == mostrado) {
         escritor(campo.parte, leido->guardado);
@@ -217,9 +225,7 @@ void TCampos::Escribir(tvalor& valor, trelacion relacion, int numero) const
 
 static QString motivo(const Campo& campo, const QString& texto)
 {
-  const bool falta = texto.trimmed().isEmpty() || texto.startsWith(u'<');
-  const bool ilegible = campo.conversion.es_numero && !falta && texto != QLatin1String("0") && textoan(texto) == 0;
-  if ((falta && campo.obligatorio) || ilegible) return St(campo.mensaje);
+  if ((campo.obligatorio && falta(texto)) || ilegible(campo, texto)) return St(campo.mensaje);
   return campo.regla ? campo.regla(texto) : QString();
 }
 
@@ -227,13 +233,11 @@ bool TCampos::Comprobar(int numero) const
 {
   for (const Campo& campo : m_campos) {
     const QString nombre = Nombre(campo, numero);
-    if (!campo.comprobar || campo.solo_leer || !m_ventana->Visible(nombre)) continue;
+    if (campo.solo_leer || !m_ventana->Visible(nombre)) continue;
     if (const QWidget* control = m_ventana->Control(nombre); control && !control->isEnabled()) continue;
     const QString por_que = motivo(campo, m_ventana->Texto(nombre));
-    if (por_que.isEmpty()) continue;
-    m_ventana->Foco(nombre);
-    h_mensaje_key(por_que);
-    return false;
+    if (!por_que.isEmpty()) return m_ventana->Rechazar(nombre, por_que);
+    if (!m_ventana->ComprobarNumero(nombre)) return false;
   }
   return true;
 }

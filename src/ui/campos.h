@@ -17,8 +17,9 @@
 struct TConversion {
   std::function<QString(const QString& guardado)> a_pantalla;
   std::function<QString(const QString& mostrado)> a_disco;
-  bool es_numero = false;  // stands at the right; what does not read as a number is refused on OK
+  bool es_numero = false;  // stands at the right; what is typed is read as `tipo`, or refused on OK and never stored
   bool conserva = false;   // a control left untouched leaves the stored text alone: nothing is lost by rounding
+  tnumero tipo = tnumero::REAL;
 };
 
 // A stored number with the decimal separator of the company: records hold points too, from imports and elder settings.
@@ -29,7 +30,7 @@ namespace como
 extern const TConversion texto;      // as typed
 extern const TConversion recortado;  // without blanks at its ends
 extern const TConversion numero;     // a number as typed: amounts, quantities, percentages
-extern const TConversion entero;     // whole number, empty when 0
+extern const TConversion entero;     // whole number
 extern const TConversion importe;    // amount with the decimals of totals
 extern const TConversion precio;     // unit price
 extern const TConversion porcentaje;
@@ -56,7 +57,6 @@ struct Campo {
   }
   Campo& Obligatorio(int mensaje = 982);                                    // refused on OK when empty
   Campo& Mensaje(int st);                                                   // said of what is not a number
-  Campo& SinComprobar();                                                    // any text is accepted
   Campo& Comprobar(std::function<QString(const QString& mostrado)> regla);  // the reason why not; empty: accepted
   Campo& VisibleSi(std::function<bool()> regla);
   Campo& HabilitadoSi(std::function<bool()> regla);
@@ -67,7 +67,7 @@ struct Campo {
 
   QString control, parte;
   TConversion conversion;
-  bool obligatorio = false, comprobar = true, solo_leer = false;
+  bool obligatorio = false, solo_leer = false;
   int mensaje = 982;
   std::function<QString(const QString&)> regla;
   std::function<bool()> visible, habilitado, escrito;
@@ -82,8 +82,8 @@ public:
   {
     Poner(campos, numerados);
   }
-  // Called after the window is composed; once more to add fields. `numerados`: the table serves that many equal tabs or lines, whose controls
-  // bear the number behind their name.
+  // Called after the window is composed; once more to add fields. `numerados`: the table serves that many equal tabs or
+  // lines, whose controls bear the number behind their name.
   void Poner(std::initializer_list<Campo> campos, int numerados = 0);
 
   using TLector = std::function<QString(const QString& parte)>;

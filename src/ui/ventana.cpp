@@ -1,6 +1,7 @@
 #include "ui/ventana.h"
 
 #include "common/Txt.h"
+#include "tables/dialogos.h"
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
 #include "ui/lista.h"
@@ -48,6 +49,18 @@ QWidget* ventana_delante()
   for (QWidget* ventana : QApplication::topLevelWidgets())
     if (ventana->isVisible() && ventana->windowType() == Qt::Window) return ventana;
   return nullptr;
+}
+
+// Where a box is typed into; its text is "modified" from the first key until the code sets another.
+QLineEdit* linea_de(QObject* control)
+{
+  if (auto* combo = qobject_cast<QComboBox*>(control)) return combo->lineEdit();
+  return qobject_cast<QLineEdit*>(control);
+}
+
+bool sin_numero(const QString& texto)
+{
+  return texto.trimmed().isEmpty() || texto.startsWith(u'<');
 }
 
 QRect sitio_de_pantalla(const QWidget* ventana)
@@ -150,9 +163,9 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (evento->type() == QEvent::FocusIn)
     if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
-  if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason &&
-      !m_al_salir.isEmpty()) {
+  if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
+    MostrarLeido(control);
     const auto acciones = m_al_salir.values(control->objectName());
     if (!acciones.isEmpty())
       QMetaObject::invokeMethod(
@@ -181,6 +194,7 @@ QWidget* TVentana::Buscar(const QString& nombre, bool trazar) const
 QString TVentana::Texto(const QString& nombre) const
 {
   QWidget* control = Buscar(nombre);
+  if (const auto escrito = Escrito(nombre, linea_de(control)); escrito.valido) return escrito.texto;
   if (auto* combo = qobject_cast<QComboBox*>(control)) return combo->currentText();
   if (auto* edit = qobject_cast<QLineEdit*>(control)) return edit->text();
   if (auto* memo = qobject_cast<QPlainTextEdit*>(control)) return memo->toPlainText();
@@ -284,6 +298,72 @@ QLabel* TVentana::EtiquetaDe(const QString& nombre) const
   for (QLabel* etiqueta : findChildren<QLabel*>())
     if (control && etiqueta->buddy() == control) return etiqueta;
   return nullptr;
+}
+
+void TVentana::TomaNumero(const QString& nombre, tnumero tipo)
+{
+  if (linea_de(Buscar(nombre))) m_numeros.insert(nombre, tipo);
+}
+
+double TVentana::Numero(const QString& nombre) const
+{
+  return textoan(Texto(nombre));
+}
+
+// Only what the user has typed: texts set by the code are stored ones, and read as such.
+TNumeroEscrito TVentana::Escrito(const QString& nombre, const QLineEdit* linea) const
+{
+  const auto tipo = m_numeros.constFind(nombre);
+  if (tipo == m_numeros.cend() || !linea || !linea->isModified() || sin_numero(linea->text())) return {};
+  return leer_numero_escrito(linea->text(), *tipo);
+}
+
+void TVentana::MostrarLeido(QObject* control)
+{
+  QLineEdit* linea = linea_de(control);
+  if (!linea) return;
+  const auto escrito = Escrito(control->objectName(), linea);
+  if (!escrito.valido) return;
+  const QSignalBlocker silencio(control), silencio_linea(linea);
+  linea->setText(escrito.texto);
+}
+
+bool TVentana::SeLee(const QString& nombre) const
+{
+  const QLineEdit* linea = linea_de(Buscar(nombre));
+  return !linea || !linea->isModified() || !m_numeros.contains(nombre) || sin_numero(linea->text()) ||
+         Escrito(nombre, linea).valido;
+}
+
+bool TVentana::ComprobarNumero(const QString& nombre)
+{
+  if (SeLee(nombre)) {
+    MostrarLeido(Buscar(nombre));
+    return true;
+  }
+  const QString texto = Texto(nombre);
+  const bool con_decimales = m_numeros.value(nombre) == tnumero::ENTERO && leer_numero_escrito(texto).valido;
+  return Rechazar(nombre, texto + ": " + (con_decimales ? "Please enter a whole number in this field." : St(1012)));
+}
+
+bool TVentana::ComprobarNumeros()
+{
+  const auto nombres = m_numeros.keys();
+  return std::all_of(nombres.begin(), nombres.end(), [this](const QString& nombre) {
+    return !Visible(nombre) || !Control(nombre)->isEnabled() || ComprobarNumero(nombre);
+  });
+}
+
+bool TVentana::Rechazar(const QString& nombre, const QString& motivo)
+{
+  Foco(nombre);
+  h_mensaje_key(motivo);
+  return false;
+}
+
+void TVentana::accept()
+{
+  if (ComprobarNumeros()) QDialog::accept();
 }
 
 void TVentana::AlCambiar(const QString& nombre, std::function<void()> accion)
@@ -415,6 +495,7 @@ void TVentana::ComoUsuario(const QString& nombre, const QString& texto)
   QWidget* control = Buscar(nombre);
   if (!control || !control->isEnabled()) return;
   PonerTexto(nombre, texto);
+  if (QLineEdit* linea = linea_de(control)) linea->setModified(true);
   CambiadoPorUsuario(control);
 }
 

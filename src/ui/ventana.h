@@ -1,6 +1,7 @@
 #pragma once
 #include <QtWidgets>
 
+#include "common/numeros_escritos.h"
 #include "ui/diseno.h"
 
 class TLista;
@@ -34,6 +35,17 @@ public:
   bool Visible(const QString& nombre) const;            // not hidden by the code, whatever page is in front
   void Foco(const QString& nombre);                     // brings its page to the front
   QLabel* EtiquetaDe(const QString& nombre) const;      // the label in front of a control
+
+  // Boxes that take a typed number. Left, they show what was read, and Texto gives that at any time. What is no number
+  // is refused at its box: accept() asks all of them; whoever works before it, or without closing, asks himself.
+  void TomaNumero(const QString& nombre, tnumero tipo = tnumero::REAL);
+  double Numero(const QString& nombre) const;  // 0 while there is none
+  bool SeLee(const QString& nombre) const;     // false: something was typed there that is no such number
+  bool ComprobarNumero(const QString& nombre);
+  bool ComprobarNumeros();
+  // Brings the box to the front and tells the reason. False, to be returned.
+  bool Rechazar(const QString& nombre, const QString& motivo);
+  void accept() override;
 
   // What the user does. Setting a value in code fires none of these.
   void AlCambiar(const QString& nombre, std::function<void()> accion);
@@ -76,6 +88,8 @@ private:
   QWidget* Buscar(const QString& nombre, bool trazar = true) const;
   void Escuchar(QWidget* control);
   void CambiadoPorUsuario(QWidget* control);
+  TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
+  void MostrarLeido(QObject* control);
   void PonerOrdenTabulador();
   void PonerTeclas();
   void CrecerSiHaceFalta();
@@ -88,6 +102,7 @@ private:
   mutable QHash<QString, QPointer<QWidget>> m_controles;
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir;
   QList<TRegla> m_reglas;
+  QMap<QString, tnumero> m_numeros;
   QScrollArea* m_marco = nullptr;
   bool m_ajustada = false;
 };

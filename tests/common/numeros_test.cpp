@@ -4,6 +4,7 @@
 #include <random>
 
 #include "common/numeros.h"
+#include "common/numeros_escritos.h"
 #include "support/mostrar.h"
 
 namespace
@@ -166,6 +167,70 @@ TEST(Numeros, Lectura)
   const std::pair<const char*, int> ENTEROS[] = {
       {"2,5", 2}, {"3,5", 4}, {"-2,5", -2}, {"9999999999", 2147483647}, {"-9999999999", -2147483647 - 1}};
   for (const auto& [texto, n] : ENTEROS) EXPECT_EQ(textoae(texto), n) << texto;
+}
+
+TEST(Numeros, EscritosPorElUsuario)
+{
+  using enum tnumero;
+  const struct {
+    const char* escrito;
+    tnumero tipo;
+    const char* leido;  // null: refused
+  } CASOS[] = {
+      {"1.250,50", REAL, "1250,50"},
+      {"1,250.50", REAL, "1250,50"},
+      {"1'250,5", REAL, "1250,5"},
+      {"1.250.000", REAL, "1250000"},
+      {"12,34,567.5", REAL, "1234567,5"},
+      {"1.250", REAL, "1,25"},
+      {"1.000", REAL, "1,00"},
+      {"1.250", ENTERO, "1250"},
+      {"1,250", ENTERO, nullptr},  // the decimal separator: not 1, and not 1250 either
+      {"12.500 ", ENTERO, "12500"},
+      {"1 250", ENTERO, "1250"},
+      {"2,0", ENTERO, "2"},
+      {"0.250", TOTAL, "0,25"},
+      {"1.250", TOTAL, "1250,00"},
+      {"-1.250", TOTAL, "-1250,00"},
+      {"1.25", TOTAL, "1,25"},
+      {"1250.500", TOTAL, "1250,50"},
+      {"160", TOTAL, "160,00"},
+      {"0", REAL, "0"},
+      {"0,00", REAL, "0,00"},
+      {"+,5", REAL, ",5"},
+      {"12 %", REAL, "12%"},
+      {"1:30", REAL, "1:30"},
+      {"2 3/4", REAL, "2-3/4"},
+      {"3/4", REAL, "3/4"},
+      {"1e3", ENTERO, "1000"},
+      {"", REAL, nullptr},
+      {"abc", REAL, nullptr},
+      {".", REAL, nullptr},
+      {"12 eur", TOTAL, nullptr},
+      {"1.25.0", REAL, nullptr},
+      {"1.250,500,000", REAL, nullptr},
+      {"1,2.3", REAL, nullptr},
+      {"1:x", REAL, nullptr},
+      {"1/0", REAL, nullptr},
+      {"-1:30", REAL, nullptr},
+      {"<General>", REAL, nullptr},
+  };
+  for (const auto& c : CASOS) {
+    const TNumeroEscrito n = leer_numero_escrito(c.escrito, c.tipo);
+    EXPECT_EQ(n.valido, c.leido != nullptr) << c.escrito;
+    EXPECT_EQ(n.texto, c.leido) << c.escrito;
+    if (c.tipo != TOTAL) EXPECT_EQ(n.valor, textoan(n.texto)) << c.escrito;
+  }
+
+  const auto restaurar = qScopeGuard([] {
+    separador_decimal = ",", separador_millares = ".";
+    decimales_totales = 2;
+  });
+  decimales_totales = 3;
+  EXPECT_EQ(leer_numero_escrito("1.250", TOTAL).valor, 1.25);
+  separador_decimal = ".", separador_millares = ",";
+  EXPECT_EQ(leer_numero_escrito("1,250", ENTERO).valor, 1250);
+  EXPECT_EQ(leer_numero_escrito("1,250").texto, "1.25");
 }
 
 TEST(Numeros, IdaYVuelta)

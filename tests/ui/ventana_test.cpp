@@ -122,11 +122,15 @@ TEST(Ventana, RefusedFieldKeepsTheWindowOpen)
     w.ComoUsuario("EditPreparacion", "abc");
     w.ComoUsuario("ButtonAceptar");
     EXPECT_EQ(w.Control<QTabWidget>("PageControl")->currentIndex(), 1) << "its page comes to the front";
-    w.ComoUsuario("EditPreparacion", "0");
+    w.accept();  // by whatever road
+    EXPECT_EQ(w.result(), QDialog::Rejected);
+    w.ComoUsuario("EditPreparacion", "1.250,5");
     w.ComoUsuario("ButtonAceptar");
   });
   EXPECT_TRUE(v.MostrarModal());
-  EXPECT_EQ(usuario.mensajes(), QStringList({St(982), St(982)}));
+  const QString no_es_numero = "abc: " + St(1012);
+  EXPECT_EQ(usuario.mensajes(), QStringList({St(982), St(982), no_es_numero}));
+  EXPECT_EQ(v.Control<QLineEdit>("EditPreparacion")->text(), "1250,5") << "what was read";
 }
 
 TEST(Ventana, Pictures)

@@ -7,7 +7,13 @@ class TCursorGuardado
 {
 public:
   explicit TCursorGuardado(trelacion relacion) : r(relacion), n(r_ordinal_valor_apuntado(relacion)) {}
-  ~TCursorGuardado() { r_seek(r, n); }
+  ~TCursorGuardado()
+  {
+    try {
+      r_seek(r, n);
+    } catch (const ErrorES&) {  // the disk is away: the next read tells
+    }
+  }
   TCursorGuardado(const TCursorGuardado&) = delete;
   TCursorGuardado& operator=(const TCursorGuardado&) = delete;
 

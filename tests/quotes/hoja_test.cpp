@@ -209,6 +209,63 @@ TEST_F(Hoja, AFailedSaveIsToldAndTheSheetStaysOpen)
   EXPECT_EQ(usuario.mensajes().size(), 1);
 }
 
+// No job is stored with the price of another one.
+TEST_F(Hoja, OKStaysWhereAPriceIsMissing)
+{
+  folleto();
+  const QString antes = leer("TOTAL NETO");
+  abrir([&](TFormPresupuestos& h) {
+    const auto palido = [&] {
+      return h.Control("EditImporteTotal")->palette().color(QPalette::Text) != h.palette().color(QPalette::Text);
+    };
+    EXPECT_FALSE(palido());
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "");  // gives way to the number before
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "300x300");
+    aceptar(h);
+    EXPECT_TRUE(h.isVisible());
+    EXPECT_TRUE(palido());
+    EXPECT_EQ(h.Texto("ComboBoxNumeroEjemplares"), "1000");
+    ASSERT_TRUE(h.focusWidget());
+    EXPECT_EQ(h.focusWidget()->objectName(), "ComboBoxDimensionesAcabado1");
+    h.ComoUsuario("EditImporteTotal", "300");
+    aceptar(h);
+    EXPECT_TRUE(h.isVisible());
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "300");  // what was typed stays
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "21x29.7");
+    aceptar(h);
+    EXPECT_FALSE(h.isVisible());
+  });
+  EXPECT_FALSE(usuario.mensajes().isEmpty());
+  EXPECT_EQ(numero("TOTAL NETO"), 300);
+  EXPECT_EQ(leer("Cant. Acabado"), "1000");
+}
+
+TEST_F(Hoja, EscapeAsksBeforeWorkIsLost)
+{
+  conjunto(2);
+  usuario.Escribir("Pages");
+  abrir([&](TFormPresupuestos& h) {
+    h.reject();  // nothing to lose
+    EXPECT_FALSE(h.isVisible());
+    h.show();
+    h.ComoUsuario("LabelRenombrarComponente");
+    usuario.Responder(true);
+    h.reject();
+    EXPECT_TRUE(h.isVisible());
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Trabajo"), "Guide[Pages]");
+  TFormPresupuestos::TSesion sesion;
+  sesion.recien_creado = true;
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) {
+    usuario.Responder(true);
+    v.reject();
+    EXPECT_TRUE(v.isVisible());
+  });
+  EditarTrabajoApuntado(sesion);
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+}
+
 TEST_F(Hoja, AJobThatCannotBeReadWholeIsNotWritten)
 {
   conjunto(9);
@@ -414,8 +471,13 @@ TEST_F(Hoja, AScaledQuantityBringsItsPriceAndPress)
            {"Info Escalado 4", "35x50/35x50/35x50"}});
   abrir([](TFormPresupuestos& h) {
     EXPECT_EQ(h.ElCombo("ComboBoxNumeroEjemplares")->Elementos().mid(0, 3), (QStringList{"500", "1000", "2000"}));
+    const QString antes = h.Texto("EditImporteTotal"), maquina = h.Texto("ComboBoxMaquina1");
     h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
     EXPECT_EQ(h.Texto("EditImporteTotal"), "222");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "20001");  // that was the price of another quantity
+    EXPECT_EQ(h.Texto("EditImporteTotal"), antes);
+    EXPECT_EQ(h.Texto("ComboBoxMaquina1"), maquina);
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
     EXPECT_TRUE(h.Recalcular());
     EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 222);
     EXPECT_EQ(h.Texto("ComboBoxMaquina1"), "OFF52-4");

@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "estimation/empresa.h"
 #include "quotes/jobs/trabajo_abierto.h"
+#include "quotes/jobs/trabajos_guardados.h"
 #include "support/ventanas.h"
 
 class Trabajo : public Empresa
@@ -61,4 +62,108 @@ TEST_F(Trabajo, IsOpenedChangedPricedAndSaved)
   ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
   EXPECT_EQ(textoan(guardado("4/1", "TOTAL NETO")), 300);
   EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+// A calculation that the disk has ended leaves the price due: the next one does not find everything done.
+TEST_F(Trabajo, APriceIsDueUntilOneHasSucceeded)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  const double antes = trabajo.Suma("TOTAL NETO");
+  for (int i = 1; i <= 3; ++i) trabajo.PonerParte(i, "Cant. Acabado", "20000");
+  trabajo.PonerParte(2, "Dim. Acabado", "");  // two of three can be priced
+  EXPECT_FALSE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Falta().componente, 2);
+  EXPECT_EQ(trabajo.Falta().motivo, TParada::FaltaAcabado);
+  EXPECT_TRUE(trabajo.FaltaPrecio());
+  trabajo.PonerParte(2, "Dim. Acabado", "21x29.7");
+
+  const QString articulos = RutaReal("ar.vab");
+  ASSERT_TRUE(QFile::rename(articulos, articulos + "x"));
+  EXPECT_THROW(trabajo.Calcular(), ErrorES);
+  ASSERT_TRUE(QFile::rename(articulos + "x", articulos));
+  EXPECT_TRUE(trabajo.FaltaPrecio());
+  EXPECT_TRUE(trabajo.Calcular());
+  EXPECT_GT(trabajo.Suma("TOTAL NETO"), 5 * antes);
+}
+
+TEST_F(Trabajo, WhatDoesNotMakeThePriceLeavesItAlone)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  trabajo.PonerParte(1, "Cliente", "Town Museum");
+  EXPECT_TRUE(trabajo.PonerDescripcion("Guide to the museum"));
+  trabajo.Renombrar(2, "Pages");
+  EXPECT_FALSE(trabajo.PonerDescripcion(QString("much too long ").repeated(30)));
+  EXPECT_FALSE(trabajo.FaltaPrecio());
+  EXPECT_TRUE(trabajo.Cambiado());
+  EXPECT_EQ(trabajo.Parte(2, "Trabajo"), "Guide to the museum[Pages]");
+}
+
+TEST_F(Trabajo, WhoeverSavesLastDoesNotUndoTheOther)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  ASSERT_TRUE(ApuntarTrabajo(rpr1, "3/1"));
+  cambiar(rpr1, {{"Tintas", "1+1"}});  // another workstation
+  trabajo.PonerParte(1, "Tintas", "2+2");
+  EXPECT_FALSE(trabajo.Guardar());
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(trabajo.Parte(1, "Tintas"), "2+2");  // still there
+  EXPECT_EQ(guardado("1/1", "Tintas"), "4+4");
+  EXPECT_EQ(leer("Tintas"), "4+4");
+  trabajo.Cerrar();
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  EXPECT_EQ(trabajo.Parte(3, "Tintas"), "1+1");
+  EXPECT_TRUE(trabajo.Calcular() && trabajo.Guardar());
+  EXPECT_TRUE(trabajo.Guardar());  // its own changes are no other's
+}
+
+TEST_F(Trabajo, OpenedOverItselfCanOnlyBeRead)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1", TTrabajoAbierto::CAMBIAR));
+  TTrabajoAbierto otra, otro;
+  ASSERT_TRUE(otra.Abrir(rpr1, "3/1", TTrabajoAbierto::CAMBIAR));
+  EXPECT_TRUE(otra.SoloLectura());
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_FALSE(otra.Guardar());
+  ASSERT_TRUE(otro.Abrir(rpr1, "4/1", TTrabajoAbierto::CAMBIAR));
+  EXPECT_FALSE(otro.SoloLectura());
+  trabajo.Cerrar();
+  ASSERT_TRUE(otra.Abrir(rpr1, "3/1", TTrabajoAbierto::CAMBIAR));
+  EXPECT_FALSE(otra.SoloLectura());
+}
+
+TEST_F(Trabajo, TheDescriptionIsSavedWithTheJobAndPassesToTheNextComponent)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  TDescripcionAmpliada d;
+  ASSERT_TRUE(trabajo.LeerAmpliada(d));
+  d.cliente = "On Monday";
+  trabajo.PonerAmpliada(d);
+  EXPECT_TRUE(trabajo.TieneAmpliada());
+  EXPECT_FALSE(fexiste("txt\\1.txt"));
+  ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
+  EXPECT_TRUE(fexiste("txt\\1.txt"));
+  ASSERT_TRUE(trabajo.BorrarComponente(1));
+  trabajo.Cerrar();  // a deletion is not taken back
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1"));
+  EXPECT_EQ(trabajo.NumeroComponentes(), 2);
+  ASSERT_TRUE(trabajo.LeerAmpliada(d));
+  EXPECT_EQ(d.cliente, "On Monday");
+}
+
+// A page has two sides: a leaf of a pad is two pages of a brochure.
+TEST_F(Trabajo, AnotherKindKeepsItsLeaves)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "4/1", TTrabajoAbierto::CAMBIAR));
+  trabajo.PonerParte(1, "Caracteristicas", "PP");
+  trabajo.PonerParte(1, "Cant. Acabado", "1000x50");
+  trabajo.PonerTipo(1, u'N');
+  EXPECT_EQ(trabajo.Parte(1, "Caracteristicas"), "PN");
+  EXPECT_EQ(trabajo.Parte(1, "Cant. Acabado"), "1000x50");
+  trabajo.PonerTipo(1, u'G');
+  EXPECT_EQ(trabajo.Parte(1, "Cant. Acabado"), "1000");
+  trabajo.PonerTipo(1, u'P');
+  EXPECT_EQ(trabajo.Parte(1, "Cant. Acabado"), "1000x1");
 }

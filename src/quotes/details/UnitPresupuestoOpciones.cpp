@@ -333,9 +333,10 @@ void TFormPresupuestoOpciones::EscribirOpcionesAdicionales()
 
 void TFormPresupuestoOpciones::EscribirImpreso()
 {
+  if (const QChar tipo = Eleccion(tipos); !tipo.isNull() && tipo != trabajo.Tipo(componente))
+    trabajo.PonerTipo(componente, tipo);
   QString letras = caracteristicas(Parte("Caracteristicas"));
   if (const QChar medio = Eleccion(medios); !medio.isNull()) letras[0] = medio;
-  if (const QChar tipo = Eleccion(tipos); !tipo.isNull()) letras[1] = tipo;
   for (const auto& [control, rasgo] : prestaciones) {
     if (!Cambiado(control)) continue;
     const qsizetype lugar = letras.indexOf(rasgo, 2);

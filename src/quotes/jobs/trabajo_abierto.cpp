@@ -279,6 +279,18 @@ QChar TTrabajoAbierto::Tipo(int i) const
   return letras.size() < 2 ? QChar(u'G') : letras[1];
 }
 
+void TTrabajoAbierto::PonerTipo(int i, QChar tipo)
+{
+  QString letras = Parte(i, "Caracteristicas");
+  if (letras.size() < 2) letras = "PG";
+  letras[1] = tipo;
+  PonerParte(i, "Caracteristicas", letras);
+  // Brochures and pads are stored with their leaves.
+  const bool con_hojas = QStringLiteral("PNT").contains(tipo),
+             tenia = Parte(i, "Cant. Acabado").contains(u'x', Qt::CaseInsensitive);
+  if (con_hojas != tenia) PonerParte(i, "Cant. Acabado", con_hojas ? Copias() + "x1" : Copias());
+}
+
 bool TTrabajoAbierto::ConceptoLibre() const
 {
   for (int i = 1; i <= NumeroComponentes(); ++i)
@@ -295,6 +307,11 @@ bool TTrabajoAbierto::BorrarComponente(int i)
 {
   if (m_solo_lectura || NumeroComponentes() < 2) return false;
   const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
+  // The first component has the description of all.
+  TDescripcionAmpliada ampliada;
+  if (i == 1 && TieneAmpliada() &&
+      !(LeerAmpliada(ampliada) && EscribirDescripcionAmpliada(ArchivoAmpliada(2), ampliada)))
+    return false;
   {
     const TBloqueo bloqueo(m_tabla);
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;

@@ -59,6 +59,7 @@ public:
   void PonerParteParalela(int i, const QString& parte, const QString& texto);
   double Suma(const QString& parte) const;  // over all components
   QChar Tipo(int i) const;                  // G, P, T, N, L, R or C
+  void PonerTipo(int i, QChar tipo);        // with what the new kind asks for
   bool ConceptoLibre() const;               // a job without printing
   QString Copias() const;
   void Renombrar(int i, const QString& nombre);

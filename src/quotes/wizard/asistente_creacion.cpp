@@ -4,6 +4,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "estimation/registros.h"
 #include "quotes/wizard/asistente.h"
 
 namespace
@@ -28,10 +29,8 @@ QString buscar(trelacion r, const QString& clave, const QString& valor, const ch
 
 bool existe(trelacion r, const QString& parte, int numero)
 {
-  bool ok = false;
-  apuntar_sin_reintento = true;
-  r_apuntar_por_valor_parte_igual(r, parte, enteroat(numero), ok);
-  return ok && !r_ninguno(r);
+  tvalor ocupado;
+  return leer_registro(r, parte, enteroat(numero), ocupado);
 }
 
 class TAltaTrabajo

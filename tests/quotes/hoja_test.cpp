@@ -91,9 +91,14 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
     h.ComoUsuario("ButtonRecalcular");
     EXPECT_GT(textoan(h.Texto("EditImporteTotal")), antes);
-    h.ComoUsuario("ComboBoxNumeroEjemplares", "many");
-    h.ComoUsuario("ButtonRecalcular");
-    EXPECT_EQ(h.Texto("ComboBoxNumeroEjemplares"), "5000");
+    for (const char* caja : {"ComboBoxNumeroEjemplares", "EditImporteTotal", "ComboBoxAumento1"}) {
+      const QString bueno = h.Texto(caja);
+      h.ComoUsuario(caja, "many");
+      aceptar(h);
+      EXPECT_TRUE(h.isVisible());
+      EXPECT_EQ(h.Texto(caja), "many");
+      h.ComoUsuario(caja, bueno);
+    }
     usuario.Responder(true);
     h.reject();  // Escape asks first: Yes keeps the work
     EXPECT_TRUE(h.isVisible());
@@ -115,7 +120,7 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
   EXPECT_EQ(archivo("txt\\1.txt"), "Deliver on Monday");
   EXPECT_EQ(archivo("txt\\99800001.txt"), "(none)");
   abrir([&](TFormPresupuestos& h) { EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Leaflet [A4]\nfolded twice"); });
-  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(usuario.mensajes().size(), 4);
 }
 
 // Whoever only looks finds the same prices afterwards, even when cards have changed since.
@@ -145,11 +150,11 @@ TEST_F(Hoja, ATypedPriceStaysAndTheMarginFollows)
     EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 250);
     const double coste = textoan(h.Texto("EditCosteTotal"));
     EXPECT_NEAR(textoan(h.Texto("ComboBoxPorcentajeMargen")), (250 / coste - 1) * 100, 0.1);
-    h.ComoUsuario("EditImporteTotal", "300");
+    h.ComoUsuario("EditImporteTotal", "1.250,50");
     aceptar(h);
   });
-  EXPECT_EQ(numero("TOTAL NETO"), 300);
-  EXPECT_NEAR(numero("P-U"), 0.3, 1e-9);
+  EXPECT_EQ(numero("TOTAL NETO"), 1250.5);
+  EXPECT_NEAR(numero("P-U"), 1.2505, 1e-9);
 }
 
 TEST_F(Hoja, ATypedTotalOfASetIsMetToTheCent)
@@ -230,7 +235,7 @@ TEST_F(Hoja, OKStaysWhereAPriceIsMissing)
     h.ComoUsuario("EditImporteTotal", "300");
     aceptar(h);
     EXPECT_TRUE(h.isVisible());
-    EXPECT_EQ(h.Texto("EditImporteTotal"), "300");  // what was typed stays
+    EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 300);  // what was typed stays
     h.ComoUsuario("ComboBoxDimensionesAcabado1", "21x29.7");
     aceptar(h);
     EXPECT_FALSE(h.isVisible());

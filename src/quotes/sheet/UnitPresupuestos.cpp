@@ -192,6 +192,12 @@ void TFormPresupuestos::PonerCampos()
           {"ComboBoxCodigoArticulo", "Art.", propuesto},
       },
       8);
+  TomaNumero("ComboBoxNumeroEjemplares", tnumero::ENTERO);
+  TomaNumero("EditImporteTotal", tnumero::TOTAL);
+  for (const char* caja : {"EditCosteUnitario", "ComboBoxPorcentajeMargen"}) TomaNumero(caja);
+  for (int i = 1; i <= 8; ++i)
+    for (const char* caja : {"ComboBoxNumeroPaginas", "ComboBoxOriginales", "ComboBoxAumento"})
+      TomaNumero(Num(caja, i), tnumero::ENTERO);
 }
 
 void TFormPresupuestos::PonerReglas()

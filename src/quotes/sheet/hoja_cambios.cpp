@@ -198,11 +198,9 @@ void TFormPresupuestos::ComboBoxEstadoChange()
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
 {
-  const QString texto = Texto("ComboBoxNumeroEjemplares");
-  QString limpio = texto;
-  limpio.remove(u'.').remove(u',');
-  if (textoae(limpio) <= 0) limpio = trabajo.Copias();  // what is no number of copies gives way to the one before
-  if (limpio != texto) PonerTexto("ComboBoxNumeroEjemplares", limpio);
+  // An emptied box gives way to the number before; what is no number is refused.
+  if (SeLee("ComboBoxNumeroEjemplares") && Numero("ComboBoxNumeroEjemplares") <= 0)
+    PonerTexto("ComboBoxNumeroEjemplares", trabajo.Copias());
 }
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()

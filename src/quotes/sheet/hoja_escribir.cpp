@@ -6,11 +6,10 @@
 bool TFormPresupuestos::Escribir()
 {
   ComboBoxNumeroEjemplaresExit();
-  if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion"))) {
-    Foco("ComboBoxDescripcion");
-    h_mensaje_key("The description of the job is too long. Put what does not fit into the extended description.");
-    return false;
-  }
+  if (!ComprobarNumeros()) return false;
+  if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion")))
+    return Rechazar("ComboBoxDescripcion",
+                    "The description of the job is too long. Put what does not fit into the extended description.");
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     EscribirCabecera(i);
     EscribirComponente(i);

@@ -111,6 +111,7 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
 {
   TEntrada& e = f.entrada;
   if (e.tipo != 'C') {
+    if (!a_tintas_validas(f.texto("Tintas"))) return TParada::TintasIlegibles;
     const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
     if (!e.sin_imprimir()) {
       if (e.acabado.vacia() && !tal_cual) return TParada::FaltaAcabado;

@@ -17,7 +17,7 @@ TTintas leer_tintas(const QString& texto)
   TTintas t;
   int* lado = &t.cara;
   for (const QChar c : texto) {
-    if (c == u'+') lado = &t.dorso;
+    if (QStringLiteral("+/-xX").contains(c)) lado = &t.dorso;
     if (c >= u'0' && c <= u'9' && *lado < 100) *lado = *lado * 10 + c.unicode() - '0';
   }
   return t;
@@ -221,7 +221,8 @@ private:
 bool TCalculo::colocar_piezas()
 {
   unsigned permitido = ENCAJE_LIBRE;
-  if (e.imagen == 'C' || e.imagen == 'F') {
+  const bool exacto = e.tipo == 'L' || e.tipo == 'R';  // the press sheet is the piece: nothing to place
+  if (!exacto && (e.imagen == 'C' || e.imagen == 'F')) {
     const bool ancha = acabado.ancho >= acabado.alto;
     permitido = acabado.ancho == acabado.alto || ancha == (e.imagen == 'C') ? ENCAJE_DERECHO : ENCAJE_GIRADO;
   }
@@ -248,6 +249,7 @@ bool TCalculo::colocar_paginas()
   TEncaje encaje{1, 'S', 1, 0, 0, false};
   if (!entera) encaje = encajar(pliego.alto, pliego.ancho, plegado, 0, ENCAJE_DERECHO | ENCAJE_GIRADO);
   r.impreso_de = encaje.piezas * rejilla.paginas;
+  r.hojas_sueltas = rejilla.paginas == 1 && e.hojas > 1;
   r.pliegos_plegados = encaje.piezas;  // of a whole press sheet, until the sheets are distributed
   d.orientacion_pliego = QChar(encaje.orientacion);
   d.pieza_alto = rejilla.medida.alto;
@@ -690,6 +692,8 @@ TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t
     const double velocidad = linea.velocidad > 0 ? linea.velocidad : valor_segun_tabla(l.unidades, t);
     if (velocidad > 0 && l.unidades > 0)
       l.produccion_defecto = horas(std::max(l.unidades / velocidad, t.tiempo_minimo));
+    else if (l.unidades > 0 && !linea.produccion.puesto)
+      l.aviso = TAviso::SinVelocidad;
     l.produccion = linea.produccion.vigente(l.produccion_defecto, l.unidades_defecto);
     if (l.produccion <= 0) return l;
     importe = l.produccion * t.coste_hora_prod;

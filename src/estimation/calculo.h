@@ -181,6 +181,7 @@ struct TResultado {
   double pliegos_netos = 0;
   int pliegos_distintos = 1;    // in a copy
   double pliegos_plegados = 1;  // sheets through the folder for one copy
+  bool hojas_sueltas = false;   // paginated on single leaves: nothing to fold or stitch
   int aumento = 0, aumento_automatico = 0, cantidad_impresa = 0;
   double planchas_defecto = 0, planchas = 0, coste_plancha = 0, importe_planchas = 0;
   double tinta_defecto = 0, tinta = 0, coste_tinta = 0, importe_tinta = 0;
@@ -214,7 +215,7 @@ int pasadas_tiro_retiro(const TTarjeta& maquina, int tintas);
 // Proposes the press sheets of a paginated component, unless the user has set them.
 void calcular_pliegos_libro_revista(const TEntrada& entrada, tdatos_planas& planas);
 void a_calcular_totales_datos_pliegos(tdatos_planas& planas, int copias = 0);
-// "4+1": front and back; "4" has no back.
+// "4+1": front and back; "4" has no back. "4/1", "4-1" and "4x1" say the same.
 struct TTintas {
   int cara = 0, dorso = 0;
   int mayor() const { return cara > dorso ? cara : dorso; }

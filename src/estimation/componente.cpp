@@ -9,11 +9,15 @@ namespace
 // Fields of "Calculo"
 enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_ARTICULO };
 // Fields of "Calculo 3" after the seven quantities
-enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA };
+enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO };
 
 bool iguales(double a, double b)
 {
   return std::abs(a - b) < 1e-9;
+}
+bool misma_posicion(const TMedida& a, const TMedida& b)
+{
+  return !a.vacia() && a.alto == b.alto && a.ancho == b.ancho;
 }
 // An empty text, "-" and choices such as "<Tab>" ask the engine for the value.
 bool pide_calculo(const QString& texto)
@@ -43,10 +47,12 @@ TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const
   memoria_costes = texto("Calculo 2").split(u'/');
   memoria_cantidades = texto("Calculo 3").split(u'/');
   leer_cabecera();
+  buscar_linea_prensa();
+  if (prensa_cambiada || texto("Impr.").isEmpty()) olvidar_propuestas();
+  papel_automatico = texto("Art.").isEmpty() && texto("Dim. Soporte").isEmpty() && texto("Proveedor").isEmpty();
   if (const QString codigo = texto("Art."); !codigo.isEmpty())
     if (const TArticuloCosteo& a = catalogo.articulo(codigo); a.encontrado) poner_papel(a);
   leer_materiales();
-  buscar_linea_prensa();
   if (const QString codigo = texto("Impr."); !codigo.isEmpty())
     if (const tdatos_operacion& m = catalogo.operacion(codigo); m.encontrada) poner_maquina(m);
   // Another press was taken: a sheet that only the earlier one could print is proposed anew.
@@ -74,6 +80,34 @@ QString TComponenteCosteo::nombre_componente() const
   return es_conjunto ? coger_funcion(texto("Trabajo"), u'[', u']') : QString();
 }
 
+// Press sheet and paper that were proposed for one press are proposed anew for another. What the user typed stays.
+void TComponenteCosteo::olvidar_propuestas()
+{
+  if (misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(texto("Dim. Impresión")))) {
+    entrada.impresion = {};
+    impresion_automatica = true;
+    poner("Dim. Impresión", {});
+  }
+  if (const QString papel = memoria_cantidades.value(PAPEL_PROPUESTO);
+      !papel.isEmpty() && misma_clave(papel, texto("Art."))) {
+    articulo = nullptr;
+    entrada.papel = {};
+    papel_automatico = true;
+    for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) poner(parte, {});
+  }
+}
+
+void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
+{
+  const QString pliego = texto("Dim. Impresión"), papel = texto("Art.");
+  const bool del_motor = impresion_automatica ||
+                         misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(pliego));
+  const bool papel_del_motor = papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel);
+  while (recuerdo.size() <= PAPEL_PROPUESTO) recuerdo << QString();
+  recuerdo[PLIEGO_PROPUESTO] = del_motor ? pliego : QString();
+  recuerdo[PAPEL_PROPUESTO] = papel_del_motor ? papel : QString();
+}
+
 // ---- Reading ----
 
 void TComponenteCosteo::leer_cabecera()
@@ -93,6 +127,7 @@ void TComponenteCosteo::leer_cabecera()
   e.acabado = LeerMedida(texto("Dim. Acabado"));
   e.impresion = LeerMedida(texto("Dim. Impresión"));
   e.pliego = LeerMedida(texto("Dim. Pliego"));
+  poner("Tintas", a_tintas_normales(texto("Tintas")));
   const TTintas tintas = leer_tintas(texto("Tintas"));
   e.tintas_cara = tintas.cara;
   e.tintas_dorso = tintas.dorso;
@@ -116,13 +151,13 @@ void TComponenteCosteo::leer_cabecera()
     e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});
 
   // A press sheet that followed the finished size last time follows it again.
-  const TMedida antes = LeerMedida(memoria.value(DIM_ACABADO));
   const bool exacto = e.tipo == 'L' || e.tipo == 'R';
-  if (exacto && !antes.vacia() && e.impresion.alto == antes.alto && e.impresion.ancho == antes.ancho) e.impresion = {};
+  if (exacto && misma_posicion(LeerMedida(memoria.value(DIM_ACABADO)), e.impresion)) e.impresion = {};
   impresion_automatica = e.impresion.vacia();
 
   e.margen_papel = textoan(texto("Margen Soporte %"));
-  e.margen = textoan(texto("Margen Int. %"));
+  const QString margen = texto("Margen Int. %");
+  e.margen = textoan(margen.trimmed().isEmpty() ? porcentaje_beneficio : margen);
   e.comision = textoan(texto("Com. Agente %"));
   e.total_neto = textoan(texto("TOTAL NETO"));
   e.decimales = decimales_totales;
@@ -322,17 +357,11 @@ void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
 
 void TComponenteCosteo::quitar_maquina()
 {
-  const bool conserva_pliego = maquina && maquina->es('U');
   maquina = nullptr;
   entrada.maquina = nullptr;
   entrada.planchas = entrada.coste_plancha = {};
   poner("Impr.", {});
-  if (conserva_pliego) return;
-  entrada.impresion = {};
-  impresion_automatica = true;
-  articulo = nullptr;
-  entrada.papel = {};
-  for (const char* parte : {"Dim. Impresión", "Art.", "Dim. Soporte"}) poner(parte, {});
+  olvidar_propuestas();
 }
 
 // ---- Writing ----
@@ -349,9 +378,13 @@ void TComponenteCosteo::escribir(const TResultado& r)
 void TComponenteCosteo::escribir_eleccion(const TResultado& r)
 {
   escribir_pliego(r);
-  if (!articulo) return;
-  poner("Art.", articulo->codigo);
-  poner("Dim. Soporte", articulo->medida);
+  if (articulo) {
+    poner("Art.", articulo->codigo);
+    poner("Dim. Soporte", articulo->medida);
+  }
+  QStringList recuerdo = memoria_cantidades;
+  recordar_propuestas(recuerdo);
+  poner("Calculo 3", recuerdo.join(u'/'));
 }
 
 void TComponenteCosteo::escribir_pliego(const TResultado& r)
@@ -473,6 +506,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
                        .join(u'/'));
   poner("Calculo 2", costes.join(u'/'));
   cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << tinta_propuesta;
+  recordar_propuestas(cantidades);
   poner("Calculo 3", cantidades.join(u'/'));
 }
 

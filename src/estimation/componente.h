@@ -14,7 +14,7 @@ public:
 
   void poner_maquina(const tdatos_operacion& m);
   void poner_papel(const TArticuloCosteo& a);
-  void quitar_maquina();  // the next costing proposes press, press sheet and paper again, as far as they may change
+  void quitar_maquina();  // press, and what was proposed for it, are proposed anew
   // Writes the results into both value records.
   void escribir(const TResultado& r);
   // Only the press, press sheet and paper that a proposal has chosen.
@@ -40,6 +40,8 @@ private:
     double defecto = 0, unidades = 0, preparacion = 0, produccion = 0, escrita = 0;
   };
 
+  void olvidar_propuestas();
+  void recordar_propuestas(QStringList& recuerdo) const;
   void leer_cabecera();
   void leer_materiales();
   void leer_otros_articulos();
@@ -67,6 +69,7 @@ private:
   std::array<TMemoria, 15> memorias;
   std::array<bool, 15> memoria_usada{};
   std::array<double, 7> coste_articulo{};
+  bool papel_automatico = false;  // the engine chose the paper among all of its kind
   bool margenes_automaticos = false, aumento_automatico = false, tinta_automatica = false,
        tiro_retiro_automatico = false, prensa_cambiada = false;
   double coste_papel = 0, coste_tinta = 0, coste_fotolito = 0;  // as the engine proposes them

@@ -32,6 +32,8 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
   switch (parada) {
     case TParada::FaltaAcabado:
       return mensaje(St(10041));
+    case TParada::TintasIlegibles:
+      return mensaje(f.texto("Tintas") + QStringLiteral(": ") + St(10494));
     case TParada::FaltaMaquina:
       return mensaje(St(10042));
     case TParada::FaltaImpresion:

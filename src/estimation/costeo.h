@@ -17,6 +17,7 @@ struct TOpcionesCalculo {
 // Why a component cannot be priced.
 enum class TParada {
   Ninguna,
+  TintasIlegibles,
   FaltaAcabado,
   FaltaMaquina,
   FaltaImpresion,

@@ -138,8 +138,14 @@ int a_suma_tintas(const QString& tintas)
 {
   return leer_tintas(tintas).suma();
 }
-bool a_tintas_validas(const QString& tintas)
+QString a_tintas_normales(const QString& tintas)
 {
+  static const QRegularExpression separador(QStringLiteral("(?<=\\d)\\s*[/xX-]\\s*(?=\\d)"));
+  return QString(tintas).replace(separador, QStringLiteral("+"));
+}
+bool a_tintas_validas(const QString& escritas)
+{
+  const QString tintas = a_tintas_normales(escritas);
   const auto permitido = [](QChar c) { return c == u' ' || c == u'+' || (c >= u'0' && c <= u'9'); };
   return std::all_of(tintas.begin(), tintas.end(), permitido) && a_suma_tintas(tintas) <= 100;
 }

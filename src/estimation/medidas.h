@@ -20,6 +20,7 @@ bool a_dimensiones_menores(const QString& p, const QString& q);  // by area
 bool a_alguna_dimension_mayor_que(const QString& medida, double limite);
 bool a_dimensiones_muy_grandes(const QString& medida);
 bool a_dimensiones_muy_pequenas(const QString& medida);
+QString a_tintas_normales(const QString& tintas);  // "4/1", "4-1" and "4x1" become "4+1"
 bool a_tintas_validas(const QString& tintas);
 int a_suma_tintas(const QString& tintas);
 

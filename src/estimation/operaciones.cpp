@@ -65,6 +65,14 @@ bool EsOperacionImpresion(const QString& codigo)
   return catalogo.operacion(codigo).es_maquina();
 }
 
+bool PuedeImprimirTipo(const TTarjeta& maquina, QChar tipo)
+{
+  const QChar t = tipo.toUpper();
+  if (t == u'L') return maquina.tipo == TTipoMaquina::DigitalGrande;
+  if (t == u'R') return maquina.tipo == TTipoMaquina::Reprografia;
+  return maquina.tipo != TTipoMaquina::DigitalGrande && maquina.tipo != TTipoMaquina::Reprografia;
+}
+
 // ---- Press sheets of a paginated component ----
 
 tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas)

@@ -14,6 +14,9 @@ struct tdatos_operacion : TTarjeta {
 tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& descripcion = {}, double unidades = 0);
 double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion);
 bool EsOperacionImpresion(const QString& codigo);
+// Whether a press prints jobs of a kind (second letter of "Caracteristicas"): a plotter no leaflets, an offset press no
+// large format.
+bool PuedeImprimirTipo(const TTarjeta& maquina, QChar tipo);
 // Sum of the external operations with a margin of their own, and of that margin.
 double CosteExternoConMargenEspecial(trelacion paralela, const tvalor& valor);
 double MargenExternoConMargenEspecial(trelacion paralela, const tvalor& valor);

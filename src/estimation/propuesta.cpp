@@ -28,11 +28,12 @@ void formatos_de(const TMedida& papel, const TTarjeta& maquina, double borde, st
 
 // What is compared: a proposed sheet by all that it changes, a given one by the paper alone.
 struct TPuntos {
-  bool por_partes = false;
+  bool por_partes = false, hojas_sueltas = false;
   double coste = 0, desempate = 0;
   bool mejor_que(const TPuntos& o) const
   {
     if (por_partes != o.por_partes) return o.por_partes;
+    if (hojas_sueltas != o.hojas_sueltas) return o.hojas_sueltas;
     if (std::abs(coste - o.coste) > 1e-9) return coste < o.coste;
     return desempate < o.desempate - 1e-9;
   }
@@ -52,8 +53,8 @@ TPropuesta proponer_papel_y_pliego(TEntrada e, const std::vector<TPapel>& papele
     e.impresion = formato;
     calcular_impresion(e, r);
     if (r.fallo != TFallo::Ninguno) return;
-    TPuntos p{r.por_partes, r.importe_papel, r.kgs};
-    if (buscar && !exacto) p = {r.por_partes, coste_impresion(r), -formato.m2()};
+    TPuntos p{r.por_partes, r.hojas_sueltas, r.importe_papel, r.kgs};
+    if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, coste_impresion(r), -formato.m2()};
     if (mejor.hay && !p.mejor_que(puntos)) return;
     puntos = p;
     mejor = {papel, formato, coste_impresion(r), true};
@@ -82,5 +83,12 @@ TPropuesta proponer_papel_y_pliego(TEntrada e, const std::vector<TPapel>& papele
       comparar(int(i), f);
     }
   }
+  // No paper divides into sheets that take two pages side by side: then with more waste.
+  const TMedida mayor{e.maquina->maxima.menor(), e.maquina->maxima.mayor()};
+  if (buscar && e.tipo == 'P' && !mayor.vacia() && !e.maquina->continua() && (!mejor.hay || puntos.hojas_sueltas))
+    for (size_t i = 0; i < papeles.size(); ++i) {
+      e.papel = papeles[i];
+      if (!e.papel.tal_cual && !e.papel.bobina) comparar(int(i), mayor);
+    }
   return mejor;
 }

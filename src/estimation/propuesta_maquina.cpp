@@ -10,24 +10,10 @@ bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
 {
   const TEntrada& e = f.entrada;
   if (m.es('R')) return false;
-  switch (m.tipo) {
-    case TTipoMaquina::DigitalGrande:
-      if (e.tipo != 'L') return false;
-      break;
-    case TTipoMaquina::Reprografia:
-      if (e.tipo != 'R') return false;
-      break;
-    case TTipoMaquina::OffsetContinuo: {
-      const QString soporte = f.texto("Dim. Soporte");
-      if (e.tipo == 'L' || e.tipo == 'R' || soporte.isEmpty() || !AnchoFormato(soporte).isEmpty()) return false;
-      break;
-    }
-    case TTipoMaquina::Serigrafia:
-      if (e.tipo != 'G') return false;
-      break;
-    default:
-      if (e.tipo == 'L' || e.tipo == 'R') return false;
-  }
+  if (!PuedeImprimirTipo(m, QChar(e.tipo)) || (m.tipo == TTipoMaquina::Serigrafia && e.tipo != 'G')) return false;
+  // A web press is proposed when the paper asked for is a roll.
+  const QString soporte = f.texto("Dim. Soporte");
+  if (m.continua() && (soporte.isEmpty() || !AnchoFormato(soporte).isEmpty())) return false;
   const TLetras pedidas = leer_letras(f.texto("Caracteristicas").mid(2));
   for (const char letra : {'E', 'F', 'U', 'K'})
     if (pedidas.test(size_t(letra)) && !m.puede(letra)) return false;
@@ -40,6 +26,12 @@ struct TOpcion {
   const tdatos_operacion* maquina;
   const TArticuloCosteo* articulo;
   TMedida impresion;
+  bool hojas_sueltas;
+  // Whatever they cost, single leaves come behind sheets that can be folded and stitched.
+  bool operator<(const TOpcion& o) const
+  {
+    return hojas_sueltas != o.hojas_sueltas ? o.hojas_sueltas : fila.coste < o.fila.coste;
+  }
 };
 
 class TBusquedaMaquina
@@ -87,11 +79,18 @@ void TBusquedaMaquina::probar(const tdatos_operacion& m)
   if (resolver(prueba, catalogo, r, seguir) != TParada::Ninguna) return;
   const TMedida& pliego = prueba.entrada.impresion;
   const TArticuloCosteo* a = prueba.articulo;
-  const TCandidata fila{m.codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
-                        a ? a->medida : QString(), a ? a->codigo : QString(), r.total};
-  const auto sitio = std::upper_bound(opciones.begin(), opciones.end(), r.total,
-                                      [](double coste, const TOpcion& o) { return coste < o.fila.coste; });
-  opciones.insert(sitio, {fila, &m, a, pliego});
+  // An envelope or a board is the press sheet itself.
+  if (a && a->papel.tal_cual &&
+      ((!m.maxima.vacia() && !cabe_en(a->papel.medida, m.maxima)) ||
+       (!m.minima.vacia() && !cabe_en(m.minima, a->papel.medida))))
+    return;
+  const TOpcion opcion{{m.codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
+                        a ? a->medida : QString(), a ? a->codigo : QString(), r.total},
+                       &m,
+                       a,
+                       pliego,
+                       r.hojas_sueltas};
+  opciones.insert(std::upper_bound(opciones.begin(), opciones.end(), opcion), opcion);
   if (opciones.size() > 100) opciones.pop_back();
   filas.clear();
   for (const TOpcion& o : opciones) filas.push_back(o.fila);

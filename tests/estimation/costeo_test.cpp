@@ -1,3 +1,4 @@
+#include "admin/admin.h"
 #include "empresa.h"
 
 namespace
@@ -230,19 +231,125 @@ TEST_F(Costeo, TheUserPicksThePress)
   EXPECT_TRUE(calcular_apuntado());
 }
 
-TEST_F(Costeo, ASmallerPressGetsASheetThatItTakes)
+// A press sheet and a paper that were proposed belong to their press; those that were typed stay.
+TEST_F(Costeo, AnotherPressGetsItsOwnSheet)
 {
-  folleto();
+  const TPartes hoja{{"Cant. Acabado", "10000"},
+                     {"Dim. Acabado", "21x29.7"},
+                     {"Tintas", "4+4"},
+                     {"Tipo Soporte", "Coated matt"},
+                     {"Gr", "150"}};
+  const auto en = [&](const char* prensa) {
+    presupuesto(hoja);
+    cambiar(rpr1, {{"Impr.", prensa}});
+    EXPECT_TRUE(calcular_apuntado());
+    return leer("TOTAL");
+  };
+  const QString grande = en("OFF102-4"), pequena = en("OFF52-4");
+  en("DIG-COL");
+  cambiar(rpr1, {{"Impr.", "OFF102-4"}});
   ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL"), grande);
   cambiar(rpr1, {{"Impr.", "OFF52-4"}});
   ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL"), pequena);
+
+  en("DIG-COL");
+  TEscalado e;
+  e.cantidades = "10000";
+  e.optimizar_maquinas = true;
+  std::vector<tfila_escalado> filas;
+  ASSERT_TRUE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
+  presupuesto(hoja);
+  ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(filas.at(0).importe, numero("TOTAL NETO"));
+  EXPECT_EQ(filas.at(0).maquina[1], leer("Impr."));
+
+  cambiar(rpr1, {{"Dim. Impresión", "31x45"}, {"Impr.", "OFF52-4"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Dim. Impresión"), "31x45");
+  cambiar(rpr1, {{"Impr.", "OFF102-4"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Dim. Impresión"), "31x45");
+  cambiar(rpr1, {{"Dim. Impresión", "44x64"}});
+  ASSERT_TRUE(calcular_apuntado());
+  cambiar(rpr1, {{"Impr.", "OFF52-4"}});  // cannot take it
+  ASSERT_TRUE(calcular_apuntado());
   EXPECT_TRUE(a_ambas_dimensiones_menores(leer("Dim. Impresión"), "37x52")) << leer("Dim. Impresión").toStdString();
-  const QString pliego = leer("Dim. Impresión"), total = leer("TOTAL");
+}
+
+TEST_F(Costeo, ABrochureIsPrintedOnSheetsThatCanBeStitched)
+{
+  presupuesto({{"Cant. Acabado", "100x16"},
+               {"Dim. Acabado", "29.7x21"},
+               {"Tintas", "4+4"},
+               {"Caracteristicas", "PP"},
+               {"Tipo Soporte", "Coated matt"},
+               {"Gr", "115"}},
+              "BROCHURE");
+  ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
   ASSERT_TRUE(calcular_apuntado());
-  EXPECT_EQ(leer("TOTAL"), total);
-  cambiar(rpr1, {{"Impr.", "OFFSET4"}});  // takes it too
+  EXPECT_GE(numero("Impreso De"), 2);
+  cambiar(rpr1, {{"Impr.", "DIG-COL"}});  // whose largest sheet no paper divides into
   ASSERT_TRUE(calcular_apuntado());
-  EXPECT_EQ(leer("Dim. Impresión"), pliego);
+  EXPECT_EQ(leer("Impreso De"), "2");
+}
+
+TEST_F(Costeo, BoardsAndEnvelopesGoWhereTheyFit)
+{
+  struct {
+    const char *copias, *acabado, *letras, *papel;
+  } const trabajos[] = {{"30", "50x70", "PG", "Foam board"}, {"1000", "16.2x22.9", "PG", "Envelope C5"}};
+  for (const auto& t : trabajos) {
+    SCOPED_TRACE(t.papel);
+    presupuesto({{"Cant. Acabado", t.copias},
+                 {"Dim. Acabado", t.acabado},
+                 {"Tintas", "1+0"},
+                 {"Caracteristicas", t.letras},
+                 {"Tipo Soporte", t.papel}});
+    ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+    const tdatos_operacion m = a_leer_datos_operacion(leer("Impr."));
+    EXPECT_TRUE(cabe_en(LeerMedida(t.acabado), m.maxima)) << leer("Impr.").toStdString();
+  }
+}
+
+TEST_F(Costeo, AnEmptyMarginIsTheUsualOne)
+{
+  const QString antes = std::exchange(porcentaje_beneficio, "40");
+  folleto();
+  cambiar(rpr1, {{"Margen Int. %", ""}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("TOTAL NETO"), "523,71");
+  porcentaje_beneficio = antes;
+}
+
+TEST_F(Costeo, InksHoweverTheyAreWritten)
+{
+  for (const char* tintas : {"4/4", "4-4", "4 x 4"}) {
+    folleto();
+    cambiar(rpr1, {{"Tintas", tintas}});
+    ASSERT_TRUE(calcular_apuntado()) << tintas;
+    EXPECT_EQ(leer("TOTAL"), "374,08") << tintas;
+    EXPECT_EQ(leer("Tintas"), "4+4");
+  }
+  for (const char* tintas : {"CMYK", "4+", "4/", "60+50"}) {
+    dialogos_sin_ventanas.mensajes.clear();
+    cambiar(rpr1, {{"Tintas", tintas}});
+    const bool valida = a_tintas_validas(tintas);
+    EXPECT_EQ(calcular_apuntado(), valida) << tintas;
+    EXPECT_EQ(dialogos_sin_ventanas.mensajes.isEmpty(), valida);
+  }
+}
+
+TEST_F(Costeo, AnOperationWithoutSpeedIsTold)
+{
+  anadir(rop, {{"Operación", "SLOW"}, {"Atributos", "J"}, {"Coste Hora Prod.", "30"}});
+  folleto();
+  poner_linea(2, {"SLOW", "Slow#"});
+  dialogos_sin_ventanas.mensajes.clear();
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(dialogos_sin_ventanas.mensajes, QStringList{St(11148) + "SLOW."});
 }
 
 // A price is the same tomorrow: nothing moves when a job is priced again, nor when its copies are doubled and set back.

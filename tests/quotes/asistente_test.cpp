@@ -126,7 +126,7 @@ TEST_F(Asistente, BrochureWithCover)
   EXPECT_EQ(parte("Dim. Acabado"), "29.7x42");
   EXPECT_EQ(parte("Conjunto nº"), "1");
   EXPECT_EQ(parte("Gr"), "300");
-  EXPECT_DOUBLE_EQ(interior, 1470.94);
+  EXPECT_DOUBLE_EQ(interior, 1377.4);
   EXPECT_DOUBLE_EQ(total(), 373.13);
   EXPECT_EQ(mensajes(), "");
 }

@@ -53,7 +53,8 @@ bool TFormPresupuestos::MostrarCalculo(bool calculado)
 
 void TFormPresupuestos::IrAFalta()
 {
-  static const QHash<TParada, const char*> cajas{{TParada::FaltaAcabado, "ComboBoxDimensionesAcabado"},
+  static const QHash<TParada, const char*> cajas{{TParada::TintasIlegibles, "ComboBoxTintas"},
+                                                 {TParada::FaltaAcabado, "ComboBoxDimensionesAcabado"},
                                                  {TParada::NoCabeAcabado, "ComboBoxDimensionesAcabado"},
                                                  {TParada::FaltaMaquina, "ComboBoxMaquina"},
                                                  {TParada::FaltaImpresion, "ComboBoxDimensionesPliego"},

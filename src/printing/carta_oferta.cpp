@@ -293,7 +293,7 @@ TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& op
 {
   const auto marco = std::make_shared<const TMarcoOferta>(carta, opciones, hoja);
   TDocumento documento;
-  documento.titulo = u"Quorvex - "_s + St(761);
+  documento.titulo = opciones.NOMBRE_PRESUPUESTO + u' ' + carta.numero;
   documento.hoja = hoja;
   documento.cuerpo = marco->cuerpo(opciones.COMIENZO_CUERPO_Y);
   documento.cuerpo_siguientes = marco->cuerpo(marco->arriba_siguientes());

@@ -1,7 +1,5 @@
 #include "printing/croquis.h"
 
-#include <QPainter>
-
 #include "common/Txt.h"
 #include "ui/estilo.h"
 
@@ -149,31 +147,29 @@ TCroquis CroquisPliego(const tdatos_impresion& d)
   return apaisado(croquis);
 }
 
-bool DibujarCroquisPrecorte(QPainter& lienzo, const QRectF& lugar, const TCroquis& croquis, bool para_imprimir)
+bool DibujarCroquisPrecorte(TLienzo& lienzo, const QRectF& lugar, const TCroquis& croquis, bool para_imprimir)
 {
   if (croquis.hoja.isEmpty() || lugar.isEmpty()) return false;
-  const double pluma = para_imprimir ? lienzo.device()->logicalDpiY() / 25.4 * 0.2 : 1;
-  const QRectF dentro = lugar.adjusted(pluma / 2, pluma / 2, -pluma / 2, -pluma / 2);
+  constexpr double grosor = 0.2;
+  const QRectF dentro = lugar.adjusted(grosor / 2, grosor / 2, -grosor / 2, -grosor / 2);
   const double escala = std::min(dentro.width() / croquis.hoja.width(), dentro.height() / croquis.hoja.height());
-  const auto en_lienzo = [&](const QRectF& r) {
-    return QRectF(dentro.topLeft() + r.topLeft() * escala, r.size() * escala);
+  const auto en_lienzo = [&](const QPointF& p) { return dentro.topLeft() + p * escala; };
+  const auto caja = [&](const QRectF& r, const QColor& relleno) {
+    const QColor linea = para_imprimir ? QColor(Qt::black) : estilo::texto_secundario();
+    lienzo.Caja({en_lienzo(r.topLeft()), r.size() * escala}, grosor, linea, relleno);
   };
-  lienzo.save();
-  lienzo.setRenderHint(QPainter::Antialiasing);
-  const QColor linea = para_imprimir ? QColor(Qt::black) : estilo::texto_secundario();
-  lienzo.setPen(QPen(linea, pluma));
-  lienzo.setBrush(Qt::white);
-  const QRectF hoja = en_lienzo({QPointF(), croquis.hoja});
-  lienzo.drawRect(hoja);
-  if (!para_imprimir) lienzo.setBrush(estilo::acento_suave());
-  for (const QRectF& pieza : croquis.piezas) lienzo.drawRect(en_lienzo(pieza));
-  lienzo.setPen(QPen(Qt::gray, pluma, para_imprimir ? Qt::SolidLine : Qt::DashLine));
-  for (const QLineF& l : croquis.plegados)
-    lienzo.drawLine(dentro.topLeft() + l.p1() * escala, dentro.topLeft() + l.p2() * escala);
-  if (croquis.sin_cortes) {
-    if (!para_imprimir) lienzo.setFont(estilo::fuente(estilo::letra::nota));
-    lienzo.drawText(hoja, Qt::AlignCenter, St(728));
+  caja({QPointF(), croquis.hoja}, Qt::white);
+  for (const QRectF& pieza : croquis.piezas) caja(pieza, para_imprimir ? QColor(Qt::white) : estilo::acento_suave());
+  QPainterPath plegados;
+  for (const QLineF& l : croquis.plegados) {
+    plegados.moveTo(en_lienzo(l.p1()));
+    plegados.lineTo(en_lienzo(l.p2()));
   }
-  lienzo.restore();
+  lienzo.Trazado(plegados, QPen(Qt::gray, grosor, para_imprimir ? Qt::SolidLine : Qt::DashLine));
+  if (croquis.sin_cortes) {
+    const TLetra letra{.nombre = QStringLiteral("Tahoma"), .puntos = 8, .color = Qt::gray};
+    const QPointF centro = en_lienzo({croquis.hoja.width() / 2, croquis.hoja.height() / 2});
+    lienzo.Texto(centro - QPointF(0, AltoLetra(letra) / 2), St(728), letra, TAlineacion::CENTRO);
+  }
   return true;
 }

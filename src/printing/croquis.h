@@ -4,8 +4,7 @@
 #include <QRectF>
 
 #include "estimation/calculo.h"
-
-class QPainter;
+#include "ui/lienzo.h"
 
 // How a paper sheet is cut into press sheets, and how the printed pieces lie on a press sheet. Lengths are those of
 // the job; a sheet higher than wide lies on its side.
@@ -19,5 +18,5 @@ struct TCroquis {
 TCroquis CroquisPrecorte(const tdatos_impresion& datos);
 TCroquis CroquisPliego(const tdatos_impresion& datos);
 
-// As large as fits the place, from its top left corner. On paper: black lines of 0.2 mm. False: nothing to draw.
-bool DibujarCroquisPrecorte(QPainter& lienzo, const QRectF& lugar, const TCroquis& croquis, bool para_imprimir);
+// As large as fits the place, from its top left corner. On paper in black. False: nothing to draw.
+bool DibujarCroquisPrecorte(TLienzo& lienzo, const QRectF& lugar, const TCroquis& croquis, bool para_imprimir);

@@ -156,7 +156,9 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   if (!LeerCartaOferta(oferta, opciones, carta)) return false;
   QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);
   if (oferta.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
-  if (!entregar(TPaginas(DocumentoOferta(carta, opciones, hoja)), oferta)) return false;
+  TDocumento documento = DocumentoOferta(carta, opciones, hoja);
+  if (oferta.archivo.isEmpty()) documento.titulo = u"Quorvex - "_s + St(761);  // the printer's queue shows it
+  if (!entregar(TPaginas(documento), oferta)) return false;
   if (!oferta.vista_previa) MarcarPresupuestosListados(oferta.presupuestos);
   return true;
 }

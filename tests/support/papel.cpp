@@ -20,7 +20,7 @@ public:
   void drawTextItem(const QPointF& lugar, const QTextItem& texto) override
   {
     const QPointF p = m_a_mm.map(lugar);
-    escritos.append({texto.text(), p.x(), p.y(), texto.width() * m_a_mm.m11()});
+    escritos.append({texto.text(), p.x(), p.y(), texto.width() * m_a_mm.m11(), texto.font()});
   }
   Type type() const override { return User; }
   QList<TEscrito> escritos;

@@ -5,6 +5,7 @@
 struct TEscrito {
   QString texto;
   double x, y, ancho;  // mm; y is the line on which it stands
+  QFont letra;
   double derecha() const { return x + ancho; }
 };
 QList<TEscrito> LeerPagina(const TPaginas& paginas, int pagina);

@@ -16,7 +16,9 @@ void TVistaCroquis::Poner(const TCroquis& croquis)
 void TVistaCroquis::paintEvent(QPaintEvent*)
 {
   QPainter pintor(this);
-  DibujarCroquisPrecorte(pintor, rect(), m_croquis, false);
+  const double por_mm = logicalDpiX() / 25.4;
+  TLienzo lienzo(pintor, por_mm);
+  DibujarCroquisPrecorte(lienzo, {QPointF(), QSizeF(size()) / por_mm}, m_croquis, false);
 }
 
 void TVistaCroquis::mouseReleaseEvent(QMouseEvent* evento)

@@ -1,0 +1,71 @@
+// An offer as PDF in a company with 50,000 quotes, against its texts and its letterhead painted straight into a file.
+#include <QApplication>
+#include <QPdfWriter>
+
+#include "admin/admin.h"
+#include "medir.h"
+#include "printing/printing.h"
+#include "support/papel.h"
+#include "support/presupuestos.h"
+#include "ui/estilo.h"
+
+namespace
+{
+void cargar_tablas()
+{
+  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf},
+                                                       {"op", &rop},   {"ar", &rar},   {"co", &rco}};
+  for (const auto& [nombre, relacion] : tablas) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+  TEmpresaConPresupuestos::Llenar(50000);
+  bloqueos_activos = marcas_bloqueo_activas = true;
+}
+
+void pintar_sin_mas(const QList<TEscrito>& textos, const QString& membrete, const QString& archivo)
+{
+  QPdfWriter pdf(archivo);
+  pdf.setPageSize(QPageSize(QPageSize::A4));
+  pdf.setPageMargins({});
+  QPainter pintor(&pdf);
+  const double por_mm = pdf.logicalDpiX() / 25.4;
+  pintor.setRenderHint(QPainter::LosslessImageRendering);
+  pintor.drawImage(QRectF(QPointF(25, 12) * por_mm, QSizeF(160, 25.4) * por_mm), QImage(membrete));
+  for (const TEscrito& t : textos) {
+    QFont letra(t.letra.family());
+    letra.setPointSizeF(t.letra.pixelSize() / 20.0);
+    letra.setBold(t.letra.bold());
+    pintor.setFont(letra);
+    pintor.drawText(QPointF(t.x, t.y) * por_mm, t.texto);
+  }
+}
+}
+
+int main(int argc, char** argv)
+{
+  QTemporaryDir carpeta;
+  qputenv("QUORVEX_PUESTO", carpeta.path().toUtf8());
+  qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
+  QDir::setCurrent(carpeta.path());
+  QApplication programa(argc, argv);
+  inicializar_txt();
+  AplicarEstilo(programa);
+  cargar_tablas();
+  CrearVersionesIniciales();
+
+  TOferta oferta{.presupuestos = {"25000/1"}, .version = "ENGLISH", .iva = {true, "21"}};
+  oferta.archivo = carpeta.filePath("oferta.pdf");
+  topciones_oferta opciones;
+  LeerOpcionesOferta(oferta.version, opciones);
+  TCartaOferta carta;
+  if (!LeerCartaOferta(oferta, opciones, carta)) qFatal("no letter");
+  const QList<TEscrito> textos = LeerPagina(TPaginas(DocumentoOferta(carta, opciones, {210, 297})), 1);
+  comparar(
+      "offer as PDF", 40,
+      [&] {
+        if (!a_imprimir_oferta_cliente(oferta)) qFatal("not printed");
+      },
+      [&] { pintar_sin_mas(textos, RutaReal(opciones.ARCHIVO_MEMBRETE), carpeta.filePath("otro.pdf")); });
+}

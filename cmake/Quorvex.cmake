@@ -25,34 +25,36 @@ if(QUORVEX_SANITIZE)
   target_link_options(quorvex_flags INTERFACE -fsanitize=address,undefined)
 endif()
 
-# Two precompiled headers: one for the folders without windows, one for those with them.
-add_library(quorvex_pch_core OBJECT ${CMAKE_SOURCE_DIR}/cmake/pch.cpp)
-target_link_libraries(quorvex_pch_core PUBLIC quorvex_flags Qt6::Core)
-target_precompile_headers(quorvex_pch_core PUBLIC
-  <QtCore> <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <string> <unordered_map> <vector>)
-add_library(quorvex_pch_widgets OBJECT ${CMAKE_SOURCE_DIR}/cmake/pch.cpp)
-target_link_libraries(quorvex_pch_widgets PUBLIC quorvex_flags Qt6::Widgets Qt6::PrintSupport Qt6::Svg)
-target_precompile_headers(quorvex_pch_widgets PUBLIC
-  <QtCore> <QtGui> <QtWidgets> <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <string> <unordered_map> <vector>)
-
-# quorvex_library(folder [WIDGETS] folder or library it stands on ...)
-set_target_properties(quorvex_pch_core quorvex_pch_widgets PROPERTIES AUTOMOC OFF)
-# A compiled header differs with the folder it was made in. The compiler cache goes by this text instead.
-file(SHA256 ${CMAKE_CURRENT_LIST_FILE} pch_recipe)
+# Compiled headers: one for the folders without windows, one for those with them; tests have their own.
 set(pch_suffix gch)
 if(CMAKE_CXX_COMPILER_ID MATCHES Clang)
   set(pch_suffix pch)
   # As the compiler's own option, whose path the cache understands.
   set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include-pch <PCH_FILE>)
-  foreach(pch core widgets)
-    target_compile_options(quorvex_pch_${pch} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
-  endforeach()
 endif()
-foreach(pch core widgets)
-  file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/quorvex_pch_${pch}.dir/cmake_pch.hxx.${pch_suffix}.sum
-       "${pch} ${pch_recipe} ${Qt6_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${QUORVEX_SANITIZE}")
-endforeach()
+file(SHA256 ${CMAKE_CURRENT_LIST_FILE} pch_recipe)
 
+# quorvex_pch(name LIBRARIES ... HEADERS ...)
+function(quorvex_pch name)
+  cmake_parse_arguments(P "" "" "LIBRARIES;HEADERS" ${ARGN})
+  set(target quorvex_pch_${name})
+  add_library(${target} OBJECT ${CMAKE_SOURCE_DIR}/cmake/pch.cpp)
+  set_target_properties(${target} PROPERTIES AUTOMOC OFF)
+  target_link_libraries(${target} PUBLIC quorvex_flags ${P_LIBRARIES})
+  target_precompile_headers(${target} PUBLIC ${P_HEADERS}
+    <algorithm> <array> <cmath> <functional> <map> <memory> <optional> <string> <unordered_map> <vector>)
+  if(pch_suffix STREQUAL pch)
+    target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
+  endif()
+  # A compiled header differs with the folder it was made in. The compiler cache goes by this text instead.
+  file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.${pch_suffix}.sum
+       "${name} ${pch_recipe} ${Qt6_VERSION} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_BUILD_TYPE} ${QUORVEX_SANITIZE}")
+endfunction()
+
+quorvex_pch(core LIBRARIES Qt6::Core HEADERS <QtCore>)
+quorvex_pch(widgets LIBRARIES Qt6::Widgets Qt6::PrintSupport Qt6::Svg HEADERS <QtCore> <QtGui> <QtWidgets>)
+
+# quorvex_library(folder [WIDGETS] folder or library it stands on ...)
 function(quorvex_library name)
   cmake_parse_arguments(Q "WIDGETS" "" "" ${ARGN})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.cpp ${CMAKE_CURRENT_SOURCE_DIR}/${name}/*.h)

@@ -302,8 +302,14 @@ TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& op
   return documento;
 }
 
-QSizeF HojaDeFormato(const QString& formato)
+QSizeF LeerHojaDeFormato(const QString& formato)
 {
   const TMedida medida = LeerMedida(extraer_dimensiones(formato));
-  return medida.vacia() ? QSizeF(210, 297) : QSizeF(medida.ancho, medida.alto);
+  return medida.vacia() ? QSizeF() : QSizeF(medida.ancho, medida.alto);
+}
+
+QSizeF HojaDeFormato(const QString& formato)
+{
+  const QSizeF hoja = LeerHojaDeFormato(formato);
+  return hoja.isEmpty() ? QSizeF(210, 297) : hoja;
 }

@@ -18,5 +18,6 @@ struct TCartaOferta {
 
 TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& opciones, const QSizeF& hoja);
 
-// The sheet that a version asks for, such as "A4 297x210", in millimetres.
-QSizeF HojaDeFormato(const QString& formato);
+// The sheet that a version asks for, such as "A4 297x210", in millimetres; empty when the text tells none.
+QSizeF LeerHojaDeFormato(const QString& formato);
+QSizeF HojaDeFormato(const QString& formato);  // A4 when it tells none

@@ -76,11 +76,16 @@ QImage leer_membrete(const QString& archivo)
   return membrete;
 }
 
+std::array<std::pair<QString, QString*>, 3> textos_de(TCartaOferta& carta)
+{
+  return {{{texto_oferta::SALUDO, &carta.saludo},
+           {texto_oferta::DESPEDIDA, &carta.despedida},
+           {texto_oferta::PIE, &carta.pie}}};
+}
+
 bool leer_textos(const QString& version, TCartaOferta& carta)
 {
-  for (const auto& [cual, texto] : {std::pair{texto_oferta::SALUDO, &carta.saludo},
-                                    {texto_oferta::DESPEDIDA, &carta.despedida},
-                                    {texto_oferta::PIE, &carta.pie}}) {
+  for (const auto& [cual, texto] : textos_de(carta)) {
     if (LeerTextoVersion(cual, version, *texto)) continue;
     h_mensaje_key(u"The offer was not printed, because a text of its version cannot be read: "_s +
                   archivo_texto(cual, version));
@@ -198,7 +203,7 @@ bool MarcarPresupuestosListados(const QStringList& presupuestos)
 TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& o)
 {
   TCartaOferta c;
-  leer_textos(version, c);
+  for (const auto& [cual, texto] : textos_de(c)) LeerTextoVersion(cual, version, *texto);
   c.nombre = u"Green Valley Farms"_s;
   c.direccion = u"12 Orchard Road"_s;
   c.poblacion = u"Green Valley"_s;
@@ -207,7 +212,6 @@ TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& o)
   c.contacto = u"Ms Taylor"_s;
   c.numero = u"1500"_s;
   c.fecha = FechaALargoFormatoImpreso(o.FORMATO_FECHA, tiempo_sistema_dd_mm_aaaa());
-  c.membrete = QImage(RutaReal(o.ARCHIVO_MEMBRETE));
   c.iva = {o.INCLUIR_IVA != 1, porcentaje_iva};
   TTrabajoOferta t;
   t.numero = c.numero;

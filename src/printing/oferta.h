@@ -23,7 +23,7 @@ bool MarcarPresupuestosListados(const QStringList& presupuestos);
 
 // The letter's texts without laying it out. False: the user has been told why.
 bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TCartaOferta& carta);
-// A letter that shows a version at work, while it is being set up.
+// A letter that shows a version at work, while it is being set up; its letterhead is the caller's.
 TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& opciones);
 
 // The free texts of a version: greeting, farewell, footer, body of the e-mail. A missing file is an empty text; false:

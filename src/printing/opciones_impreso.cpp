@@ -57,3 +57,11 @@ QString MembreteDeEjemplo()
 {
   return IdiomaEjecutable() == 0 ? u"MembreteEjemplo.BMP"_s : u"LetterheadExample.BMP"_s;
 }
+
+void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor)
+{
+  if (clave == u"ARCHIVO_MEMBRETE"_s)
+    EscribirVariableConfiguracionLocal(seccion, clave, valor);
+  else
+    EscribirVariableConfiguracion(seccion, clave, valor);
+}

@@ -74,3 +74,4 @@ void LeerOpcionesImpreso(const QList<TOpcionImpreso<T>>& tabla, T& opciones, con
 // more than one key holds the lock of rcf.
 QString LeerOpcionImpreso(const QString& seccion, const QString& clave, const QString& defecto);
 QString MembreteDeEjemplo();  // the image that documents bear until the user chooses his own
+void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor);

@@ -1,6 +1,7 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/croquis.h"
+#include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
 #include "printing/oferta.h"
 #include "printing/textos_trabajo.h"
 #include "printing/versiones_iniciales.h"

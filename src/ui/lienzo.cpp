@@ -4,6 +4,20 @@ namespace
 {
 constexpr double u = unidades_por_mm;
 
+double por_pulgada(TCalidadImagen calidad)
+{
+  switch (calidad) {
+    case TCalidadImagen::ALTA:
+      return 300;
+    case TCalidadImagen::MEDIA:
+      return 200;
+    case TCalidadImagen::BAJA:
+      return 150;
+    default:
+      return 0;
+  }
+}
+
 QPointF en_unidades(const QPointF& p)
 {
   return p * u;
@@ -14,8 +28,13 @@ QRectF en_unidades(const QRectF& r)
 }
 }
 
-TLienzo::TLienzo(QPainter& pintor, double puntos_por_mm, TCalidadImagen calidad) : m_pintor(pintor), m_calidad(calidad)
+TLienzo::TLienzo(QPainter& pintor, double puntos_por_mm, TCalidadImagen calidad)
+    : m_pintor(pintor), m_por_pulgada(por_pulgada(calidad))
 {
+  // A window shows no more than its own dots, and shows them better so.
+  const int salida = pintor.device()->devType();
+  if (salida == QInternal::Widget || salida == QInternal::Pixmap || salida == QInternal::Image)
+    m_por_pulgada = puntos_por_mm * 25.4 * pintor.device()->devicePixelRatioF();
   m_pintor.save();
   m_pintor.scale(puntos_por_mm / u, puntos_por_mm / u);
   m_pintor.setRenderHints(QPainter::Antialiasing | QPainter::TextAntialiasing | QPainter::SmoothPixmapTransform);
@@ -66,11 +85,12 @@ void TLienzo::Imagen(const QRectF& lugar, const QImage& imagen)
 
 const QImage& TLienzo::Reducida(const QImage& imagen, const QSizeF& tamano)
 {
-  if (m_calidad == TCalidadImagen::MUY_ALTA) return imagen;
-  const int por_pulgada = m_calidad == TCalidadImagen::ALTA ? 300 : m_calidad == TCalidadImagen::MEDIA ? 200 : 150;
-  const QSize bastante = (tamano * por_pulgada / 25.4).toSize();
+  const QSize bastante = (tamano * m_por_pulgada / 25.4).toSize();
   if (bastante.width() >= imagen.width() || bastante.isEmpty()) return imagen;
   QImage& reducida = m_reducidas[QStringLiteral("%1/%2").arg(imagen.cacheKey()).arg(bastante.width())];
-  if (reducida.isNull()) reducida = imagen.scaled(bastante, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  if (!reducida.isNull()) return reducida;
+  // With a palette, its in-between colours would become dots.
+  const auto formato = imagen.hasAlphaChannel() ? QImage::Format_ARGB32 : QImage::Format_RGB32;
+  reducida = imagen.convertToFormat(formato).scaled(bastante, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
   return reducida;
 }

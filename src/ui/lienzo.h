@@ -34,6 +34,6 @@ private:
   const QImage& Reducida(const QImage& imagen, const QSizeF& tamano);
 
   QPainter& m_pintor;
-  TCalidadImagen m_calidad;
+  double m_por_pulgada;                // dots that a picture needs; 0: all that it has
   QHash<QString, QImage> m_reducidas;  // a picture on every page is one picture in the file
 };

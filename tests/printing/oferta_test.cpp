@@ -182,5 +182,6 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
   EXPECT_TRUE(a_imprimir_oferta_cliente(oferta));
   EXPECT_EQ(parte(clave, "Estado"), "L");
   EXPECT_EQ(parte("2/1", "Estado"), "L") << "both components";
-  if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty()) QFile::copy(archivo, fotos + "/oferta.pdf");
+  if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty())
+    QFile::copy(archivo, fotos + "/oferta.pdf");
 }

@@ -1,0 +1,206 @@
+#include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "ui/elegir.h"
+
+using namespace ui;
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int maximo_x = 250, maximo_y = 297, maximo_ancho = 210;
+
+const QStringList& hojas()
+{
+  static const QStringList lista = {u"A6 148.5 x 105"_s,
+                                    u"A6H 105 x 148.5"_s,
+                                    u"A5 210 x 148.5"_s,
+                                    u"A5H 148.5 x 210"_s,
+                                    u"A4 297 x 210"_s,
+                                    u"Letter 279.4 x 215.9"_s,
+                                    u"Statement 215.9 x 139.7"_s,
+                                    u"StatementH 139.7 x 215.9"_s,
+                                    u"Executive 266.7 x 184.2"_s,
+                                    u"<Other (type in)>"_s};
+  return lista;
+}
+
+QList<QPair<QString, QString>> formatos_fecha()
+{
+  QList<QPair<QString, QString>> formatos;
+  for (int i = 0; i < 6; ++i)
+    formatos.append({QString::number(i), FechaALargoFormatoImpreso(i, tiempo_sistema_dd_mm_aaaa())});
+  return formatos;
+}
+
+// A letterhead in the program's own folder is stored by its name alone.
+QString membrete_a_disco(const QString& archivo)
+{
+  const QString carpeta = QFileInfo(archivo).path();
+  for (const QString& propia : {carpeta_puesto(), carpeta_recursos()})
+    if (carpeta.compare(propia, Qt::CaseInsensitive) == 0) return QFileInfo(archivo).fileName();
+  return archivo;
+}
+}
+
+TFormImprimirPresupuestoConfigurar::TFormImprimirPresupuestoConfigurar(const QString& version)
+    : TVentanaDiseno("FormImprimirPresupuestoConfigurar", St(10762) + version, SeccionOferta(version),
+                     ClavesConDefecto(TablaOpcionesOferta())),
+      m_version(version)
+{
+  Columna ajustes{HojaYMembrete(), Pestanas("PageControlOpciones", {PaginaCliente(), PaginaTextos(), PaginaDatos()}),
+                  Relleno()};
+  if (medidas_pulgadas) ajustes.Anadir(Conversor());
+  ComponerAjustes(Fila{ajustes, Hueco(4), Estirar(new TVistaPagina("VistaPagina"))}, {BotonDefectos()});
+  QHash<QString, TConversion> conversiones{{"FORMATO_FECHA", como::opciones(formatos_fecha())},
+                                           {"ARCHIVO_MEMBRETE", {{}, membrete_a_disco}}};
+  for (const char* linea : {"CLIENTE", "ID_CLIENTE", "TELEFONO", "FAX", "CONTACTO"})
+    conversiones.insert(u"ALINEACION_"_s + QLatin1String(linea), ConversionAlineacion());
+  UnirClaves(conversiones);
+}
+
+Pieza TFormImprimirPresupuestoConfigurar::HojaYMembrete()
+{
+  const auto hay = [this] { return !Texto("ARCHIVO_MEMBRETE").isEmpty(); };
+  const Pieza hoja =
+      Formulario{{"Sheet size (mm):", Combo("FORMATO_PAGINA", hojas(), 22)},
+                 {"Letterhead / logo:",
+                  Fila{EditFijo("ARCHIVO_MEMBRETE", 22), Boton("ButtonMembrete", "...", [this] { ElegirMembrete(); }),
+                       Boton("ButtonQuitarMembrete", "Delete",
+                             [this] {
+                               PonerTexto("ARCHIVO_MEMBRETE", {});
+                               AplicarReglas();
+                             })}},
+                 {"Width:", Fila{EditFlechas("ANCHO_MEMBRETE", maximo_ancho), Etiqueta({}, "X:"),
+                                 EditFlechas("X_MEMBRETE", maximo_ancho), Etiqueta({}, "Y:"),
+                                 EditFlechas("Y_MEMBRETE", maximo_y), Relleno()}}};
+  for (const char* control : {"ButtonQuitarMembrete", "ANCHO_MEMBRETE", "X_MEMBRETE", "Y_MEMBRETE"})
+    HabilitarSi(control, hay);
+  return hoja;
+}
+
+Pagina TFormImprimirPresupuestoConfigurar::PaginaCliente()
+{
+  Rejilla lineas{{"", "X", "Y", "Alignment"}};
+  const auto linea = [&](const Pieza& rotulo, const QString& clave, const Pieza& letra) {
+    lineas.Anadir({rotulo, EditFlechas(u"POSICION_"_s + clave + u"_X"_s, maximo_x),
+                   EditFlechas(u"POSICION_"_s + clave + u"_Y"_s, maximo_y), ComboAlineacion(u"ALINEACION_"_s + clave),
+                   letra});
+  };
+  linea("Customer data posit.:", "CLIENTE", {});
+  const std::array<std::array<const char*, 3>, 4> opcionales = {
+      {{"INCLUIR_ID_CLIENTE", "ID_CLIENTE", "Incl. Customer ID:"},
+       {"INCLUIR_TELEFONO", "TELEFONO", "Include phone #:"},
+       {"INCLUIR_FAX", "FAX", "Include FAX:"},
+       {"INCLUIR_CONTACTO", "CONTACTO", "Include contact:"}}};
+  for (const auto& [casilla, clave, rotulo] : opcionales) {
+    const QString bloque = u'_' + QString::fromLatin1(clave), cual = QString::fromLatin1(casilla);
+    linea(Check(cual, rotulo), clave, Letra(bloque, "A", "Font of this line"));
+    for (const QString& control : {u"POSICION"_s + bloque + u"_X"_s, u"POSICION"_s + bloque + u"_Y"_s,
+                                   u"ALINEACION"_s + bloque, u"ButtonLetra"_s + bloque})
+      HabilitarSi(control, [this, cual] { return Marcado(cual); });
+  }
+  return {"TabSheetCliente", "Customer data",
+          Columna{lineas, Hueco(),
+                  Fila{Letra("_NOMBRE_CLIENTE", "Customer name format ..."),
+                       Letra("_DIRECCION_CLIENTE", "Customer address format ..."), Relleno()},
+                  Relleno()}};
+}
+
+Pagina TFormImprimirPresupuestoConfigurar::PaginaTextos()
+{
+  QStringList fechas;
+  for (const auto& [codigo, fecha] : formatos_fecha()) fechas << fecha;
+  Rejilla lineas{{"", "X", "Y"}};
+  lineas.Anadir({"Quote Number position:", EditFlechas("POSICION_NUMERO_PRESUPUESTO_X", maximo_x),
+                 EditFlechas("POSICION_NUMERO_PRESUPUESTO_Y", maximo_y), Letra("_NUMERO", "A", "Font of the number")});
+  lineas.Anadir({"Date position:", EditFlechas("POSICION_FECHA_X", maximo_x), EditFlechas("POSICION_FECHA_Y", maximo_y),
+                 Letra("_FECHA", "A", "Font of the date")});
+  lineas.Anadir({"Beginning of the body:", EditFlechas("COMIENZO_CUERPO_X", maximo_x),
+                 EditFlechas("COMIENZO_CUERPO_Y", maximo_y)});
+  lineas.Anadir({"Footer position:", Pieza(), EditFlechas("POSICION_POSTDATA_Y", maximo_y),
+                 Letra("_POST_DATA", "A", "Font of the footer")});
+  return {"TabSheetTextos", "Texts",
+          Columna{lineas,
+                  Formulario{{"Date format:", ComboLista("FORMATO_FECHA", fechas, 24)},
+                             {"Font and general size:", Fila{Letra({}, "Font ..."), Relleno()}}},
+                  Hueco(),
+                  Fila{Boton("ButtonTextos", "Define the texts ...",
+                             [this] {
+                               TFormImprimirPresupuestoConfigurarTextos(m_version).Editar();
+                               ReleerAjenas();
+                             }),
+                       Relleno()},
+                  Relleno()}};
+}
+
+Pagina TFormImprimirPresupuestoConfigurar::PaginaDatos()
+{
+  return {"TabSheetDatos", "Quote data",
+          Columna{Formulario{{"Quote data position:", EditFlechas("POSICION_DATOS_X", maximo_x)},
+                             {"Maximum width of names:", EditFlechas("ANCHURA_MAXIMA_NOMBRES", maximo_ancho), "mm"}},
+                  Hueco(),
+                  Fila{Letra("_NOMBRES", "Names of fields format ..."), Letra("_DATOS", "Data format ..."), Relleno()},
+                  Fila{Letra("_DESCRIPCION", "Job description format ..."), Relleno()}, Hueco(),
+                  Fila{Boton("ButtonDatos", "Details of the quote to include ...",
+                             [this] {
+                               TFormImprimirPresupuestoConfigurarDatos(m_version).Editar();
+                               ReleerAjenas();
+                             }),
+                       Relleno()},
+                  Relleno()}};
+}
+
+// Positions are millimetres wherever they stand.
+Pieza TFormImprimirPresupuestoConfigurar::Conversor()
+{
+  const Pieza conversor =
+      Fila{Etiqueta({}, "Inches <> mm:"), Edit("EditPulgadas", 8), Edit("EditMilimetros", 8), Relleno()};
+  AlCambiar("EditPulgadas",
+            [this] { PonerTexto("EditMilimetros", realat(0, 1, textoan(Texto("EditPulgadas")) * 25.4)); });
+  AlCambiar("EditMilimetros", [this] {
+    const double pulgadas = qRound(textoan(Texto("EditMilimetros")) / 25.4 * 100) / 100.0;
+    PonerTexto("EditPulgadas", NumeroPulgadasAFraccional(pulgadas));
+  });
+  return conversor;
+}
+
+void TFormImprimirPresupuestoConfigurar::ElegirMembrete()
+{
+  const QString archivo = ElegirArchivo(this, "Select the file on the letterhead (extension BMP)", {}, "*.bmp *.BMP");
+  if (archivo.isEmpty()) return;
+  if (QFileInfo(archivo).suffix().compare(u"bmp", Qt::CaseInsensitive) != 0) {
+    h_mensaje_key(St(10758));
+    return;
+  }
+  PonerTexto("ARCHIVO_MEMBRETE", membrete_a_disco(archivo));
+  AplicarReglas();
+}
+
+bool TFormImprimirPresupuestoConfigurar::Comprobar()
+{
+  if (LeerHojaDeFormato(Texto("FORMATO_PAGINA")).isEmpty())
+    return Rechazar("FORMATO_PAGINA", "The sheet needs its height and its width in millimetres, such as 297 x 210.");
+  return TVentanaDiseno::Comprobar();
+}
+
+void TFormImprimirPresupuestoConfigurar::PintarMuestra()
+{
+  topciones_oferta opciones;
+  LeerOpcionesImpreso(TablaOpcionesOferta(), opciones, Lector());
+  const QSizeF hoja = LeerHojaDeFormato(opciones.FORMATO_PAGINA);
+  if (hoja.isEmpty()) return;  // still being typed
+  if (m_membrete != opciones.ARCHIVO_MEMBRETE) {
+    m_membrete = opciones.ARCHIVO_MEMBRETE;
+    m_imagen = m_membrete.isEmpty() ? QImage() : QImage(RutaReal(m_membrete));
+  }
+  TCartaOferta carta = CartaDeMuestra(m_version, opciones);
+  carta.membrete = m_imagen;
+  Control<TVistaPagina>("VistaPagina")->Poner(DocumentoOferta(carta, opciones, hoja));
+}
+
+void ConfigurarOferta(const QString& version)
+{
+  TFormImprimirPresupuestoConfigurar(version).Editar();
+}

@@ -1,0 +1,57 @@
+#pragma once
+#include "printing/layouts/ventana_diseno.h"
+#include "printing/oferta.h"
+
+// The layout of one version of the customer's offer, beside its first page.
+class TFormImprimirPresupuestoConfigurar : public TVentanaDiseno
+{
+  Q_OBJECT
+public:
+  explicit TFormImprimirPresupuestoConfigurar(const QString& version);
+
+protected:
+  void PintarMuestra() override;
+  bool Comprobar() override;
+
+private:
+  ui::Pieza HojaYMembrete();
+  ui::Pieza Conversor();
+  ui::Pagina PaginaCliente();
+  ui::Pagina PaginaTextos();
+  ui::Pagina PaginaDatos();
+  void ElegirMembrete();
+
+  const QString m_version;
+  QString m_membrete;  // the file whose picture this is
+  QImage m_imagen;
+};
+
+// The words and letters of a version.
+class TFormImprimirPresupuestoConfigurarTextos : public TVentanaDiseno
+{
+  Q_OBJECT
+public:
+  explicit TFormImprimirPresupuestoConfigurarTextos(const QString& version);
+
+protected:
+  void Leer() override;
+  bool Comprobar() override;
+  void Escribir(bool& ok) override;
+
+private:
+  ui::Pagina PaginaTexto(const QString& titulo, const QString& texto, const ui::Pieza& encima = {});
+
+  const QString m_version;
+  QStringList m_textos;  // the free ones, by the name of their file
+};
+
+// What a version tells of each quote.
+class TFormImprimirPresupuestoConfigurarDatos : public TVentanaDiseno
+{
+  Q_OBJECT
+public:
+  explicit TFormImprimirPresupuestoConfigurarDatos(const QString& version);
+};
+
+// Opens the layout of a version, for those who may read the settings.
+void ConfigurarOferta(const QString& version);

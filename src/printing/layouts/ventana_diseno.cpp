@@ -1,0 +1,223 @@
+#include "printing/layouts/ventana_diseno.h"
+
+#include "admin/permisos.h"
+#include "common/Txt.h"
+#include "printing/layouts/UnitLetraImpreso.h"
+#include "tables/relacion.h"
+#include "ui/estilo.h"
+
+using namespace ui;
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int ancho_flechas = 16;
+
+class TEditFlechas : public QLineEdit
+{
+public:
+  explicit TEditFlechas(int maximo) : m_maximo(maximo) { setTextMargins(0, 0, ancho_flechas - 4, 0); }
+
+protected:
+  void paintEvent(QPaintEvent* evento) override
+  {
+    QLineEdit::paintEvent(evento);
+    QPainter pintor(this);
+    pintor.setRenderHint(QPainter::Antialiasing);
+    pintor.setPen(QPen(isEnabled() ? estilo::texto_secundario() : estilo::texto_desactivado(), 1.4));
+    const QPointF centro(width() - ancho_flechas / 2.0 - 1, height() / 2.0);
+    for (const int sentido : {-1, 1}) {
+      const QPointF punta = centro + QPointF(0, sentido * 7.0), base(0, -sentido * 3.0);
+      pintor.drawPolyline(QPolygonF{punta + base - QPointF(3, 0), punta, punta + base + QPointF(3, 0)});
+    }
+  }
+  void mousePressEvent(QMouseEvent* evento) override
+  {
+    if (evento->position().x() < width() - ancho_flechas) return QLineEdit::mousePressEvent(evento);
+    setFocus(Qt::MouseFocusReason);
+    sumar(evento->position().y() < height() / 2.0 ? 1 : -1);
+  }
+  void mouseMoveEvent(QMouseEvent* evento) override
+  {
+    setCursor(evento->position().x() < width() - ancho_flechas ? Qt::IBeamCursor : Qt::ArrowCursor);
+    QLineEdit::mouseMoveEvent(evento);
+  }
+  void keyPressEvent(QKeyEvent* evento) override
+  {
+    if (evento->key() == Qt::Key_Up || evento->key() == Qt::Key_Down)
+      sumar(evento->key() == Qt::Key_Up ? 1 : -1);
+    else
+      QLineEdit::keyPressEvent(evento);
+  }
+
+private:
+  void sumar(int paso)
+  {
+    setText(QString::number(qBound(0, textoae(text()) + paso, m_maximo)));
+    Q_EMIT textEdited(text());
+  }
+
+  int m_maximo;
+};
+
+const TConversion& entero()
+{
+  static const TConversion conversion = [] {
+    TConversion c;
+    c.es_numero = true;
+    c.tipo = tnumero::ENTERO;
+    return c;
+  }();
+  return conversion;
+}
+}
+
+TVistaPagina::TVistaPagina(const QString& nombre)
+{
+  setObjectName(nombre);
+  setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+}
+
+void TVistaPagina::Poner(const TDocumento& documento)
+{
+  m_paginas = std::make_unique<const TPaginas>(documento);
+  update();
+}
+
+void TVistaPagina::paintEvent(QPaintEvent*)
+{
+  if (!m_paginas || m_paginas->Hoja().isEmpty()) return;
+  const QSizeF hoja = m_paginas->Hoja();
+  QPainter pintor(this);
+  pintor.setFont(estilo::fuente(estilo::letra::nota));
+  const int nota = pintor.fontMetrics().height() + 4;
+  const double por_mm = qMin((width() - 2) / hoja.width(), (height() - 2.0 * nota) / hoja.height());
+  const QSizeF tamano = hoja * por_mm;
+  pintor.translate((width() - tamano.width()) / 2, (height() - tamano.height()) / 2);
+  // Where positions are counted from, and how far they go.
+  const QString hasta = u"X = "_s + realat(0, 1, hoja.width()) + u", Y = "_s + realat(0, 1, hoja.height());
+  pintor.setPen(estilo::texto_secundario());
+  pintor.drawText(QRectF(0, -nota, tamano.width(), nota - 2), Qt::AlignLeft | Qt::AlignBottom, u"X = 0, Y = 0"_s);
+  pintor.drawText(QRectF(0, tamano.height() + 2, tamano.width(), nota), Qt::AlignRight | Qt::AlignTop, hasta);
+  pintor.setPen(estilo::borde());
+  pintor.setBrush(Qt::white);
+  pintor.drawRect(QRectF(QPointF(), tamano));
+  pintor.setClipRect(QRectF(QPointF(), tamano));
+  TLienzo lienzo(pintor, por_mm);
+  m_paginas->Pintar(lienzo, 1);
+}
+
+TVentanaDiseno::TVentanaDiseno(const QString& nombre, const QString& rotulo, const QString& seccion,
+                               const TClaves& claves)
+    : TVentanaAjustes(nombre, rotulo, tarea::CF), m_seccion(seccion), m_claves(claves)
+{
+}
+
+void TVentanaDiseno::UnirClaves(const QHash<QString, TConversion>& conversiones)
+{
+  for (const auto& [clave, defecto] : m_claves) {
+    if (!Existe(clave)) continue;
+    TConversion conversion = conversiones.value(clave);
+    if (Control<QCheckBox>(clave)) conversion = como::si_no;
+    if (dynamic_cast<TEditFlechas*>(Control(clave))) conversion = entero();
+    m_campos.Poner({Campo(clave, clave, conversion)});
+  }
+}
+
+QPushButton* TVentanaDiseno::Letra(const QString& bloque, const QString& rotulo, const QString& consejo)
+{
+  m_bloques << bloque;
+  QPushButton* boton = Boton(u"ButtonLetra"_s + bloque, rotulo, [this, bloque] {
+    QStringList valores;
+    for (const QString& clave : ClavesLetra(bloque)) valores << m_valores.value(clave);
+    const bool con_estilo = m_valores.contains(ClavesLetra(bloque)[3]);
+    if (!ElegirLetra(valores, con_estilo)) return;
+    for (int i = 0; i < (con_estilo ? 5 : 3); ++i) m_valores[ClavesLetra(bloque)[i]] = valores[i];
+    AplicarReglas();
+  });
+  boton->setToolTip(consejo);
+  if (rotulo.size() == 1) boton->setFixedWidth(estilo::paso(10));
+  return boton;
+}
+
+QPushButton* TVentanaDiseno::BotonDefectos()
+{
+  QPushButton* boton = Boton("ButtonDefectos", "Restore defaults", [this] {
+    PonerValores([this](const QString& clave, const QString& defecto) {
+      return Existe(clave) || m_valores.contains(clave) ? defecto : QString();
+    });
+  });
+  boton->setToolTip("Shows the values that the program came with. Only OK stores them.");
+  return boton;
+}
+
+void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, const QString&)>& valor)
+{
+  for (const auto& [clave, defecto] : m_claves) m_valores[clave] = valor(clave, defecto);
+  m_campos.Leer([this](const QString& clave) { return m_valores.value(clave); });
+  AplicarReglas();
+}
+
+void TVentanaDiseno::Leer()
+{
+  PonerValores(
+      [this](const QString& clave, const QString& defecto) { return LeerOpcionImpreso(m_seccion, clave, defecto); });
+}
+
+void TVentanaDiseno::ReleerAjenas()
+{
+  const TBloqueo bloqueo(rcf);
+  QStringList propias;
+  for (const QString& bloque : m_bloques) propias += ClavesLetra(bloque);
+  for (const auto& [clave, defecto] : m_claves)
+    if (!Existe(clave) && !propias.contains(clave)) m_valores[clave] = LeerOpcionImpreso(m_seccion, clave, defecto);
+  AplicarReglas();
+}
+
+void TVentanaDiseno::AplicarReglas()
+{
+  TVentanaAjustes::AplicarReglas();
+  if (m_valores.isEmpty()) return;
+  m_campos.Escribir([this](const QString& clave, const QString& texto) { m_valores[clave] = texto; });
+  PintarMuestra();
+}
+
+TLectorOpciones TVentanaDiseno::Lector() const
+{
+  return [this](const QString& clave, const QString& defecto) { return m_valores.value(clave, defecto); };
+}
+
+bool TVentanaDiseno::Comprobar()
+{
+  return m_campos.Comprobar();
+}
+
+void TVentanaDiseno::Escribir(bool& ok)
+{
+  const auto escribir = [this](const QString& clave) {
+    EscribirOpcionImpreso(m_seccion, clave, m_valores.value(clave));
+  };
+  for (const Campo& campo : m_campos.Lista()) escribir(campo.parte);
+  for (const QString& bloque : m_bloques)
+    for (const QString& clave : ClavesLetra(bloque))
+      if (m_valores.contains(clave)) escribir(clave);
+  ok = true;
+}
+
+QLineEdit* EditFlechas(const QString& nombre, int maximo)
+{
+  auto* edit = new TEditFlechas(maximo);
+  edit->setObjectName(nombre);
+  edit->setFixedWidth(estilo::ancho_letras(4) + ancho_flechas + estilo::paso(4));
+  return edit;
+}
+
+TCombo* ComboAlineacion(const QString& nombre)
+{
+  return ComboLista(nombre, {u"Left"_s, u"Center"_s, u"Right"_s});
+}
+
+TConversion ConversionAlineacion()
+{
+  return como::opciones({{u"0"_s, u"Left"_s}, {u"1"_s, u"Center"_s}, {u"2"_s, u"Right"_s}});
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "admin/ventana_ajustes.h"
+#include "printing/opciones_impreso.h"
+#include "ui/documento.h"
+
+// The first page of a document, as large as there is room.
+class TVistaPagina : public QWidget
+{
+  Q_OBJECT
+public:
+  explicit TVistaPagina(const QString& nombre);
+  void Poner(const TDocumento& documento);
+  QSize sizeHint() const override { return {380, 540}; }
+
+protected:
+  void paintEvent(QPaintEvent* evento) override;
+
+private:
+  std::unique_ptr<const TPaginas> m_paginas;
+};
+
+// A window that changes settings of one version of a printed document. Every control bears the name of its key, so
+// that reading, writing, "Restore defaults" and the page beside it need the table of settings alone.
+class TVentanaDiseno : public TVentanaAjustes
+{
+  Q_OBJECT
+public:
+  using TClaves = QList<std::pair<QString, QString>>;  // every key of the section with its default
+  TVentanaDiseno(const QString& nombre, const QString& rotulo, const QString& seccion, const TClaves& claves);
+  void AplicarReglas() override;  // after every change: the page follows
+
+protected:
+  // To be called when the window is composed. Numbers, boxes and plain texts explain themselves.
+  void UnirClaves(const QHash<QString, TConversion>& conversiones = {});
+  // A button that chooses the font of a block, such as "_NUMERO".
+  QPushButton* Letra(const QString& bloque, const QString& rotulo, const QString& consejo = {});
+  QPushButton* BotonDefectos();
+
+  void Leer() override;
+  bool Comprobar() override;
+  void Escribir(bool& ok) override;
+  virtual void PintarMuestra() {}  // with the settings as they stand in the window, told by `Lector`
+  TLectorOpciones Lector() const;
+  void ReleerAjenas();  // keys that another window may have changed meanwhile
+
+private:
+  void PonerValores(const std::function<QString(const QString& clave, const QString& defecto)>& valor);
+
+  const QString m_seccion;
+  const TClaves m_claves;
+  QStringList m_bloques;              // whose fonts are chosen here
+  QHash<QString, QString> m_valores;  // as they will be stored
+  TCampos m_campos{this};
+};
+
+// A whole number with arrows at its end, which also answers the keys up and down. They go from 0 to the maximum; any
+// number can be typed.
+QLineEdit* EditFlechas(const QString& nombre, int maximo);
+
+// "Left", "Center", "Right", stored as 0, 1 and 2.
+TCombo* ComboAlineacion(const QString& nombre);
+TConversion ConversionAlineacion();

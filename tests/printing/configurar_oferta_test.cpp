@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "admin/admin.h"
+#include "printing/printing.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class ConfigurarOferta_ : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas({"cf", "us"});
+    QFile::copy(carpeta_recursos() + "/inicial/config.cfg", carpeta_puesto() + "/config.cfg");
+    bool ok;
+    a_leer_configuracion(ok);
+    CrearVersionesIniciales();
+  }
+  void TearDown() override { r_vaciar_tabla_relaciones(); }
+  static topciones_oferta guardadas()
+  {
+    topciones_oferta o;
+    LeerOpcionesOferta("ENGLISH", o);
+    return o;
+  }
+
+  TUsuario usuario;
+};
+}
+
+TEST_F(ConfigurarOferta_, lo_cambiado_se_guarda_y_los_valores_de_fabrica_vuelven)
+{
+  usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
+    Fotografiar(v, "disenar_oferta", QSize(1200, 660));
+    v.ComoUsuario("POSICION_CLIENTE_X", "110");
+    v.ComoUsuario("INCLUIR_TELEFONO");
+    usuario.AlAbrir("FormLetraImpreso", [](TVentana& l) {
+      l.ComoUsuario("ComboBoxTamano", "18");
+      l.ComoUsuario("ComboBoxColor", "Navy");
+      Fotografiar(l, "disenar_letra");
+      l.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonLetra_NUMERO");
+    Fotografiar(v, "disenar_oferta_cambiada", QSize(1200, 660));
+    FotografiarPaginas(v, "PageControlOpciones");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ConfigurarOferta("ENGLISH");
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  topciones_oferta o = guardadas();
+  EXPECT_EQ(o.POSICION_CLIENTE_X, 110);
+  EXPECT_TRUE(o.INCLUIR_TELEFONO);
+  EXPECT_EQ(o.FONT_NUMERO.puntos, 18);
+  EXPECT_TRUE(o.FONT_NUMERO.negrita);
+  EXPECT_EQ(o.FONT_NUMERO.color, QColor(0, 0, 128));
+  EXPECT_EQ(o.TEXTO_IVA, "VAT") << "what the window does not show stays";
+
+  // The factory's values: shown at once, stored by OK alone.
+  for (const char* boton : {"ButtonCancelar", "ButtonAceptar"}) {
+    EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 110);
+    usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
+      v.ComoUsuario("ButtonDefectos");
+      EXPECT_EQ(v.Texto("POSICION_CLIENTE_X"), "180");
+      v.ComoUsuario(boton);
+    });
+    ConfigurarOferta("ENGLISH");
+  }
+  EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 180);
+  EXPECT_EQ(guardadas().FONT_NUMERO.puntos, 12);
+  EXPECT_EQ(guardadas().TEXTO_IVA, "VAT");
+}
+
+TEST_F(ConfigurarOferta_, textos_y_datos)
+{
+  const QString pie = carpeta_puesto() + "/Posdata_ENGLISH.tu";
+  QFile::remove(pie);
+  QFile::link("/proc/self/mem", pie);
+  usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
+    usuario.AlAbrir("FormImprimirPresupuestoConfigurarTextos", [&](TVentana& t) {
+      EXPECT_FALSE(t.Control("MemoPosdata")->isEnabled());
+      Fotografiar(t, "disenar_textos");
+      t.ComoUsuario("NOMBRE_PRESUPUESTO", "Offer/Quote");
+      t.ComoUsuario("ButtonAceptar");
+      t.ComoUsuario("NOMBRE_PRESUPUESTO", "Offer No.");
+      t.ComoUsuario("SEPARADOR_DECIMAL", ".");
+      EXPECT_EQ(t.Texto("SEPARADOR_MILLARES"), ",");
+      t.PonerTexto("MemoPresenta", "Dear <b>customer</b>,\nhere it is:");
+      t.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonTextos");
+    usuario.AlAbrir("FormImprimirPresupuestoConfigurarDatos", [&](TVentana& d) {
+      Fotografiar(d, "disenar_datos");
+      d.ComoUsuario("LISTAR_DATOS_COMPONENTES");
+      d.ComoUsuario("INCLUIR_IVA", "Not include TAX/VAT per default");
+      d.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonDatos");
+    Fotografiar(v, "disenar_oferta_otra", QSize(1200, 660));
+    v.ComoUsuario("ButtonCancelar");
+  });
+  ConfigurarOferta("ENGLISH");
+  EXPECT_EQ(usuario.mensajes().size(), 2) << usuario.mensajes().join('|').toStdString();
+  const topciones_oferta o = guardadas();
+  EXPECT_EQ(o.NOMBRE_PRESUPUESTO, "Offer No.");
+  EXPECT_FALSE(o.LISTAR_DATOS_COMPONENTES || o.LISTAR_DATOS_COMPONENTES_COPIATIVOS);
+  EXPECT_EQ(o.INCLUIR_IVA, 1);
+  QString saludo;
+  EXPECT_TRUE(LeerTextoVersion(texto_oferta::SALUDO, "ENGLISH", saludo));
+  EXPECT_EQ(saludo, "Dear <b>customer</b>,\nhere it is:");
+  EXPECT_EQ(QFile::symLinkTarget(pie), "/proc/self/mem") << "a text that could not be read is not written over";
+}

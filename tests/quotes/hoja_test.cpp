@@ -525,3 +525,22 @@ TEST_F(Hoja, PaperBoxesHoldTogether)
     EXPECT_EQ(h.Texto("ComboBoxGramaje1"), St(605));
   });
 }
+
+// A press sheet that was proposed for one press is no choice of the user for another one.
+TEST_F(Hoja, AnotherPressGetsItsOwnSheet)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    const auto pliego = [&](const QString& maquina) {
+      h.ComoUsuario("ComboBoxMaquina1", maquina);
+      EXPECT_TRUE(h.Recalcular());
+      return h.Texto("ComboBoxDimensionesPliego1");
+    };
+    const QString digital = pliego("DIG-COL"), offset = pliego("OFF102-4");
+    EXPECT_TRUE(a_dimensiones_menores(digital, offset)) << digital.toStdString() << " " << offset.toStdString();
+    EXPECT_EQ(pliego("DIG-COL"), digital);
+    h.ComoUsuario("ComboBoxDimensionesPliego1", "32x44");
+    EXPECT_EQ(pliego("OFF52-4"), "32x44");
+    EXPECT_EQ(pliego("OFF102-4"), "32x44");
+  });
+}

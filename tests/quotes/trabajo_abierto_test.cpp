@@ -167,3 +167,15 @@ TEST_F(Trabajo, AnotherKindKeepsItsLeaves)
   trabajo.PonerTipo(1, u'P');
   EXPECT_EQ(trabajo.Parte(1, "Cant. Acabado"), "1000x1");
 }
+
+TEST_F(Trabajo, AKindThatThePressCannotDoBringsAnother)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "4/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  const QString offset = trabajo.Parte(1, "Impr.");
+  trabajo.PonerTipo(1, u'N');
+  EXPECT_EQ(trabajo.Parte(1, "Impr."), offset);
+  trabajo.PonerTipo(1, u'L');
+  EXPECT_TRUE(trabajo.Calcular());
+  EXPECT_TRUE(PuedeImprimirTipo(a_leer_datos_operacion(trabajo.Parte(1, "Impr.")), u'L'));
+}

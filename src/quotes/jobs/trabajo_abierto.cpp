@@ -289,6 +289,9 @@ void TTrabajoAbierto::PonerTipo(int i, QChar tipo)
   const bool con_hojas = QStringLiteral("PNT").contains(tipo),
              tenia = Parte(i, "Cant. Acabado").contains(u'x', Qt::CaseInsensitive);
   if (con_hojas != tenia) PonerParte(i, "Cant. Acabado", con_hojas ? Copias() + "x1" : Copias());
+  // A press that cannot do it gives way to one that can.
+  if (const QString maquina = Parte(i, "Impr."); !maquina.isEmpty())
+    if (!PuedeImprimirTipo(a_leer_datos_operacion(maquina), tipo)) PonerParte(i, "Impr.", {});
 }
 
 bool TTrabajoAbierto::ConceptoLibre() const

@@ -65,20 +65,20 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
 
 void TFormPresupuestos::ButtonAceptarClick()
 {
-  if (trabajo.RecienCreado() && !m_operaciones_mostradas && !trabajo.ConceptoLibre())  // not kept before they were seen
-    return Control<QAbstractButton>("LinkLabelEditarOperaciones")->click();
-  if (trabajo.EsOT() && !ClienteRegistrado()) return;
   // The prices of an offer that the customer already has do not change by themselves.
   const bool listado = !trabajo.EsOT() && Parte(1, "Estado") == "L";
   if (!Escribir()) return;
   const bool precio_escrito = !trabajo.TotalEscrito().isEmpty() || !trabajo.PrecioUnitarioEscrito().isEmpty();
   CursorEsperar();
   const bool calculado = (listado && !precio_escrito) || trabajo.Calcular();
-  const bool guardado = calculado && trabajo.Guardar();
   CursorNormal();
-  if (guardado) return accept();
   MostrarCalculo(calculado);
   AplicarReglas();
+  if (!calculado) return;
+  if (trabajo.RecienCreado() && !m_operaciones_mostradas && !trabajo.ConceptoLibre())  // not kept before they were seen
+    return Control<QAbstractButton>("LinkLabelEditarOperaciones")->click();
+  if (trabajo.EsOT() && !ClienteRegistrado()) return;
+  if (trabajo.Guardar()) accept();
 }
 
 // A work order needs a customer with a card.

@@ -233,7 +233,7 @@ static bool cargar_nueva(trelacion& r, const QString& nombre)
   r_h_espere_off();
   if (!completar_indices(r, nombre)) return false;
   revisar_indices(r, nombre);
-  if (!var_read(fichero_paralelas(), "RELACION_PARALELA_" + nombre).isEmpty()) {
+  if (!paralela_definida(nombre).isEmpty()) {
     tteclas con_paralela;
     con_paralela.set(2).set(56);
     r_teclas_base(r, con_paralela);

@@ -8,8 +8,9 @@ extern bool indices_rehechos_en_sesion;
 
 void r_cargar(trelacion& r, const QString& nombre, bool& ok);
 void r_nombre(trelacion r, const QString& nombre, bool& ok);
-// The flat file that names the parallel relations of this session.
-QString fichero_paralelas();
+// The parallel relation that the definition of a relation names, such as "pr2/Presupuesto/Número/Variante"; kept as
+// long as the program runs, whatever becomes of the data folder.
+QString& paralela_definida(const QString& relacion);
 void r_cargar_paralela(trelacion& paralela, trelacion principal, trelacion clave, bool& ok);
 void r_apuntar_valor_paralela(trelacion principal, trelacion clave, trelacion paralela, bool& ok);
 void r_cargar_y_apuntar_valor_paralela(trelacion& paralela, trelacion principal, trelacion clave, bool& ok);

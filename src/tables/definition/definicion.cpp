@@ -170,7 +170,7 @@ void tlector_definicion::leer_teclas()
     if (mayusculas(linea).contains("#TECLAS_END")) return;
     if (linea.isEmpty() || linea.startsWith(u'{')) continue;
     if (v_teclas_texto_a_estandar(linea.section(u'/', 0, 0)) == tecla_relacion_paralela)
-      var_write(fichero_paralelas(), "RELACION_PARALELA_" + d.nombre, linea.section(u'/', 1));
+      paralela_definida(d.nombre) = linea.section(u'/', 1);
   }
 }
 

@@ -279,9 +279,7 @@ private:
   bool escribir_paralela(trelacion paralela, const tvalor& principal)
   {
     // relation/linking part/parts of this relation that make the link
-    const QStringList pareja =
-        var_read(u"USER"_s + QString::number(numero_sesion) + u".var"_s, u"RELACION_PARALELA_"_s + m_d.nombre)
-            .split(separador_partes);
+    const QStringList pareja = paralela_definida(m_d.nombre).split(separador_partes);
     QStringList enlace;
     for (const QString& parte : pareja.mid(2)) enlace << r_lvp_por_nombre(principal, m_r, parte);
 

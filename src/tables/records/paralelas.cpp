@@ -5,9 +5,10 @@
 // A split table keeps the second half of each record in a parallel relation. "pr2/Presupuesto/Número/Variante" says
 // where: its name, the part that links, and the parts of the principal that make the link.
 
-QString fichero_paralelas()
+QString& paralela_definida(const QString& relacion)
 {
-  return "USER" + QString::number(numero_sesion) + ".var";
+  static QHash<QString, QString> paralelas;
+  return paralelas[mayusculas(relacion)];
 }
 
 namespace
@@ -26,7 +27,7 @@ struct tpareja {
 QString pareja_de_sesion(trelacion clave)
 {
   const auto* d = r_descriptor(clave);
-  return d ? var_read(fichero_paralelas(), "RELACION_PARALELA_" + d->nombre) : QString();
+  return d ? paralela_definida(d->nombre) : QString();
 }
 
 // For copies of the split tables, such as pr1_12.

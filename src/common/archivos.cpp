@@ -1,5 +1,8 @@
 #include "common/archivos.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <system_error>
 
@@ -74,6 +77,15 @@ bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido)
 {
   return ReemplazarArchivo(nombre,
                            [&contenido](QIODevice& salida) { return salida.write(contenido) == contenido.size(); });
+}
+
+bool LlevarAlDisco(const QString& nombre)
+{
+  const int fd = open(QFile::encodeName(RutaReal(nombre)).constData(), O_RDONLY | O_CLOEXEC);
+  if (fd < 0) return false;
+  const bool hecho = fsync(fd) == 0 || errno == EINVAL;  // some network disks have no such thing for folders
+  close(fd);
+  return hecho;
 }
 
 QByteArray LeerArchivo(const QString& nombre, bool& ok)

@@ -14,6 +14,9 @@ class QIODevice;
 bool ReemplazarArchivo(const QString& nombre, const std::function<bool(QIODevice&)>& escribir);
 bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido);
 
+// What was written to a file, or the names that a folder holds, is on the disk when it returns true.
+bool LlevarAlDisco(const QString& nombre);
+
 // Whole contents; ok is false when the file is missing or cannot be read to its end.
 QByteArray LeerArchivo(const QString& nombre, bool& ok);
 // The lines of a text file without their ends.

@@ -7,7 +7,9 @@ bool TAplicacion::notify(QObject* receptor, QEvent* evento)
 {
   try {
     const TBloqueosDeSuceso bloqueos;
-    return QApplication::notify(receptor, evento);
+    const bool tratado = QApplication::notify(receptor, evento);
+    bloqueos.terminar();
+    return tratado;
   } catch (...) {
     TFormPrincipal::MyExceptionHandler(std::current_exception());
     return true;

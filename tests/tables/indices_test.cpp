@@ -146,6 +146,30 @@ TEST_F(indices, a_value_that_the_index_lost_is_found_and_the_index_mended)
   comprobar_indices(r);
 }
 
+TEST_F(indices, what_a_power_cut_left_is_mended_by_whoever_opens_the_data_next)
+{
+  bool ok;
+  r_inicializar(ok);
+  trelacion r = cargar("cl");
+  for (int i = 1; i <= 5; ++i) anadir(r, {{"Código", QString::number(i)}});
+  const int tamano = r_descriptor(r)->tamano_registro();
+  r_finalizar();
+
+  QFile datos(RutaReal("cl.vab")), indice(RutaReal("cl.1"));
+  ASSERT_TRUE(datos.open(QIODevice::Append) && indice.open(QIODevice::ReadWrite));
+  datos.write(QByteArray(2 * tamano, '\0'));  // records that never arrived
+  datos.close();
+  indice.resize(19 * 3);
+  indice.close();
+  for (const char* fichero : {"RT4.sis", "RT4.lck"}) ASSERT_TRUE(ReemplazarArchivo(fichero, QByteArray()));
+
+  r_inicializar(ok);
+  r = cargar("cl");
+  EXPECT_EQ(columna(r, "Código"), QStringList({"1", "2", "3", "4", "5"}));
+  comprobar_indices(r);
+  r_finalizar();
+}
+
 TEST_F(indices, a_change_cut_short_is_mended_by_the_next_session)
 {
   const trelacion r = cargar("cl");

@@ -55,14 +55,20 @@ static bool datos_correctos(trelacion r, const QString& nombre)
   r_read_binario(r, ok);
   if (!ok) return false;
   tarchivo_datos& archivo = r_archivo(r);
-  if (!archivo.hay_resto()) return true;
+  const auto revisada = [r] {
+    bool bien;
+    r_revisar_tras_corte(r, bien);
+    if (!bien) d_track("Eve 87467 " + r_descriptor(r)->nombre);
+    return bien;
+  };
+  if (!archivo.hay_resto()) return revisada();
   d_track("Eve 87468");
   const QString fichero = r_fichero(r, ".vab");
   d_track(fichero + " Tam. registro erroneo, espera: " + QString::number(d->tamano_registro()) + " FileSize es " +
           QString::number(fsize_por_nombre(fichero)));
   if (definicion_sin_cambios(r, nombre)) {
     archivo.quitar_resto();
-    return true;
+    return revisada();
   }
   h_mensaje_key(St(10300) + mayusculas(nombre) + St(10301));
   return false;

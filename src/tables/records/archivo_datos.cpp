@@ -260,6 +260,14 @@ int tarchivo_datos::anadir(const QByteArray& datos)
   return int(posicion / m_tamano);
 }
 
+void tarchivo_datos::quitar_ultimo(int registro) noexcept
+{
+  struct stat datos;
+  if (m_fd >= 0 && fstat(m_fd, &datos) == 0 && datos.st_size == qint64(registro + 1) * m_tamano &&
+      ftruncate(m_fd, qint64(registro) * m_tamano) == 0)
+    escrito();
+}
+
 bool tarchivo_datos::hay_resto()
 {
   return tamano() % m_tamano != 0;
@@ -270,6 +278,21 @@ void tarchivo_datos::quitar_resto()
   if (m_fd < 0) return;
   tcerrojo_final cerrojo(m_fd);
   if (hay_resto() && ftruncate(m_fd, tamano() / m_tamano * m_tamano) != 0) d_track("Eve 403996");
+}
+
+bool tarchivo_datos::quitar_ceros()
+{
+  const int total = registros();
+  int quedan = total, inicio = 0;
+  for (const QByteArray* datos; quedan > 0 && (datos = bloque(quedan - 1, true, inicio)); --quedan) {
+    const char* registro = datos->constData() + inicio;
+    if (std::any_of(registro, registro + m_tamano, [](char c) { return c != 0; })) break;
+  }
+  if (quedan == total) return true;
+  d_track("Suc 403994 " + m_nombre + " " + QString::number(total - quedan));
+  const bool quitados = ftruncate(m_fd, qint64(quedan) * m_tamano) == 0;
+  escrito();
+  return quitados;
 }
 
 const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)

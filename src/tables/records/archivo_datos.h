@@ -20,10 +20,12 @@ public:
   // These throw ErrorES when the disk refuses.
   const QByteArray* leer(int registro, quint64 generacion, int& inicio);
   void reemplazar(int registro, const QByteArray& datos);
-  int anadir(const QByteArray& datos);  // returns the number of the new record
+  int anadir(const QByteArray& datos);        // returns the number of the new record
+  void quitar_ultimo(int registro) noexcept;  // takes back the one just added
   // What an append cut short (a power cut, a kill) leaves behind the last whole record. The next one overwrites it.
   bool hay_resto();
   void quitar_resto();
+  bool quitar_ceros();  // records of zeros at the end: what a power cut leaves where their bytes were still to come
 
   // Passes over the whole file, until terminar_pasada.
   void empezar_lectura() { m_en_pasada = true; }

@@ -138,9 +138,12 @@ void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
   // The record's own number: another session may have added one behind it by now.
   const int nuevo = anadir_disco(r, v);
   if (nuevo < 0) return;
+  // Who is told of a failure tries again: the record is not to be there twice.
+  auto quitar = qScopeGuard([d, nuevo] { d->archivo->quitar_ultimo(nuevo); });
   d->registro = nuevo;
   r_indice_anadir_valor(r, v, ok);
-  if (!ok) d_track("Eve 00293");
+  if (!ok) return d_track("Eve 00293");
+  quitar.dismiss();
 }
 
 // The indexes go along: a key that changed would else be sought in vain.

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/sharing/compartida.h"
 
 static std::array<std::unique_ptr<tdescriptor_relacion>, maximo_relaciones + 1> relaciones;
 
@@ -45,6 +46,7 @@ void r_liberar(trelacion r)
 void r_vaciar_tabla_relaciones()
 {
   for (auto& relacion : relaciones) relacion.reset();
+  olvidar_escrituras();
 }
 
 void r_descripcion(trelacion r, const QString& texto)

@@ -56,7 +56,9 @@ bool indice_completo(trelacion r, int parte)
 {
   const auto* indice = r_fichero_indice(r, parte);
   if (!indice || !indice->ordenado()) return false;
-  return r_compartida(r)->completos || (r_cardinal(r) > 500 && indice->numero() == r_cardinal(r));
+  bool entera;
+  r_reparar(r, entera);
+  return entera && (r_compartida(r)->completos || (r_cardinal(r) > 500 && indice->numero() == r_cardinal(r)));
 }
 
 // The index has no such value. Unless it is known to hold them all, the records themselves are asked, and an index

@@ -301,7 +301,12 @@ TBloqueo::~TBloqueo()
   LiberarRelacion(relacion);
 }
 
-TBloqueosDeSuceso::TBloqueosDeSuceso() : anterior(ultima_toma) {}
+TBloqueosDeSuceso::TBloqueosDeSuceso() : anterior(ultima_toma), escrituras(escrituras_sesion) {}
+
+void TBloqueosDeSuceso::terminar() const
+{
+  if (escrituras != escrituras_sesion) r_llevar_al_disco();
+}
 
 TBloqueosDeSuceso::~TBloqueosDeSuceso()
 {

@@ -50,11 +50,14 @@ class TBloqueosDeSuceso
 public:
   TBloqueosDeSuceso();
   ~TBloqueosDeSuceso();
+  // The event is over: what it has written reaches the disk, once. Throws ErrorES when the disk refuses.
+  void terminar() const;
   TBloqueosDeSuceso(const TBloqueosDeSuceso&) = delete;
   TBloqueosDeSuceso& operator=(const TBloqueosDeSuceso&) = delete;
 
 private:
   int anterior;
+  quint64 escrituras;
 };
 
 // Marks of records. marca_bloqueo stands for the record lock.

@@ -1,10 +1,15 @@
 #include "tables/sharing/cambios.h"
 
 #include "common/Txt.h"
+#include "tables/records/archivo_datos.h"
 #include "tables/sharing/compartida.h"
 #include "tables/relacion.h"
 
 #include <unistd.h>
+
+quint64 escrituras_sesion = 0;
+
+static std::vector<std::shared_ptr<tcompartida>> tablas_escritas;  // since r_llevar_al_disco
 
 namespace
 {
@@ -57,19 +62,24 @@ bool completar_registro(trelacion r, tcompartida& tabla, quint64 generacion)
 }
 
 // With the lock in hand: a generation still odd was left by a session that died.
-bool reparar(trelacion r, tcompartida& tabla)
+bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
 {
-  const quint64 generacion = tabla.cerrojo->estado().generacion;
-  if (!es_impar(generacion) || tabla.cambios > 0 || tabla.reparando) return true;
+  auto estado = tabla.cerrojo->estado();
+  tras_corte = tras_corte && estado.arranque != arranque_datos;
+  const bool a_medias = es_impar(estado.generacion);
+  if ((!a_medias && !tras_corte) || tabla.cambios > 0 || tabla.reparando) return true;
   tabla.reparando = true;
   d_track("Suc 5438272 " + tabla.nombre);
   bool ok = false;
   try {
-    ok = completar_registro(r, tabla, generacion) && construir_indices(r, {});
+    ok = !a_medias || completar_registro(r, tabla, estado.generacion);
+    if (ok && tras_corte && r_indice_alguna_parte(r)) ok = r_archivo(r).quitar_ceros();
+    ok = ok && construir_indices(r, {});
   } catch (const ErrorES& error) {
     d_track("Eve 5438273 " + error.mensaje());
   }
-  if (ok) tabla.cerrojo->poner_estado({generacion + 1, 1});
+  if (tras_corte) estado.arranque = arranque_datos;
+  ok = ok && tabla.cerrojo->poner_estado({(estado.generacion | 1) + 1, 1, estado.arranque});
   tabla.reparando = false;
   return ok;
 }
@@ -88,12 +98,13 @@ bool es_nueva(trelacion r)
 }
 
 // By this session: the indexes that it holds go along.
-void cambiar_generacion(tcompartida& tabla, quint64 generacion)
+bool cambiar_generacion(tcompartida& tabla, quint64 generacion)
 {
+  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque})) return false;
   const quint64 antes = std::exchange(tabla.generacion, generacion);
-  tabla.cerrojo->poner_estado({generacion, tabla.completos});
   for (auto& [parte, indice] : tabla.indices)
     if (indice.generacion == antes) indice.generacion = generacion;
+  return true;
 }
 
 // Looks whether another session has changed the table. While one is changing it, waits the moment that takes; a long
@@ -116,6 +127,7 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   }
   tabla.generacion = estado.generacion;
   tabla.completos = estado.completos != 0;
+  tabla.arranque = estado.arranque;
   tabla.cambio_largo = es_impar(estado.generacion) ? estado.generacion : 0;
   if (tabla.cambio_largo == 0) tabla.vista.ver();
 }
@@ -152,49 +164,85 @@ TCambio::TCambio(trelacion r, bool diferido) : relacion(r)
   if (!vale) return;
   tabla = t->shared_from_this();
   principal = r_compartida_principal(r)->shared_from_this();
-  if (!diferido) empezar();
+  if (diferido) return;
+  try {
+    empezar();
+  } catch (...) {
+    soltar_cerrojo(*principal);
+    throw;
+  }
 }
 
 void TCambio::empezar()
 {
   if (empezado || !tabla) return;
-  empezado = true;
   if (tabla->cambios == 0) {
-    reparar(relacion, *tabla);
+    if (!reparar(relacion, *tabla)) throw ErrorES(St(901));
     poner_al_dia(relacion, *tabla);
     tabla->completos = tabla->completos || es_nueva(relacion);
-    cambiar_generacion(*tabla, tabla->generacion | 1);
+    if (!cambiar_generacion(*tabla, tabla->generacion | 1)) throw ErrorES(St(901));
   }
+  empezado = true;
   ++tabla->cambios;
 }
 
 TCambio::~TCambio()
 {
-  // A change that could not be finished stays marked: whoever comes next mends it.
-  if (empezado && --tabla->cambios == 0) {
-    tabla->con_nota = false;
-    if (!std::exchange(tabla->rota, false)) cambiar_generacion(*tabla, tabla->generacion + 1);
+  if (empezado) {
+    if (std::uncaught_exceptions() > excepciones) tabla->rota = true;
+    if (--tabla->cambios == 0) terminar();
   }
   if (principal) soltar_cerrojo(*principal);
 }
 
-void TCambio::anotar(qint64 posicion, const QByteArray& bytes)
+void TCambio::terminar()
+{
+  ++escrituras_sesion;
+  tabla->con_nota = false;
+  if (!std::exchange(tabla->escrita, true)) tablas_escritas.push_back(tabla);
+  // A change that could not be finished stays marked: whoever comes next mends it.
+  const bool entera = !std::exchange(tabla->rota, false) && cambiar_generacion(*tabla, tabla->generacion + 1);
+  if (!entera) tvigencia::caducar_todas();
+}
+
+void TCambio::anotar(const tcerrojo_tabla::tnota& nota)
 {
   if (!empezado) return;
-  tabla->cerrojo->anotar(tabla->generacion, {posicion, false, bytes});
-  tabla->con_nota = true;
+  if (!tabla->cerrojo->anotar(tabla->generacion, nota)) throw ErrorES(St(901));
+  tabla->con_nota = nota.posicion >= 0;
+}
+
+void TCambio::anotar(qint64 posicion, const QByteArray& bytes)
+{
+  anotar({posicion, false, bytes});
 }
 
 void TCambio::anotar_final(qint64 posicion, const QByteArray& bytes)
 {
-  if (!empezado) return;
-  tabla->cerrojo->anotar(tabla->generacion, {posicion, true, bytes});
-  tabla->con_nota = true;
+  anotar({posicion, true, bytes});
 }
 
 void TCambio::olvidar_nota()
 {
-  if (empezado && std::exchange(tabla->con_nota, false)) tabla->cerrojo->anotar(tabla->generacion, {});
+  if (empezado && tabla->con_nota) anotar({});
+}
+
+void olvidar_escrituras()
+{
+  tablas_escritas.clear();
+}
+
+void r_llevar_al_disco()
+{
+  bool bien = true;
+  for (const auto& tabla : std::exchange(tablas_escritas, {})) {
+    tabla->escrita = false;
+    // Indexes are built anew after a power cut. An old note in the lock file would bring an old record back.
+    const QString ruta = QFile::decodeName(tabla->ruta);
+    const bool con_datos = QFile::exists(ruta + ".vab");
+    bien = (!con_datos || LlevarAlDisco(ruta + ".vab")) && LlevarAlDisco(ruta + ".lck") && bien;
+  }
+  if (!bien) throw ErrorES(St(901));
 }
 
 void r_indices_incompletos(trelacion r)
@@ -225,6 +273,18 @@ void r_reparar(trelacion r, bool& ok)
   auto& tabla = *r_compartida(r);
   poner_al_dia(r, tabla);
   ok = !es_impar(tabla.generacion) || tabla.cambios > 0;
+}
+
+void r_revisar_tras_corte(trelacion r, bool& ok)
+{
+  ok = r_creada(r);
+  if (!ok) return;
+  auto& tabla = *r_compartida(r);
+  poner_al_dia(r, tabla);
+  if (!tabla.de_varios || tabla.arranque == arranque_datos || !tomar_cerrojo(r)) return;
+  ok = reparar(r, tabla, true);
+  soltar_cerrojo(*r_compartida_principal(r));
+  tvigencia::caducar_todas();
 }
 
 quint64 r_generacion(trelacion r)

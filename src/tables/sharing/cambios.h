@@ -5,6 +5,7 @@
 // contents tell the table's generation, which is odd while somebody changes the files, the number of records after
 // the last whole change, and the record being overwritten. So every session sees cheaply whether what it remembers
 // of the table still holds, and a change that its program did not live to end is mended by whoever comes next.
+#include "tables/sharing/cerrojo_tabla.h"
 #include "tables/tipos.h"
 
 // Lives while data and index files of a relation are changed together. Takes the lock when this session does not hold
@@ -21,7 +22,8 @@ public:
   // False where there is no lock to take, because nothing may be written there.
   explicit operator bool() const { return vale; }
   void empezar();
-  // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way.
+  // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way. Throws
+  // ErrorES when it cannot, and nothing is to be overwritten then.
   void anotar(qint64 posicion, const QByteArray& bytes);
   // The same for a new end of the data file.
   void anotar_final(qint64 posicion, const QByteArray& bytes);
@@ -29,7 +31,11 @@ public:
   void olvidar_nota();
 
 private:
+  void terminar();
+  void anotar(const tcerrojo_tabla::tnota& nota);
+
   trelacion relacion;
+  int excepciones = std::uncaught_exceptions();   // a further one at the end breaks the change off
   std::shared_ptr<tcompartida> tabla, principal;  // null: no lock was taken
   bool vale = true;
   bool empezado = false;
@@ -37,6 +43,13 @@ private:
 
 // Mends what a dead session left half done: to be called before a data file's size is judged. Quick when all is well.
 void r_reparar(trelacion r, bool& ok);
+// After a power cut the disk may hold records of zeros and old indexes: cuts the ones off, builds the others anew. Done
+// once for each table by whoever loads it first; quick ever after.
+void r_revisar_tras_corte(trelacion r, bool& ok);
+// What this session has written to shared tables is on the disk when it returns; throws ErrorES when the disk refuses.
+// The end of every event does it once (TBloqueosDeSuceso), however many records were written.
+void r_llevar_al_disco();
+extern quint64 escrituras_sesion;  // counts the changes to shared tables
 // After records were written past their indexes: a value that an index lacks may be in the table all the same.
 void r_indices_incompletos(trelacion r);
 // Changes with every change to the relation's files by any session; 0 for a local relation.

@@ -18,11 +18,13 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   int cambios = 0;        // changes under way here
   bool con_nota = false;  // the change has noted bytes that it overwrote
   bool rota = false;      // one of them could not be finished: to be mended before the next
+  bool escrita = false;   // since r_llevar_al_disco
   bool reparando = false;
   quint64 generacion = 0;
   quint64 cambio_largo = 0;  // another session's change that has been waited for in vain
   tvigencia vista;           // when it was read
   bool completos = false;    // see tcerrojo_tabla::testado
+  quint64 arranque = 0;
 
   static constexpr quint64 sin_leer = ~quint64(0);
   struct tindice {
@@ -47,6 +49,8 @@ extern int espera_sin_avance;  // hundredths of a second that a waiting user see
 // Each success needs its own soltar_cerrojo, with the table whose lock it is.
 bool tomar_cerrojo(trelacion r);
 void soltar_cerrojo(tcompartida& principal);
+
+void olvidar_escrituras();  // of the data folder before, see r_llevar_al_disco
 
 // The index of a part, up to date with its file. nullptr: the relation is dead or the file cannot be read.
 tfichero_indice* r_fichero_indice(trelacion r, int parte);

@@ -12,6 +12,8 @@ QString nombre_aplicacion = "PRINTER";
 testadistica_carga estadistica_cargas[4];
 testadistica_busqueda estadistica_busquedas[2];
 
+quint64 arranque_datos = 0;
+
 constexpr int minutos_sesion_olvidada = 2880;
 
 static void procesar_mensajes()
@@ -86,9 +88,32 @@ static void elegir_modo_recogida()
   modo_recogida_datos = mayusculas(valor) == "S";
 }
 
+static bool sesion_viva(const QString& fichero)
+{
+  const QString cerrojo = fichero.chopped(4) + ".lck";
+  return !fexiste(cerrojo) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(cerrojo))).de_otro();
+}
+
+// Held until this session is seen by those that start after it.
+static void contar_arranque(tcerrojo_tabla& arranques)
+{
+  for (int i = 0; i < 500 && !arranques.tomar() && arranques.disponible(); ++i) delay(10);
+  auto estado = arranques.estado();
+  const QStringList sesiones = BuscarArchivos(prefijo_sesion + "*.sis");
+  if (estado.generacion == 0 || (!sesiones.isEmpty() && std::ranges::none_of(sesiones, sesion_viva))) {
+    estado.generacion =
+        qMax(estado.generacion + 1, quint64(QDateTime::currentSecsSinceEpoch()));  // never one of before
+    arranques.poner_estado(estado);
+    LlevarAlDisco(prefijo_sesion + ".lck");
+  }
+  arranque_datos = estado.generacion;
+}
+
 // The first free number. Making the file claims it, so two workstations that start together get two numbers.
 static bool tomar_numero_sesion()
 {
+  tcerrojo_tabla arranques(QFile::encodeName(RutaEscritura(prefijo_sesion + ".lck")));
+  contar_arranque(arranques);
   for (int n = 1; n <= 10000; ++n) {
     if (fexiste(fichero_sesion(n))) continue;
     QFile fichero(RutaEscritura(fichero_sesion(n)));
@@ -100,6 +125,8 @@ static bool tomar_numero_sesion()
     numero_sesion = n;
     cerrojo_sesion.emplace(QFile::encodeName(RutaEscritura(fichero_cerrojo(n))));
     cerrojo_sesion->tomar();
+    fichero.close();
+    LlevarAlDisco(QFileInfo(fichero).path());  // a power cut is known by what it leaves
     return true;
   }
   return false;
@@ -146,16 +173,10 @@ void RenovarSesion()
   ReemplazarArchivo(fichero_sesion(numero_sesion), TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
 }
 
-static bool sesion_viva(int n)
-{
-  if (!fexiste(fichero_sesion(n))) return false;
-  return !fexiste(fichero_cerrojo(n)) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(fichero_cerrojo(n)))).de_otro();
-}
-
 bool v_unica_ejecucion()
 {
   for (int n = 1; n <= 20; ++n)
-    if (n != numero_sesion && sesion_viva(n)) return false;
+    if (n != numero_sesion && fexiste(fichero_sesion(n)) && sesion_viva(fichero_sesion(n))) return false;
   return true;
 }
 
@@ -200,6 +221,11 @@ void r_finalizar()
 {
   for (trelacion r = 1; r <= maximo_relaciones; ++r)
     if (r_creada(r)) r_descargar(r);
+  try {
+    r_llevar_al_disco();
+  } catch (const ErrorES& error) {
+    h_mensaje_key(error.mensaje());
+  }
   borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
   eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));

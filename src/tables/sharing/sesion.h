@@ -19,6 +19,10 @@ struct testadistica_busqueda {
 };
 extern testadistica_busqueda estadistica_busquedas[2];  // fillings of the lists of quotes and of work orders
 
+// Counts the times that the data folder was opened after every session had broken off, as a power cut does it. Tables
+// that were written before are looked through when they are loaded.
+extern quint64 arranque_datos;
+
 void r_inicializar(bool& ok);
 void r_finalizar();
 bool v_unica_ejecucion();

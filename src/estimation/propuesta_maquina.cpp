@@ -21,6 +21,18 @@ bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
   return !(m.digital() && m.cuerpos == 1 && (e.tintas_cara > 1 || e.tintas_dorso > 1));
 }
 
+// Whether the medium, as it is bought, goes into the press: other papers are cut for it.
+bool admite(const TTarjeta& m, const TPapel& p)
+{
+  if (m.tipo == TTipoMaquina::DigitalGrande) {  // its card names widths alone
+    const double ancho = p.bobina ? p.medida.ancho : p.medida.menor();
+    return (m.maxima.alto <= 0 || ancho <= m.maxima.alto + 1e-6) &&
+           (p.bobina ? ancho : p.medida.mayor()) >= m.minima.alto - 1e-6;
+  }
+  if (!p.tal_cual) return true;
+  return (m.maxima.vacia() || cabe_en(p.medida, m.maxima)) && (m.minima.vacia() || cabe_en(m.minima, p.medida));
+}
+
 struct TOpcion {
   TCandidata fila;
   const tdatos_operacion* maquina;
@@ -79,11 +91,7 @@ void TBusquedaMaquina::probar(const tdatos_operacion& m)
   if (resolver(prueba, catalogo, r, seguir) != TParada::Ninguna) return;
   const TMedida& pliego = prueba.entrada.impresion;
   const TArticuloCosteo* a = prueba.articulo;
-  // An envelope or a board is the press sheet itself.
-  if (a && a->papel.tal_cual &&
-      ((!m.maxima.vacia() && !cabe_en(a->papel.medida, m.maxima)) ||
-       (!m.minima.vacia() && !cabe_en(m.minima, a->papel.medida))))
-    return;
+  if (a && !admite(m, a->papel)) return;
   const TOpcion opcion{{m.codigo, TextoMedida(pliego.vacia() ? prueba.entrada.acabado : pliego),
                         a ? a->medida : QString(), a ? a->codigo : QString(), r.total},
                        &m,

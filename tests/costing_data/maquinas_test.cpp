@@ -155,7 +155,7 @@ TEST_F(Maquinas, TypedInchesAndPoundsAreStoredMetric)
     v.ComoUsuario("ComboBoxMetrosTinta", "1700");
   });
   EXPECT_TRUE(op("OFF52-4", "Caracteristicas 2").contains("dma(50.8x66.04)"));
-  EXPECT_EQ(op("OFF52-4", "Margenes"), "1.27/0.5/0.5/0.5/0");
+  EXPECT_EQ(op("OFF52-4", "Margenes"), "1.27/0.5/0.5/0.5/0.4");
   EXPECT_NEAR(textoan(op("OFF52-4", "Consumo Tinta Min.")), 0.45359, 1e-4);
   EXPECT_NEAR(textoan(op("OFF52-4", "Metros-Unid. Tinta")), 348.2, 0.2);
   editar("OFF52-4", [](TVentana& v) { v.ComoUsuario("ComboBoxMetrosTinta", "0"); });

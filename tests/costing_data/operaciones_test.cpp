@@ -77,6 +77,7 @@ TEST_F(Operaciones, OneLetterNamesTheUnits)
 TEST_F(Operaciones, SheetSizesCountOnlyForSheets)
 {
   medidas_pulgadas = true;
+  cambiar_op("GUILLOTINE", {{"Atributos", "PN"}});
   editar("GUILLOTINE", [](TVentana& v) { v.ComoUsuario("ComboBoxDimensionesMaximas", "20x26"); });
   EXPECT_TRUE(op("GUILLOTINE", "Caracteristicas 2").contains("dma(50.8x66.04)"));
   editar("GUILLOTINE", [](TVentana& v) {

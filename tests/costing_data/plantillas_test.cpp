@@ -47,7 +47,7 @@ TEST_F(Plantillas, OneAndSeveralAreDeletedWithTheirLines)
     usuario.Responder(true);
     usuario.Responder(true);
     lista.ButtonBorrarClick();
-    EXPECT_EQ(filas.Filas(), 3);
+    EXPECT_EQ(filas.Filas(), 4);
   });
   lista.MostrarModal();
   for (const char* tipo : {"COPIES", "PAD", "BOOK"}) {

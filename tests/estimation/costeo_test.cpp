@@ -398,6 +398,49 @@ TEST_F(Costeo, TypicalJobsComeBackToTheirPrice)
   }
 }
 
+// What a printing house asks for its usual work, each.
+TEST_F(Costeo, TheSampleCompanyHasBelievablePrices)
+{
+  struct {
+    const char *copias, *acabado, *tintas, *letras, *papel, *gramaje, *mancha, *plantilla, *maquina;
+    double desde, hasta;
+  } const trabajos[] = {
+      {"500", "21x29.7", "4+4", "PGE", "Coated matt", "150", "12", "GENERAL", "DIG-COL", 0.15, 0.35},
+      {"5000", "21x29.7", "4+4", "PGE", "Coated matt", "150", "12", "GENERAL", "OFF52-4", 0.04, 0.09},
+      {"100000", "21x29.7", "4+4", "PGE", "Coated matt", "150", "12", "GENERAL", "OFF102-4", 0.02, 0.04},
+      {"1000", "5.5x8.5", "4+4", "PGE", "Coated matt", "300", "5", "GENERAL", "DIG-COL", 0.03, 0.08},
+      {"1000x16", "29.7x21", "4+4", "PPOE", "Coated matt", "115", "15", "BROCHURE", "OFF102-4", 1, 1.8},
+      {"500x80", "21x14.8", "1+1", "PPO", "Offset", "80", "8", "BOOK", "DIG-BW", 2, 4},
+      {"100x50", "21x14.8", "1+0", "PNO", "Offset", "80", "5", "PAD", "OFF52-2", 1, 2.5},
+      {"10", "70x100", "4+0", "PLE", "Photo paper", "200", "25", "PLOTTER", "PLOT160", 9, 20},
+      {"2", "100x300", "4+0", "PLE", "Banner", "440", "25", "PLOTTER", "PLOT320", 20, 50},
+      {"30", "50x70", "4+0", "PLE", "Foam board", "", "25", "OBJECT", "PLOT160", 5, 12},
+      {"1000", "16.2x22.9", "1+0", "PG", "Envelope C5", "90", "5", "OBJECT", "OFF52-2", 0.08, 0.15}};
+  for (const auto& t : trabajos) {
+    SCOPED_TRACE(QStringLiteral("%1 %2 %3").arg(t.copias, t.acabado, t.papel).toStdString());
+    presupuesto({{"Cant. Acabado", t.copias},
+                 {"Dim. Acabado", t.acabado},
+                 {"Tintas", t.tintas},
+                 {"Caracteristicas", t.letras},
+                 {"Tipo Soporte", t.papel},
+                 {"Gr", t.gramaje},
+                 {"% Mancha", t.mancha}},
+                t.plantilla);
+    ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(leer("Impr."), t.maquina);
+    EXPECT_GE(numero("P-U"), t.desde);
+    EXPECT_LE(numero("P-U"), t.hasta);
+    // One more is never cheaper.
+    const double total = numero("TOTAL NETO");
+    QStringList cantidad = QString(t.copias).split(u'x');
+    cantidad[0] = enteroat(textoae(cantidad[0]) + 1);
+    cambiar(rpr1, {{"Cant. Acabado", cantidad.join(u'x')}});
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_GE(numero("TOTAL NETO"), total);
+  }
+}
+
 TEST_F(Costeo, TheInkFollowsThePressUntilTheUserTakesAnother)
 {
   presupuesto({{"Cant. Acabado", "5000"},

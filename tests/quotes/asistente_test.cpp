@@ -89,7 +89,7 @@ TEST_F(Asistente, LeafletWithEnterOnly)
   EXPECT_EQ(parte("Registro bloqueado por"), "");
   EXPECT_EQ(parte("Impr."), "OFF52-4");
   EXPECT_EQ(parte("Margen Int. %"), "40");
-  EXPECT_DOUBLE_EQ(total(), 161.42);
+  EXPECT_DOUBLE_EQ(total(), 162.82);
   EXPECT_EQ(mensajes(), "");
 }
 
@@ -126,8 +126,8 @@ TEST_F(Asistente, BrochureWithCover)
   EXPECT_EQ(parte("Dim. Acabado"), "29.7x42");
   EXPECT_EQ(parte("Conjunto nº"), "1");
   EXPECT_EQ(parte("Gr"), "300");
-  EXPECT_DOUBLE_EQ(interior, 1377.4);
-  EXPECT_DOUBLE_EQ(total(), 373.13);
+  EXPECT_DOUBLE_EQ(interior, 1297.56);
+  EXPECT_DOUBLE_EQ(total(), 353.42);
   EXPECT_EQ(mensajes(), "");
 }
 

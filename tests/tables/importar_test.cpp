@@ -42,13 +42,13 @@ TEST_F(importar, a_new_installation_and_the_sample_company_load_whole)
     }
   }
   const trelacion ti2 = cargar("ti2"), cf = cargar("cf");
-  EXPECT_EQ(r_cardinal(ti2), 6) << "the general template is filled, not doubled";
+  EXPECT_EQ(r_cardinal(ti2), 7) << "the general template is filled, not doubled";
   EXPECT_EQ(campo(ti2, "GENERAL", "Descripcion 2"), "File check and plate imposition#");
   EXPECT_EQ(leer(cf, "Moneda Primaria"), "Euros");
   const trelacion op = cargar("op");
   EXPECT_EQ(campo(op, "OFF52-2", "Fecha Costes"), tiempo_sistema_dd_mm_aaaa());
   EXPECT_EQ(campo(op, "OFF52-2", "Precio 4"), "7500");
-  EXPECT_EQ(r_cardinal(cargar("arm")), 18);
+  EXPECT_EQ(r_cardinal(cargar("arm")), 19);
 }
 
 TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)

@@ -4,9 +4,11 @@
 #include <QString>
 
 #include "quotes/jobs/descripcion_ampliada.h"
+#include "quotes/jobs/trabajo_abierto.h"
 #include "quotes/jobs/trabajos_guardados.h"
 
-// The door of this folder: quotes, and the sheet that edits quotes and work orders.
+// The door of this folder: quotes, the sheet that edits quotes and work orders, and TTrabajoAbierto, which opens them
+// without it.
 
 void AbrirPresupuestosLista();
 void AbrirPresupuestosCliente(const QString& nombre);  // those of one customer, over his card

@@ -100,6 +100,22 @@ TEST_F(Trabajo, WhatDoesNotMakeThePriceLeavesItAlone)
   EXPECT_EQ(trabajo.Parte(2, "Trabajo"), "Guide to the museum[Pages]");
 }
 
+TEST_F(Trabajo, ATypedTotalOfASetOutlivesANewCalculation)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  trabajo.PonerParte(1, "Cant. Acabado", "700");  // together with a change
+  for (const char* total : {"1000,01", "1000,02", "1000,03"}) {
+    trabajo.PonerTotal(total);
+    ASSERT_TRUE(trabajo.Calcular());
+    trabajo.PedirPrecio();
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(realat_total(trabajo.Suma("TOTAL NETO")).toStdString(), total);
+  }
+  trabajo.PonerMargen("50");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_NEAR(trabajo.Suma("TOTAL NETO"), 1.5 * trabajo.Suma("TOTAL"), 0.02);
+}
+
 TEST_F(Trabajo, WhoeverSavesLastDoesNotUndoTheOther)
 {
   ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1", TTrabajoAbierto::CAMBIAR));

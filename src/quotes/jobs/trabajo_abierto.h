@@ -122,6 +122,7 @@ private:
   TRegistros m_calculados;  // as they were priced last
   std::optional<TDescripcionAmpliada> m_ampliada;
 
+  bool m_pedido = false;
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;

@@ -29,6 +29,17 @@ bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
   return true;
 }
 
+// The same costs and margins make the same price, to the cent to which the user has typed that of a set.
+void conservar_precio(trelacion r, tvalor& v, const tvalor& antes)
+{
+  for (const char* parte : {"Cant. Acabado", "TOTAL", "Oper. Ext.", "Margen Ext.", "Margen Int. %", "Com. Agente %"})
+    if (r_lvp_por_nombre(v, r, QString::fromLatin1(parte)) != r_lvp_por_nombre(antes, r, QString::fromLatin1(parte)))
+      return;
+  for (const char* parte : {"TOTAL NETO", "Margen Int.", "MARGEN", "Com. Agente", "P-U"})
+    if (const int i = indice_parte_relacion_por_nombre(r, QString::fromLatin1(parte)); i > 0)
+      v.poner(i, antes.texto(i));
+}
+
 // No paper of the list is what the component asks for. True when the user has made it.
 bool ofrecer_papel(const tdatos_impresion& d)
 {
@@ -50,7 +61,7 @@ bool ofrecer_papel(const tdatos_impresion& d)
 bool TTrabajoAbierto::FaltaPrecio(int i) const
 {
   const TComponente &ahora = Componente(i), &antes = m_calculados[size_t(i - 1)];
-  return !mismo_precio(Principal(), ahora.principal, antes.principal) ||
+  return m_pedido || !mismo_precio(Principal(), ahora.principal, antes.principal) ||
          !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo);
 }
 
@@ -64,7 +75,7 @@ bool TTrabajoAbierto::FaltaPrecio() const
 
 void TTrabajoAbierto::PedirPrecio()
 {
-  m_calculados.assign(m_componentes.size(), {});
+  m_pedido = true;
 }
 
 // ---- The user's price ----
@@ -127,6 +138,7 @@ bool TTrabajoAbierto::Calcular()
       if (FaltaPrecio(i) && !Costear(i)) todos = false;
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
 
+  m_pedido = false;
   const bool escalado = std::exchange(m_precio, TPrecio::CALCULADO) == TPrecio::ESCALADO;
   if (!EsOT() && !escalado && Suma("TOTAL NETO") != antes)  // the scaled amounts were those of another price
     for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(1, parte, {});
@@ -149,6 +161,8 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   if (parada == TParada::PapelNoEncontrado && ofrecer_papel(nuevo.datos))
     parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
   if (parada == TParada::Ninguna) {
+    if (precio == TModoPrecio::Calculado)
+      conservar_precio(Principal(), nuevo.principal, m_calculados[size_t(i - 1)].principal);
     c = m_calculados[size_t(i - 1)] = nuevo;
     return true;
   }

@@ -31,7 +31,8 @@ QString TFormPresupuestos::TodoLoEscrito() const
   QStringList textos;
   for (const QWidget* control : findChildren<QWidget*>())
     if (control->focusPolicy() & Qt::TabFocus && !control->objectName().isEmpty() &&
-        !control->objectName().startsWith("qt_") && !qobject_cast<const QAbstractItemView*>(control))
+        control->objectName() != "CheckBoxSinCostes" && !control->objectName().startsWith("qt_") &&
+        !qobject_cast<const QAbstractItemView*>(control))
       textos << Texto(control->objectName());
   return textos.join(u'\n');
 }

@@ -42,6 +42,7 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   Control<QLineEdit>("EditContrasenaCorreo")->setEchoMode(QLineEdit::Password);
   for (const char* separador : {"EditSeparadorDecimal", "EditSeparadorMillares"})
     Control<QLineEdit>(separador)->setMaxLength(1);
+  MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
   HabilitarSi("CheckBoxCarpetaOT", [this] { return !Texto("EditCarpetaDocumentos").isEmpty(); });
 
   m_registro = TCampos(this, {

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "costing_data/ayuda.h"
 #include "costing_data/costing_data.h"
 #include "costing_data/elecciones.h"
 #include "estimation/pru.h"
@@ -42,8 +43,7 @@ TFormMaquinas::TFormMaquinas() : TFicha("FormMaquinas", "Printing machine", rop,
                {"TabSheetPropuestas", "Machine Proposals",
                 Columna{Check("CheckBoxProponer", "Include in the machine proposals")}}}),
       },
-      {Enlace("LabelAyuda", "How to set the presses", "ayuda",
-              [] { MostrarPaginaManual("ManualConfigurarMaquinas.htm"); })});
+      {EnlaceManual("LabelAyuda", "How to set the presses", "ManualConfigurarMaquinas.htm")});
   PonerCampos();
   PonerReglas();
 }
@@ -116,8 +116,7 @@ Pieza TFormMaquinas::CostesPorHora()
                          Fila{Combo("ComboBoxTiempoMinimo", con_primera({}, numeros("5:30:5 40 50 60 90 120")), 6),
                               "minutes", por_plancha("ComboBoxTiempoMinimoPor"), Relleno()}},
                         {Check("CheckBoxAumentoTiempo", "Include the additional sheets in the production time")},
-                        {Enlace("LabelAyudaCosteHora", "How to determine the cost of the hour", "ayuda",
-                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                        {AyudaCosteHora()},
                     })),
       Estirar(
           Grupo("GroupBoxPreparacionTiempo", "Make-ready",
@@ -146,8 +145,7 @@ Pieza TFormMaquinas::CostesPorUnidad()
                          Fila{Combo("ComboBoxCosteMinimo", costes.mid(5), 6), simbolo_moneda_primaria,
                               por_plancha("ComboBoxCosteMinimoPor"), Relleno()}},
                         {Check("CheckBoxAumentoCoste", "Include the additional sheets in the production cost")},
-                        {Enlace("LabelAyudaCosteGolpe", "How to determine the unit cost", "ayuda",
-                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                        {AyudaCosteGolpe()},
                     })),
       Estirar(Grupo("GroupBoxPreparacionCoste", "Make-ready",
                     Formulario{

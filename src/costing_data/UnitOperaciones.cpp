@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "costing_data/UnitMaquinasEscalado.h"
 #include "costing_data/UnitOperacionesProductividad.h"
+#include "costing_data/ayuda.h"
 #include "costing_data/costing_data.h"
 #include "costing_data/elecciones.h"
 #include "estimation/pru.h"
@@ -82,8 +83,7 @@ TFormOperaciones::TFormOperaciones()
                                    {"TabSheetCaracteristicas", "Features", PaginaCaracteristicas()},
                                    {"TabSheetOferta", "Show in the offer", PaginaOferta()}}),
       },
-      {Enlace("LabelAyuda", "How to set the operations", "ayuda",
-              [] { MostrarPaginaManual("ManualConfigurarOperaciones.htm"); })});
+      {EnlaceManual("LabelAyuda", "How to set the operations", "ManualConfigurarOperaciones.htm")});
   PonerCampos();
   PonerReglas();
 }
@@ -105,8 +105,7 @@ Pieza TFormOperaciones::PorHora()
                         {Radio("RadioButtonHorasManuales", "Enter the hours in every quote")},
                         {Radio("RadioButtonHorasAutomaticas", "Automatically calculate the hours:"),
                          Boton("ButtonHorasAutomaticas", "Configure ...", [this] { ButtonHorasAutomaticasClick(); })},
-                        {Enlace("LabelAyudaCosteHora", "How to determine the cost of the hour", "ayuda",
-                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                        {AyudaCosteHora()},
                     })),
       Estirar(Grupo("GroupBoxPreparacionHoras", "Preparation time (optional)",
                     Formulario{
@@ -130,8 +129,7 @@ Pieza TFormOperaciones::PorUnidad()
                          simbolo_moneda_primaria},
                         {Radio("RadioButtonVariosCostes", "Several costs, depending on the quantity"),
                          Boton("ButtonVariosCostes", "Configure ...", [this] { ButtonVariosCostesClick(); })},
-                        {Enlace("LabelAyudaCosteGolpe", "How to determine the unit cost", "ayuda",
-                                [] { MostrarPaginaManual("ManualCalculoCostes.htm"); })},
+                        {AyudaCosteGolpe()},
                     })),
       Estirar(Grupo("GroupBoxPreparacionUnidades", "Cost of preparation and minimum production cost (optional)",
                     Formulario{

@@ -33,11 +33,11 @@ TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista",
     };
     return dia(a) < dia(b) ? -1 : dia(a) > dia(b);
   });
-  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR,
-                "Articles apart from the paper or print media: boxes, dies, inks, or any item whose cost is to be "
-                "credited on a quote, and finished goods (produced).",
-                {Enlace("LabelAyuda", "How to handle partial deliveries of a job", "ayuda",
-                        [] { MostrarPaginaManual("ManualEntregasParciales.htm"); })});
+  ComponerLista(
+      BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR,
+      "Articles apart from the paper or print media: boxes, dies, inks, or any item whose cost is to be "
+      "credited on a quote, and finished goods (produced).",
+      {EnlaceManual("LabelAyuda", "How to handle partial deliveries of a job", "ManualEntregasParciales.htm")});
   Control("ComboBoxBuscar")->setToolTip(St(10388));
 }
 

@@ -93,8 +93,7 @@ TFormPapeles::TFormPapeles() : TFichaArticulo("FormPapeles", "Paper or media tab
                                 {"Minimum stock:", Combo("ComboBoxStockMinimo", Serie(St(626), LIMITES), 12)}}},
                     {"TabSheetDetalles", "Optional item details", PaginaDetalles()}}),
       },
-      {Enlace("LabelAyuda", "Tutorial on purchase orders and warehouse", "ayuda",
-              [] { MostrarPaginaManual("ManualPedidosAlmacen.htm"); })});
+      {EnlaceManual("LabelAyuda", "Tutorial on purchase orders and warehouse", "ManualPedidosAlmacen.htm")});
   PonerCampos();
   PonerCamposComunes();
   PonerElementos("ComboBoxLote", lotes());

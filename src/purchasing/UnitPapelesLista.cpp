@@ -98,7 +98,7 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
   ComponerLista(
       TODO, {},
       {Enlace("LabelMaximosMinimos", St(11052), "almacen", [this] { LabelMaximosMinimosClick(); }),
-       Enlace("LabelAyuda", "Tutorial", "ayuda", [] { MostrarPaginaManual("ManualPedidosAlmacen.htm"); })},
+       EnlaceManual("LabelAyuda", "Tutorial", "ManualPedidosAlmacen.htm")},
       {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'"),
             Hueco(3), Check("CheckBoxColumnasAdicionales", "Last cost, sale price and store"), Hueco(3),
             Check("CheckBoxColumnasProveedor", "Details of the supplier")}});

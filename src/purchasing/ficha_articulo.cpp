@@ -150,15 +150,19 @@ void TFichaArticulo::FormShow()
 
 // ---- Supplier ----
 
+// Part of a name tells the supplier only when it is long enough not to fit many.
+static QString codigo_proveedor(const QString& nombre)
+{
+  apuntar_sin_reintento = true;
+  const QString codigo = r_valor_parte_por_valor_parte_igual(rpr, "Nombre", nombre, "Código");
+  if (!codigo.isEmpty() || nombre.size() < 6) return codigo;
+  return r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código");
+}
+
 void TFichaArticulo::BuscarCodigoProveedor()
 {
   const QString nombre = Texto("ComboBoxNombreProveedor");
-  if (nombre.isEmpty()) return;
-  apuntar_sin_reintento = true;
-  QString codigo = r_valor_parte_por_valor_parte_igual(rpr, "Nombre", nombre, "Código");
-  if (codigo.isEmpty() && nombre.size() > 5)
-    codigo = r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código");
-  PonerTexto("ComboBoxCodigoProveedor", codigo);
+  if (!nombre.isEmpty()) PonerTexto("ComboBoxCodigoProveedor", codigo_proveedor(nombre));
 }
 
 void TFichaArticulo::VerProveedor()
@@ -227,8 +231,7 @@ void TFichaArticulo::AntesDeEscribir()
       std::any_of(std::begin(COMBOS_COSTE), std::end(COMBOS_COSTE), [this](auto c) { return CosteModificado(c); });
   const QString nombre = r_lvp_por_nombre(valor, rar, "Proveedor");
   if (!nombre.isEmpty() && r_lvp_por_nombre(valor, rar, "Cód. Proveedor").isEmpty())
-    r_evp_por_nombre(valor, rar, "Cód. Proveedor",
-                     r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código"));
+    r_evp_por_nombre(valor, rar, "Cód. Proveedor", codigo_proveedor(nombre));
 }
 
 void TFichaArticulo::Escrito()

@@ -46,6 +46,16 @@ public:
   }
 };
 
+// Opens wide enough for all its tabs, but can be made narrower: then they scroll.
+class TPestanas : public QTabWidget
+{
+public:
+  QSize sizeHint() const override
+  {
+    return QTabWidget::sizeHint().expandedTo({tabBar()->sizeHint().width() + paso(2), 0});
+  }
+};
+
 QWidget* primer_control(const ui::Pieza& pieza)
 {
   if (pieza.control()) return pieza.control();
@@ -233,7 +243,7 @@ QWidget* Panel(const QString& nombre, const Pieza& pieza)
 
 QTabWidget* Pestanas(const QString& nombre, const QList<Pagina>& paginas)
 {
-  auto* pestanas = nombrado(new QTabWidget, nombre);
+  auto* pestanas = nombrado(new TPestanas, nombre);
   pestanas->tabBar()->setExpanding(false);
   pestanas->tabBar()->setDrawBase(false);
   for (const Pagina& pagina : paginas) {
@@ -374,6 +384,13 @@ TEnlace* Enlace(const QString& nombre, const QString& rotulo, const QString& ico
 TEnlace* Enlace(const QString& nombre, const QString& rotulo, taccion al_pulsar)
 {
   return Enlace(nombre, rotulo, QString(), std::move(al_pulsar));
+}
+
+TEnlace* EnlaceManual(const QString& nombre, const QString& rotulo, const QString& pagina)
+{
+  TEnlace* enlace = Enlace(nombre, rotulo, "ayuda", [pagina] { MostrarPaginaManual(pagina); });
+  if (!HayPaginaManual(pagina)) enlace->hide();
+  return enlace;
 }
 
 QLabel* Etiqueta(const QString& nombre, const QString& texto)

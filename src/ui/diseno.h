@@ -129,6 +129,7 @@ QPushButton* BotonPrincipal(const QString& nombre, const QString& rotulo,
                             taccion al_pulsar = {});  // the one action that the window is for
 TEnlace* Enlace(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar);
 TEnlace* Enlace(const QString& nombre, const QString& rotulo, taccion al_pulsar = {});
+TEnlace* EnlaceManual(const QString& nombre, const QString& rotulo, const QString& pagina);  // hidden without its page
 QLabel* Etiqueta(const QString& nombre, const QString& texto = {});
 QLabel* Parrafo(const QString& nombre, const QString& texto);  // explanation in several lines, paler
 QLabel* Titulo(const QString& nombre, const QString& texto);

@@ -196,9 +196,19 @@ void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
   }
 }
 
+static QString pagina_manual(const QString& pagina)
+{
+  return carpeta_recursos() + "/manual/" + pagina;
+}
+
 void MostrarPaginaManual(const QString& pagina)
 {
-  QDesktopServices::openUrl(QUrl::fromLocalFile(carpeta_recursos() + "/manual/" + pagina));
+  QDesktopServices::openUrl(QUrl::fromLocalFile(pagina_manual(pagina)));
+}
+
+bool HayPaginaManual(const QString& pagina)
+{
+  return QFile::exists(pagina_manual(pagina));
 }
 
 void MostrarPagina(const QString& direccion)

@@ -44,6 +44,7 @@ void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia);
 
 // Pages open in the user's browser.
 void MostrarPaginaManual(const QString& pagina);
+bool HayPaginaManual(const QString& pagina);
 void MostrarPagina(const QString& direccion);
 void MostrarPaginaTranslate(const QString& texto);
 void MostrarMapa(const QStringList& direccion);  // from the street to the country

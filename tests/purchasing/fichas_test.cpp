@@ -127,6 +127,22 @@ TEST_F(Papeles, RefusesWhatCannotBeAPaper)
   EXPECT_EQ(articulo("OFF80-64", "Stock Maximo"), "");
 }
 
+// "ty" stands in "City Bindery", but also in the next supplier.
+TEST_F(Papeles, MakersNameTellsTheSupplierWhenLongEnough)
+{
+  const QString otro = LeerParte(rpr, "2", "Nombre");
+  const QPair<QString, QString> casos[] = {
+      {otro.mid(1, 2), ""}, {otro.mid(1, 5), ""}, {otro.mid(1, 6), "2"}, {otro.toUpper(), "2"}};
+  TFormPapeles papel;
+  for (const auto& caso : casos) {
+    const auto& [nombre, codigo] = caso;
+    SCOPED_TRACE(nombre.toStdString());
+    editar(papel, "OFF80-64", [&](TVentana& v) { v.ComoUsuario("ComboBoxNombreProveedor", caso.first); });
+    EXPECT_EQ(articulo("OFF80-64", "Proveedor"), nombre);
+    EXPECT_EQ(articulo("OFF80-64", "Cód. Proveedor"), codigo);
+  }
+}
+
 TEST_F(Papeles, NewPaperStartsFromWhatWasProposed)
 {
   TFormPapelesLista lista;

@@ -159,3 +159,31 @@ TEST(Ventana, NothingAppearsWhileAWindowIsComposed)
   const TPrensa prensa;
   EXPECT_EQ(aparecidas.cuantas, 0);
 }
+
+namespace
+{
+class TSuelta : public TVentana
+{
+public:
+  explicit TSuelta(const Pieza& pieza) : TVentana("FormSuelta", "Window") { Componer(pieza); }
+};
+}
+
+TEST(Ventana, HelpWithoutItsPageIsNotOffered)
+{
+  TSuelta v(Columna{EnlaceManual("LabelCostes", "Costs", "ManualCalculoCostes.htm"),
+                    EnlaceManual("LabelOtra", "Another", "ManualNoSuchPage.htm")});
+  v.show();
+  EXPECT_TRUE(v.Visible("LabelCostes"));
+  EXPECT_FALSE(v.Visible("LabelOtra"));
+}
+
+TEST(Ventana, OpensWideEnoughForItsTabs)
+{
+  QList<Pagina> paginas;
+  for (int i = 0; i < 9; i++) paginas << Pagina{Num("TabSheet", i), "Several words", Etiqueta("", "x")};
+  TSuelta v(Columna{Pestanas("PageControl", paginas)});
+  v.show();
+  QTabBar* titulos = v.Control<QTabWidget>("PageControl")->tabBar();
+  EXPECT_GE(titulos->width(), titulos->sizeHint().width());
+}

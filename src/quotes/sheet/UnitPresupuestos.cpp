@@ -40,8 +40,8 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
   Componer(
       Fila{Estirar(Columna{Trabajo(), Estirar(Componentes())}, 5), Estirar(Columna{Precio(), Estirar(Desglose())}, 2)},
       {Check("CheckBoxSinCostes", "Hide costs"),
-       Enlace("LabelAyuda", "More info", "ayuda", [] { MostrarPaginaManual("ManualPresupuestosDefinicion.htm"); }),
-       Relleno(), Boton("ButtonRecalcular", "Recalculate", [this] { Recalcular(); }),
+       EnlaceManual("LabelAyuda", "More info", "ManualPresupuestosDefinicion.htm"), Relleno(),
+       Boton("ButtonRecalcular", "Recalculate", [this] { Recalcular(); }),
        Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control("ButtonRecalcular")->setToolTip(St(151));

@@ -6,6 +6,7 @@
 #include "common/numeros_impresos.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
+#include "printing/email/desglose_oferta.h"
 #include "printing/textos_trabajo.h"
 #include "quotes/quotes.h"
 
@@ -124,6 +125,11 @@ private:
       TComponenteOferta componente;
       componente.nombre = con_nombres ? a_descripcion_componente_conjunto(rpr1, c, o) : parte(c, "Trabajo");
       if (o.LISTAR_DATOS_COMPONENTES) ok = leer_datos(c, componente);
+      if (!con_nombres && parte(c, "Info Escalado").isEmpty()) {
+        TTrabajoOferta solo;
+        PonerImportes(copias(parte(c, "Cant. Acabado")), textoan(parte(c, "TOTAL NETO")), o, iva, solo);
+        componente.importes = solo.importes;
+      }
       t.componentes << componente;
       return ok;
     });
@@ -141,6 +147,7 @@ private:
   {
     if (o.LISTAR_DIMENSIONES) poner(c.datos, o.TEXTO_DIMENSIONES, medida(v));
     if (o.LISTAR_TIPO_SOPORTE) poner(c.datos, o.TEXTO_TIPO_PAPEL, primera_mayuscula(parte(v, "Tipo Soporte")));
+    if (!LeerDesglose(v, numeros, c.desglose)) return false;
     const QString peso = parte(v, medidas_usa ? "Peso" : "Gr");
     if (o.LISTAR_GRAMAJE && textoan(peso) != 0)
       poner(c.datos, o.TEXTO_GRAMAJE, numeros.Numero(peso) + (medidas_usa ? u" lb"_s : u" g/m²"_s));

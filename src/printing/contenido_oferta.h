@@ -12,6 +12,9 @@ struct TComponenteOferta {
   QString nombre;
   QList<TDatoOferta> datos;       // size, paper, grammage, inks, finishes
   QList<TDatoOferta> detalladas;  // operations whose price the estimator wants to show
+  // Told in e-mails only:
+  QList<TDatoOferta> importes;  // of one of several works that share an order
+  QStringList desglose;         // lines of what is not printed but sold
 };
 
 struct TFilaOferta {  // one of several quantities

@@ -1,6 +1,8 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/croquis.h"
+#include "printing/email/envio_documento.h"
+#include "printing/email/envio_oferta.h"
 #include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
 #include "printing/oferta.h"
 #include "printing/textos_trabajo.h"

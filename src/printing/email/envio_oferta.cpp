@@ -1,0 +1,105 @@
+#include "printing/email/envio_oferta.h"
+
+#include "admin/admin.h"
+#include "estimation/registros.h"
+#include "printing/email/carta_texto.h"
+#include "printing/email/envio_documento.h"
+#include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
+#include "printing/propuesta_oferta.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// The addresses on the customer's card, each with the number of its contact.
+QList<TEnvioDocumento::TDireccion> direcciones(const QString& codigo, const QString& nombre)
+{
+  tvalor v;
+  if (!leer_registro(rcl, u"Código"_s, codigo, v) && !leer_registro(rcl, u"Nombre"_s, nombre, v)) return {};
+  QList<TEnvioDocumento::TDireccion> lista;
+  for (int i = 1; i <= 9; ++i) {
+    const QString parte = i == 1 ? u"e-mail"_s : u"e-mail "_s + QString::number(i);
+    const QString correo = r_lvp_por_nombre(v, rcl, parte).trimmed();
+    if (!correo.isEmpty()) lista.append({correo, i});
+  }
+  return lista;
+}
+
+TOferta oferta(const QStringList& presupuestos, const TCartaElegida& carta)
+{
+  return {.presupuestos = presupuestos,
+          .version = carta.version,
+          .iva = {carta.con_iva, carta.porcentaje_iva},
+          .con_suma = carta.con_suma,
+          .contacto = std::max(carta.contacto, 1),
+          .calidad = carta.calidad,
+          .vista_previa = true};  // listed when the server has taken it
+}
+
+bool redactar(const TPropuestaOferta& propuesta, qsizetype cuantos, const TCartaElegida& carta, bool con_cliente,
+              TMensajeDocumento& mensaje)
+{
+  topciones_oferta opciones;
+  LeerOpcionesOferta(carta.version, opciones);
+  QString cuerpo;
+  if (!LeerTextoVersion(texto_oferta::CUERPO, carta.version, cuerpo)) {
+    h_mensaje_key(u"The message was not sent, because its text cannot be read: "_s + texto_oferta::CUERPO + u'_' +
+                  carta.version + u".tu"_s);
+    return false;
+  }
+  mensaje.cuerpo = cuerpo.split(u'\n');
+  mensaje.nombre_pdf = opciones.NOMBRE_PRESUPUESTO + u' ' + propuesta.numero;
+  mensaje.asunto = opciones.TEXTO_ASUNTO + u' ' + propuesta.trabajo + u" (Ref. "_s + propuesta.numero;
+  if (cuantos > 1) mensaje.asunto += u" [+"_s + QString::number(cuantos - 1) + u']';
+  if (con_cliente) mensaje.asunto += u" - "_s + propuesta.cliente;
+  mensaje.asunto += u')';
+  return true;
+}
+
+bool como_texto(const QStringList& presupuestos, const TCartaElegida& elegida, QStringList& lineas)
+{
+  topciones_oferta opciones;
+  LeerOpcionesOferta(elegida.version, opciones);
+  opciones.ARCHIVO_MEMBRETE.clear();
+  TCartaOferta carta;
+  if (!LeerCartaOferta(oferta(presupuestos, elegida), opciones, carta)) return false;
+  lineas = CartaEnTexto(carta, opciones);
+  return true;
+}
+}
+
+bool EnviarOferta(const QStringList& presupuestos)
+{
+  if (!TienePermiso(tarea::PRE, derecho::PRECIOS)) {
+    h_mensaje_key(St(10217));
+    return false;
+  }
+  TPropuestaOferta propuesta;
+  if (!ProponerOferta(presupuestos, propuesta) || !RiesgoOfertaAceptable(propuesta)) return false;
+
+  TEnvioDocumento envio;
+  envio.destinatarios = direcciones(propuesta.codigo_cliente, propuesta.cliente);
+  if (envio.destinatarios.isEmpty())
+    envio.sugerencia =
+        u"The customer's card has no e-mail address yet. Fill it in, and the next message proposes it."_s;
+  else if (presupuestos.size() == 1)
+    envio.sugerencia = St(1010);
+  envio.versiones = propuesta.versiones;
+  envio.version = propuesta.version;
+  envio.que_pdf = St(11191);
+  envio.opciones = {propuesta.iva.incluir, propuesta.puede_sumar, propuesta.iva.porcentaje};
+  envio.redactar = [&](const TCartaElegida& carta, bool con_cliente, TMensajeDocumento& mensaje) {
+    return redactar(propuesta, presupuestos.size(), carta, con_cliente, mensaje);
+  };
+  envio.crear_pdf = [&](const TCartaElegida& carta, const QString& archivo) {
+    TOferta pdf = oferta(presupuestos, carta);
+    pdf.archivo = archivo;
+    return a_imprimir_oferta_cliente(pdf);
+  };
+  envio.como_texto = [&](const TCartaElegida& carta, QStringList& lineas) {
+    return como_texto(presupuestos, carta, lineas);
+  };
+  envio.configurar = ConfigurarOferta;
+  envio.enviado = [&] { MarcarPresupuestosListados(presupuestos); };
+  return EnviarDocumento(envio);
+}

@@ -1,0 +1,81 @@
+#include "printing/propuesta_oferta.h"
+
+#include "admin/admin.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
+#include "reports/reports.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+constexpr int OFERTA = 0;  // kind of document
+
+// All components of a set share its price.
+double importe_trabajo(const tvalor& v)
+{
+  const QString conjunto = r_lvp_por_nombre(v, rpr1, u"Conjunto nº"_s);
+  const auto neto = [](const tvalor& c) { return textoan(r_lvp_por_nombre(c, rpr1, u"TOTAL NETO"_s)); };
+  trelacion componentes = 0;
+  if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) return neto(v);
+  double suma = 0;
+  leer_registros(componentes, [&](const tvalor& c) {
+    suma += neto(c);
+    return true;
+  });
+  r_eliminar(componentes);
+  return suma;
+}
+
+void leer_primero(const tvalor& v, TPropuestaOferta& p)
+{
+  const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, rpr1, nombre); };
+  p.codigo_cliente = parte(u"Codigo Cliente"_s);
+  p.cliente = parte(u"Cliente"_s);
+  p.trabajo = LeerDescripcionTrabajo(v, rpr1);
+  p.numero = parte(u"Número"_s);
+  if (const QString variante = parte(u"Variante"_s); textoae(variante) > 1) p.numero += u'/' + variante;
+  p.emitido = parte(u"Estado"_s) == u"E"_s;
+}
+
+void leer_cliente(TPropuestaOferta& p)
+{
+  p.versiones = LeerVersionesImpreso(OFERTA);
+  p.version = VersionImpresoPorDefecto(OFERTA);
+  p.iva.porcentaje = PorcentajeIVAClienteOGeneral(p.codigo_cliente);
+  tvalor cliente;
+  const bool hay = leer_registro(rcl, u"Código"_s, p.codigo_cliente, cliente);
+  const QString version = hay ? r_lvp_por_nombre(cliente, rcl, u"Version Oferta"_s) : QString();
+  if (p.versiones.contains(version, Qt::CaseInsensitive)) p.version = version;
+  topciones_oferta opciones;
+  LeerOpcionesOferta(p.version, opciones);
+  constexpr int como_el_cliente = 2;
+  p.iva.incluir = opciones.INCLUIR_IVA == como_el_cliente
+                      ? hay && SiNo_a_boolean(r_lvp_por_nombre(cliente, rcl, u"Carta con IVA"_s))
+                      : opciones.INCLUIR_IVA == 0;
+}
+}
+
+bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& p)
+{
+  p = {};
+  p.puede_sumar = presupuestos.size() > 1;
+  const TCursorGuardado cursor(rpr1);
+  for (const QString& clave : presupuestos) {
+    tvalor v;
+    if (!a_apuntar_rpr1_presupuesto_variante(rpr1, clave) || r_ninguno(rpr1) || !r_leer_valor_apuntado(rpr1, v)) {
+      h_mensaje_key(St(10067) + clave + St(10068));
+      return false;
+    }
+    if (p.numero.isEmpty()) leer_primero(v, p);
+    p.importe += importe_trabajo(v);
+    p.puede_sumar = p.puede_sumar && r_lvp_por_nombre(v, rpr1, u"Info Escalado"_s).isEmpty();
+  }
+  leer_cliente(p);
+  return !presupuestos.isEmpty();
+}
+
+bool RiesgoOfertaAceptable(const TPropuestaOferta& p)
+{
+  return !comprobar_riesgo_presupuestos || !p.emitido || RiesgoAceptable(p.codigo_cliente, p.importe);
+}

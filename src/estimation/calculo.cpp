@@ -746,14 +746,16 @@ void TCalculo::precio()
     margen_especial += r.lineas[i].importe * t->margen_especial / 100;
   }
   const double base = dinero(r.total - coste_especial);  // what the job's margin is put on
+  const double formula = dinero(base * (1 + e.margen / 100) + coste_especial + margen_especial);
   r.margen = e.margen;
   if (e.precio == TModoPrecio::Forzado || (base == 0 && e.total_neto != 0)) {
     r.total_neto = e.total_neto;
   } else if (e.precio == TModoPrecio::Escrito) {
     r.total_neto = e.total_neto;
-    r.margen = redondear(((e.total_neto - coste_especial - margen_especial) / base - 1) * 100, 7);
+    if (r.total_neto != formula)
+      r.margen = redondear(((e.total_neto - coste_especial - margen_especial) / base - 1) * 100, 7);
   } else {
-    r.total_neto = dinero(base * (1 + e.margen / 100) + coste_especial + margen_especial);
+    r.total_neto = formula;
   }
   r.margen_externo = dinero(margen_especial + (r.externo - coste_especial) * r.margen / 100);
   r.margen_interno = dinero(r.total_neto - r.total - r.margen_externo);

@@ -9,7 +9,7 @@ namespace
 // Fields of "Calculo"
 enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_ARTICULO };
 // Fields of "Calculo 3" after the seven quantities
-enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO };
+enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO, TOTAL_ESCRITO };
 
 bool iguales(double a, double b)
 {
@@ -80,21 +80,31 @@ QString TComponenteCosteo::nombre_componente() const
   return es_conjunto ? coger_funcion(texto("Trabajo"), u'[', u']') : QString();
 }
 
-// Press sheet and paper that were proposed for one press are proposed anew for another. What the user typed stays.
+void OlvidarPropuestas(trelacion principal, tvalor& v)
+{
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
+  const auto vaciar = [&](const char* parte) {
+    v.poner(indice_parte_relacion_por_nombre(principal, QString::fromUtf8(parte)), {});
+  };
+  const QStringList recuerdo = leer("Calculo 3").split(u'/');
+  if (misma_posicion(LeerMedida(recuerdo.value(PLIEGO_PROPUESTO)), LeerMedida(leer("Dim. Impresión"))))
+    vaciar("Dim. Impresión");
+  const QString papel = recuerdo.value(PAPEL_PROPUESTO);
+  if (!papel.isEmpty() && misma_clave(papel, leer("Art.")))
+    for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) vaciar(parte);
+}
+
 void TComponenteCosteo::olvidar_propuestas()
 {
-  if (misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(texto("Dim. Impresión")))) {
+  OlvidarPropuestas(rp, principal);
+  if (texto("Dim. Impresión").isEmpty()) {
     entrada.impresion = {};
     impresion_automatica = true;
-    poner("Dim. Impresión", {});
   }
-  if (const QString papel = memoria_cantidades.value(PAPEL_PROPUESTO);
-      !papel.isEmpty() && misma_clave(papel, texto("Art."))) {
-    articulo = nullptr;
-    entrada.papel = {};
-    papel_automatico = true;
-    for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) poner(parte, {});
-  }
+  if (!texto("Art.").isEmpty()) return;
+  articulo = nullptr;
+  entrada.papel = {};
+  papel_automatico = texto("Dim. Soporte").isEmpty() && texto("Proveedor").isEmpty();
 }
 
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
@@ -106,6 +116,12 @@ void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
   while (recuerdo.size() <= PAPEL_PROPUESTO) recuerdo << QString();
   recuerdo[PLIEGO_PROPUESTO] = del_motor ? pliego : QString();
   recuerdo[PAPEL_PROPUESTO] = papel_del_motor ? papel : QString();
+}
+
+bool TotalFueEscrito(trelacion principal, const tvalor& v)
+{
+  const QString total = r_lvp_por_nombre(v, principal, QStringLiteral("Calculo 3")).section(u'/', TOTAL_ESCRITO);
+  return !total.isEmpty() && total == r_lvp_por_nombre(v, principal, QStringLiteral("TOTAL NETO"));
 }
 
 // ---- Reading ----
@@ -507,6 +523,10 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   poner("Calculo 2", costes.join(u'/'));
   cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << tinta_propuesta;
   recordar_propuestas(cantidades);
+  // A typed total is the user's until the price moves.
+  const QString total = realat_total(r.total_neto);
+  const bool escrito = e.precio == TModoPrecio::Forzado || r.margen != e.margen;
+  cantidades << (escrito || memoria_cantidades.value(TOTAL_ESCRITO) == total ? total : QString());
   poner("Calculo 3", cantidades.join(u'/'));
 }
 

@@ -32,6 +32,11 @@ extern int componente_error_calculo;  // component whose costing stopped on a mi
 extern bool falta_formato_acabado, falta_maquina, falta_formato_impresion;
 extern bool recordatorio_centimetros;  // the wizard has just reminded of centimetres
 
+// Press sheet and paper that were proposed for one press are proposed anew for another. What the user typed stays.
+void OlvidarPropuestas(trelacion principal, tvalor& v);
+// Whether the user has typed the net total of a component, or the one of its set, and not the margin.
+bool TotalFueEscrito(trelacion principal, const tvalor& v);
+
 // Prices the pointed component and writes its records.
 bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,
                                   tdatos_impresion& datos);

@@ -4,6 +4,12 @@
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"
 
+QString PliegoEscalado(const TMedida& m)
+{
+  if (!medidas_pulgadas) return TextoMedida(m);
+  return realat(0, 2, m.alto / 2.54) + u'x' + realat(0, 2, m.ancho / 2.54);
+}
+
 namespace
 {
 constexpr int MAXIMO_CANTIDADES = 20;
@@ -52,13 +58,6 @@ public:
   TEscaladoEnCurso& operator=(const TEscaladoEnCurso&) = delete;
 };
 
-// Sheets are listed with "/" between them, so inches are written with decimals.
-QString pliego_mostrado(const TMedida& m)
-{
-  if (!medidas_pulgadas) return TextoMedida(m);
-  return realat(0, 2, m.alto / 2.54) + u'x' + realat(0, 2, m.ancho / 2.54);
-}
-
 bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool optimizar, TCatalogoCosteo& catalogo,
                       int componente, tfila_escalado& fila)
 {
@@ -75,7 +74,7 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool opt
   fila.importe += r.total_neto;
   if (componente >= 1 && componente <= 8) {
     fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
-    fila.pliego[componente] = pliego_mostrado({r.datos.pliego_alto, r.datos.pliego_ancho});
+    fila.pliego[componente] = PliegoEscalado({r.datos.pliego_alto, r.datos.pliego_ancho});
   }
   return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 // One job priced for several numbers of copies, and the summary of a set.
+#include "estimation/geometria.h"
 #include "tables/relacion.h"
 
 struct TComponente;
@@ -26,6 +27,8 @@ bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela,
                                         std::vector<tfila_escalado>& filas);
 bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& escalado,
                                                   std::vector<tfila_escalado>& filas);
+// A press sheet as the rows show it: they are listed with "/" between them, so inches are written with decimals.
+QString PliegoEscalado(const TMedida& pliego);
 // All components of a job in memory, for each quantity. False: not every one could be priced.
 bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector<TComponente>& componentes,
                       const TEscalado& escalado, std::vector<tfila_escalado>& filas);

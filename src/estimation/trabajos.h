@@ -19,8 +19,8 @@ bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave);
 // Takes the next number of a counter of the configuration record that no record of `r` bears in `parte` yet.
 bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero);
 
-// The number that the sheet shows beside the copies counts pages of paginated work, leaves of a pad: what it becomes when
-// the kind of job changes (second letter of "Caracteristicas").
+// The number that the sheet shows beside the copies counts pages of paginated work, leaves of a pad: what it becomes
+// when the kind of job changes (second letter of "Caracteristicas").
 QString ConvertirNumeroPaginas(const QString& numero, QChar tipo_anterior, QChar tipo);
 
 // clave_nueva given: a working copy in temporary relations under that key. Empty: a new stored job.

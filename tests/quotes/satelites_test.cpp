@@ -463,6 +463,74 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
   EXPECT_EQ(trabajo.Parte(1, "Info Escalado 2"), "");
 }
 
+TEST_F(Satelites, ScalingKeepsWhatWasTyped)
+{
+  folleto();
+  const QString maquina = trabajo.Parte(1, "Impr."), pliego = trabajo.Parte(1, "Dim. Impresión");
+  const auto escalar = [&](const std::function<void(TVentana&)>& usar) {
+    usuario.AlAbrir("FormPresupuestoEscalado", usar);
+    EditarEscalado(trabajo);
+    ASSERT_TRUE(trabajo.Calcular());
+  };
+  trabajo.PonerTotal("960");
+  ASSERT_TRUE(trabajo.Calcular());
+  escalar([&](TVentana& v) {
+    v.ComoUsuario("EditCantidad2", "500");
+    v.ComoUsuario("ButtonCalcular");
+    EXPECT_EQ(v.Texto("EditMaquina1"), maquina);
+    EXPECT_NE(v.Texto("EditMaquina2"), maquina);  // better on another press
+    v.ComoUsuario("ButtonCerrar");
+  });
+  EXPECT_EQ(trabajo.Parte(1, "TOTAL NETO"), "960,00");
+  EXPECT_EQ(trabajo.Parte(1, "Impr."), maquina);
+  EXPECT_EQ(trabajo.Parte(1, "Dim. Impresión"), pliego);
+
+  // Amounts stay as typed; a quantity that was not calculated is.
+  escalar([&](TVentana& v) {
+    v.ComoUsuario("EditImporte1", "900");
+    v.ComoUsuario("EditImporte2", "300");
+    v.ComoUsuario("EditCantidad3", "10.000");
+    v.ComoUsuario("ButtonCerrar");
+  });
+  EXPECT_EQ(trabajo.Parte(1, "TOTAL NETO"), "900,00");
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado"), "5000/500/10000");
+  const QStringList importes = trabajo.Parte(1, "Info Escalado 2").split('/');
+  EXPECT_EQ(importes.mid(0, 2), (QStringList{"900,00", "300,00"}));
+  EXPECT_GT(textoan(importes.value(2)), 900);
+
+  // The same quantities again, after everything was cleared.
+  escalar([&](TVentana& v) {
+    v.ComoUsuario("ButtonBorrar");
+    v.ComoUsuario("EditCantidad2", "500");
+    v.ComoUsuario("ButtonCalcular");
+    v.ComoUsuario("ButtonCerrar");
+  });
+  EXPECT_FALSE(trabajo.Parte(1, "Info Escalado 2").isEmpty());
+  const QString escalado = trabajo.Parte(1, "Info Escalado 2");
+
+  escalar([&](TVentana& v) {  // what is no number stays at its box
+    for (const char* texto : {"many", "0", "-5"}) {
+      v.ComoUsuario("EditCantidad2", texto);
+      v.ComoUsuario("ButtonCerrar");
+      EXPECT_EQ(v.result(), QDialog::Rejected) << texto;
+    }
+    v.ComoUsuario("EditCantidad2", "500");
+    v.ComoUsuario("EditImporte2", "abc");
+    v.ComoUsuario("ButtonCerrar");
+    EXPECT_TRUE(usuario.mensajes().last().startsWith("abc")) << usuario.mensajes().last().toStdString();
+    v.ComoUsuario("EditImporte2", escalado.section('/', 1));
+    v.ComoUsuario("ButtonCerrar");
+  });
+
+  // Other copies leave the amounts of theirs; other inks do not.
+  trabajo.PonerParte(1, "Cant. Acabado", "7000");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado 2"), escalado);
+  trabajo.PonerParte(1, "Tintas", "4+0");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Info Escalado 2"), "");
+}
+
 // Long lists end with a whole entry, and press sheets in inches hold no "/".
 TEST_F(Satelites, ScalingOfASetInInches)
 {
@@ -570,9 +638,11 @@ TEST_F(Satelites, ChangesReachTheStoredJob)
     v.ComoUsuario(Num("ComboCantidad", fila), "20");
     v.ComoUsuario("Button4");
   });
+  double escalado = 0;
   usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& v) {
     v.ComoUsuario("EditCantidad2", "4000");
     v.ComoUsuario("ButtonCalcular");
+    escalado = textoan(v.Texto("EditImporte1"));
     EXPECT_GT(textoan(v.Texto("EditImporte2")), textoan(v.Texto("EditImporte1")));
     v.ComoUsuario("ButtonCerrar");
   });
@@ -589,7 +659,10 @@ TEST_F(Satelites, ChangesReachTheStoredJob)
   r_apuntar_primer_valor(rpr1);
   EditarPresupuestoApuntado();
   ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1"));
-  EXPECT_NEAR(trabajo.Suma("TOTAL"), mostrado, 0.011);
+  // The scaling has found cheaper presses for the sheet's own copies too.
+  EXPECT_LT(trabajo.Suma("TOTAL"), mostrado);
+  EXPECT_NEAR(trabajo.Suma("TOTAL NETO"), escalado, 0.001);
+  EXPECT_EQ(trabajo.Parte(1, "Margen Int. %"), "40");
   EXPECT_EQ(trabajo.Componente(2).principal.texto(parte_articulo()), "BOX-A4");
   EXPECT_EQ(trabajo.Parte(1, "Info Escalado"), "2000/4000");
 }
@@ -614,6 +687,7 @@ TEST_F(Satelites, WindowsFitASmallScreen)
   articulos.FormShow();
   escalado.FormShow();
   opciones.FormShow();
+  escalado.ComoUsuario("ButtonCalcular");
   mirar(operaciones, "operaciones");
   mirar(articulos, "materiales");
   mirar(escalado, "escalado");

@@ -44,6 +44,7 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
     AlCambiar(Num("EditCantidad", i), [this, i] { BorrarResultado(i); });  // those were of another quantity
     AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
     AlCambiar(Num("EditImporte", i), [this, i] { PonerPrecioUnitario(i); });
+    TomaNumero(Num("EditImporte", i), tnumero::TOTAL);
   }
   // Quantities are typed one below the other, and so are amounts.
   QWidget* anterior = Control("EditCantidad1");
@@ -53,6 +54,7 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
       if (siguiente != anterior) setTabOrder(anterior, siguiente);
       anterior = siguiente;
     }
+  for (const char* caja : {"ComboBoxMultiplo", "ComboBoxRestar"}) TomaNumero(caja);
   AlCambiar("ComboBoxMultiplo", [this] { CambiadoMultiplo(); });
   const auto hay_varias = [this] {
     return !Texto("EditCantidad2").trimmed().isEmpty() || Texto("EditCantidad1").contains(u'#');
@@ -76,7 +78,10 @@ Pieza TFormPresupuestoEscalado::Cantidades()
   const auto cabecera = [](const QString& texto, bool derecha = false) {
     QLabel* etiqueta = Etiqueta("", texto);
     estilo::PonerLetra(etiqueta, estilo::letra::nota);
-    if (derecha) etiqueta->setAlignment(Qt::AlignRight);
+    if (derecha)
+      etiqueta->setAlignment(Qt::AlignRight);
+    else
+      etiqueta->setIndent(estilo::paso(1));  // as the texts below
     return etiqueta;
   };
   const auto derecha = [](QLineEdit* edit) {
@@ -87,12 +92,20 @@ Pieza TFormPresupuestoEscalado::Cantidades()
     edit->setFrame(false);
     return edit;
   };
+  // Several components tell their presses one below the other.
+  const auto varias = [](const QString& nombre, int letras) {
+    QLabel* etiqueta = Etiqueta(nombre, {});
+    etiqueta->setWordWrap(true);
+    etiqueta->setIndent(estilo::paso(1));
+    etiqueta->setMinimumWidth(estilo::ancho_letras(letras));
+    return etiqueta;
+  };
   Rejilla rejilla{{cabecera("Copies", true), cabecera("Printing machine"),
                    cabecera(medidas_pulgadas ? "Press sheet, " + St(706) : QString("Press sheet, cm")),
                    cabecera("Amount", true), cabecera("Unit price", true)}};
   for (int i = 1; i <= filas; ++i)
-    rejilla.Anadir({derecha(Edit(Num("EditCantidad", i), 11)), fija(EditFijo(Num("EditMaquina", i))),
-                    fija(EditFijo(Num("EditPliego", i))), derecha(Edit(Num("EditImporte", i), 11)),
+    rejilla.Anadir({derecha(Edit(Num("EditCantidad", i), 11)), varias(Num("EditMaquina", i), 22),
+                    varias(Num("EditPliego", i), 22), derecha(Edit(Num("EditImporte", i), 11)),
                     derecha(fija(EditFijo(Num("EditPrecioUnitario", i), 10)))});
   rejilla.Estirar(1, 3).Estirar(2, 2);
   rejilla.capa()->setSpacing(estilo::paso(1));
@@ -119,10 +132,23 @@ double TFormPresupuestoEscalado::Numero(const char* caja, int i) const
   return textoan(Texto(i ? Num(caja, i) : QString(caja)));
 }
 
+// As it was read; what is no number stays as typed.
 QString TFormPresupuestoEscalado::Cantidad(int i) const
 {
-  QString cantidad = Texto(Num("EditCantidad", i)).trimmed();
-  return cantidad.contains(u'#') ? cantidad : cantidad.remove(u'.').remove(u',');  // "#" makes it a series
+  const QString cantidad = Texto(Num("EditCantidad", i)).trimmed();
+  const TNumeroEscrito leida = leer_numero_escrito(cantidad, tnumero::ENTERO);
+  return leida.valido && !cantidad.contains(u'#') ? leida.texto : cantidad;  // "#" makes it a series
+}
+
+bool TFormPresupuestoEscalado::CantidadesValidas()
+{
+  for (int i = 1; i <= filas; ++i) {
+    const QString cantidad = Cantidad(i);
+    if (cantidad.isEmpty() || cantidad.contains(u'#')) continue;
+    if (const TNumeroEscrito leida = leer_numero_escrito(cantidad, tnumero::ENTERO); !leida.valido || leida.valor <= 0)
+      return Rechazar(Num("EditCantidad", i), cantidad + ": " + St(1012));
+  }
+  return ComprobarNumeros();
 }
 
 QStringList TFormPresupuestoEscalado::Textos() const
@@ -152,8 +178,6 @@ void TFormPresupuestoEscalado::MostrarPrensa(int i)
   };
   PonerTexto(Num("EditMaquina", i), juntos(maquinas));
   PonerTexto(Num("EditPliego", i), juntos(pliegos));
-  Control(Num("EditMaquina", i))->setToolTip(juntos(maquinas));
-  Control(Num("EditPliego", i))->setToolTip(juntos(pliegos));
 }
 
 void TFormPresupuestoEscalado::PonerPrecioUnitario(int i)
@@ -232,36 +256,80 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
 
 // ---- Prices ----
 
-bool TFormPresupuestoEscalado::CalcularFilas(std::vector<tfila_escalado>& resultados)
+bool TFormPresupuestoEscalado::Escalar(const QString& cantidades, bool elegir, std::vector<tfila_escalado>& filas_)
 {
   TEscalado escalado;
+  escalado.cantidades = cantidades;
+  escalado.permitir_eleccion = elegir;
+  escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
+  if (!trabajo.Escalar(escalado, filas_)) return false;
+  // The sheet's own copies keep the price that the user has typed there, on the sheet's press.
+  const double copias = textoan(trabajo.Copias());
+  for (tfila_escalado& fila : filas_) {
+    std::vector<tfila_escalado> hoja;
+    if (fila.cantidad != copias || !trabajo.TieneTotalEscrito()) continue;
+    escalado.cantidades = trabajo.Copias();
+    escalado.optimizar_maquinas = false;
+    if (!trabajo.Escalar(escalado, hoja) || hoja.empty()) return false;
+    fila = hoja.front();
+    fila.importe = trabajo.Suma("TOTAL NETO");
+    fila.precio_unitario = fila.importe / copias;
+  }
+  return true;
+}
+
+void TFormPresupuestoEscalado::Calcular()
+{
+  if (!CantidadesValidas()) return;
   QStringList cantidades;
   for (int i = 1; i <= filas; ++i)
     if (const QString cantidad = Cantidad(i); !cantidad.isEmpty()) cantidades << cantidad;
   const auto serie =
       std::find_if(cantidades.begin(), cantidades.end(), [](const QString& c) { return c.contains(u'#'); });
-  escalado.cantidades = serie != cantidades.end() ? *serie : cantidades.join(u'/');
-  escalado.permitir_eleccion = Marcado("CheckBoxPararEnPropuestas");
-  escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
-  return trabajo.Escalar(escalado, resultados);
-}
-
-void TFormPresupuestoEscalado::Calcular()
-{
   CursorEsperar();
-  EscribirCantidadesEscalado();
   // The costing starts from the sheet as it is shown.
   std::vector<tfila_escalado> resultados;
-  if (trabajo.Calcular() && CalcularFilas(resultados)) {
+  if (trabajo.Calcular() && Escalar(serie != cantidades.end() ? *serie : cantidades.join(u'/'),
+                                    Marcado("CheckBoxPararEnPropuestas"), resultados)) {
     for (int i = 1; i <= filas; ++i)
-      if (i <= int(resultados.size()))
+      if (i <= int(resultados.size())) {
         PonerResultado(i, resultados[size_t(i) - 1]);
-      else
+      } else {
         BorrarResultado(i);
+        PonerTexto(Num("EditCantidad", i), {});
+      }
+    m_calculado = true;
     if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
     AplicarReglas();
   }
   CursorNormal();
+}
+
+// An offer must not say 0 for a quantity that was changed and not calculated.
+bool TFormPresupuestoEscalado::CalcularPendientes()
+{
+  QList<int> pendientes;
+  QStringList cantidades;
+  int usadas = 0;
+  for (int i = 1; i <= filas; ++i) {
+    if (Cantidad(i).isEmpty()) continue;
+    ++usadas;
+    if (!Texto(Num("EditImporte", i)).trimmed().isEmpty()) continue;
+    pendientes << i;
+    cantidades << Cantidad(i);
+  }
+  if (pendientes.isEmpty() || (usadas == 1 && cantidades.first() == trabajo.Copias())) return true;
+  if (cantidades.join(QString()).contains(u'#')) {
+    Calcular();
+    return m_calculado;
+  }
+  CursorEsperar();
+  std::vector<tfila_escalado> resultados;
+  const bool hecho = trabajo.Calcular() && Escalar(cantidades.join(u'/'), false, resultados) &&
+                     qsizetype(resultados.size()) == pendientes.size();
+  for (qsizetype n = 0; hecho && n < pendientes.size(); ++n) PonerResultado(pendientes[n], resultados[size_t(n)]);
+  CursorNormal();
+  return hecho;
 }
 
 void TFormPresupuestoEscalado::Redondear()
@@ -326,16 +394,42 @@ void TFormPresupuestoEscalado::keyPressEvent(QKeyEvent* evento)
   TVentana::keyPressEvent(evento);
 }
 
+void TFormPresupuestoEscalado::accept()
+{
+  if (Textos() == m_leido || (CantidadesValidas() && CalcularPendientes())) TVentana::accept();
+}
+
+void TFormPresupuestoEscalado::reject()
+{
+  accept();  // closing never drops what was typed
+}
+
 void TFormPresupuestoEscalado::FormClose()
 {
   TEscriturasJuntas juntas;
   for (const TAjuste& a : ajustes) EscribirVariableConfiguracionBooleanLocal(AJUSTES, a.clave, Marcado(a.control));
-  if (Textos() == m_leido) return;  // looking changes nothing
+  if (!m_calculado && Textos() == m_leido) return;  // looking changes nothing
+  trabajo.Calcular();                               // a price that is still due would clear the amounts
   EscribirCantidadesEscalado();
   for (int i = 1; i <= filas; ++i)
-    if (const double importe = Numero("EditImporte", i);
-        Cantidad(i) == trabajo.Copias() && importe != 0 && importe != trabajo.Suma("TOTAL NETO"))
-      trabajo.PonerTotalEscalado(Texto(Num("EditImporte", i)));
+    if (Cantidad(i) == trabajo.Copias()) LlevarAHoja(i);
+}
+
+// What the sheet's own copies cost here, the sheet says too: amount, press and press sheet.
+void TFormPresupuestoEscalado::LlevarAHoja(int i)
+{
+  const double importe = Numero("EditImporte", i);
+  if (importe == 0) return;
+  bool otra_prensa = false;
+  for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
+    const QString &maquina = m_filas[size_t(i)].maquina[size_t(k)], &pliego = m_filas[size_t(i)].pliego[size_t(k)];
+    const QString en_hoja = PliegoEscalado(LeerMedida(trabajo.Parte(k, "Dim. Impresión")));
+    if (maquina.isEmpty() || (maquina == trabajo.Parte(k, "Impr.") && pliego == en_hoja)) continue;
+    otra_prensa = true;
+    OlvidarPropuestas(trabajo.Principal(), trabajo.Componente(k).principal);
+    trabajo.PonerParte(k, "Impr.", maquina);
+  }
+  if (otra_prensa || importe != trabajo.Suma("TOTAL NETO")) trabajo.PonerTotalEscalado(Texto(Num("EditImporte", i)));
 }
 
 void TFormPresupuestoEscalado::Borrar()

@@ -14,6 +14,8 @@ public:
   void EscribirCantidadesEscalado();
   void FormShow() override;
   void FormClose() override;
+  void accept() override;
+  void reject() override;
 
 protected:
   void keyPressEvent(QKeyEvent* evento) override;
@@ -30,7 +32,10 @@ private:
   void PonerResultado(int i, const tfila_escalado& resultado);
   void MostrarPrensa(int i);
   void PonerPrecioUnitario(int i);
-  bool CalcularFilas(std::vector<tfila_escalado>& resultados);
+  bool Escalar(const QString& cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
+  bool CantidadesValidas();
+  bool CalcularPendientes();
+  void LlevarAHoja(int i);
 
   void Calcular();
   void Redondear();
@@ -39,11 +44,12 @@ private:
   void CambiadoMultiplo();
   bool PuedeOptimizar() const;  // the machines of some kinds of printing are not proposed
 
-  QString Cantidad(int i) const;  // without separators of thousands
+  QString Cantidad(int i) const;
   double Numero(const char* caja, int i = 0) const;
   QStringList Textos() const;
 
   TTrabajoAbierto& trabajo;
   std::array<TFila, filas + 1> m_filas;  // from 1
   QStringList m_leido;                   // Textos() when the window was filled
+  bool m_calculado = false;
 };

@@ -84,6 +84,7 @@ public:
   void PonerTotalEscalado(const QString& total);
   QString TotalEscrito() const;
   QString PrecioUnitarioEscrito() const;
+  bool TieneTotalEscrito() const;  // also when it was typed and priced long ago
   void PonerMargen(const QString& porcentaje);
   // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
   bool Calcular();
@@ -109,6 +110,7 @@ private:
   QString ArchivoAmpliada(int i) const;
 
   bool FaltaPrecio(int i) const;
+  bool SoloOtrasCopias() const;
   double TotalPedido() const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
   bool RepartirTotal();

@@ -73,6 +73,24 @@ bool TTrabajoAbierto::FaltaPrecio() const
   return false;
 }
 
+// The scaled amounts are those of their own copies.
+bool TTrabajoAbierto::SoloOtrasCopias() const
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    TComponente ahora = Componente(i);
+    const TComponente& antes = m_calculados[size_t(i - 1)];
+    const auto parte = [&](const tvalor& v, const char* nombre) { return r_lvp_por_nombre(v, Principal(), nombre); };
+    const QString copias = parte(antes.principal, "Cant. Acabado").section(u'x', 0, 0),
+                  hojas = parte(ahora.principal, "Cant. Acabado").section(u'x', 1);
+    r_evp_por_nombre(ahora.principal, Principal(), "Cant. Acabado", hojas.isEmpty() ? copias : copias + u'x' + hojas);
+    r_evp_por_nombre(ahora.principal, Principal(), "Aumento", parte(antes.principal, "Aumento"));
+    if (!mismo_precio(Principal(), ahora.principal, antes.principal) ||
+        !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo))
+      return false;
+  }
+  return true;
+}
+
 void TTrabajoAbierto::PedirPrecio()
 {
   m_pedido = true;
@@ -106,6 +124,13 @@ QString TTrabajoAbierto::TotalEscrito() const
   return m_precio == TPrecio::TOTAL || m_precio == TPrecio::ESCALADO ? m_importe : QString();
 }
 
+bool TTrabajoAbierto::TieneTotalEscrito() const
+{
+  return m_precio != TPrecio::CALCULADO ||
+         std::any_of(m_componentes.begin(), m_componentes.end(),
+                     [this](const TComponente& c) { return TotalFueEscrito(Principal(), c.principal); });
+}
+
 QString TTrabajoAbierto::PrecioUnitarioEscrito() const
 {
   return m_precio == TPrecio::UNITARIO ? m_importe : QString();
@@ -129,7 +154,7 @@ bool TTrabajoAbierto::Calcular()
   if (!FaltaPrecio()) return true;
   escalado_en_curso = escalado_sin_parar = false;
   const double antes = Suma("TOTAL NETO");
-  const bool escrito = m_precio != TPrecio::CALCULADO;
+  const bool escrito = m_precio != TPrecio::CALCULADO, otras_copias = !escrito && SoloOtrasCopias();
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
@@ -140,8 +165,9 @@ bool TTrabajoAbierto::Calcular()
 
   m_pedido = false;
   const bool escalado = std::exchange(m_precio, TPrecio::CALCULADO) == TPrecio::ESCALADO;
-  if (!EsOT() && !escalado && Suma("TOTAL NETO") != antes)  // the scaled amounts were those of another price
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(1, parte, {});
+  if (!EsOT() && !escalado && !otras_copias && Suma("TOTAL NETO") != antes)
+    for (int i = 1; i <= NumeroComponentes(); ++i)  // the scaled amounts were those of another price
+      for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(i, parte, {});
   return true;
 }
 
@@ -176,6 +202,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
 bool TTrabajoAbierto::RepartirTotal()
 {
   const double total = TotalPedido(), coste = Suma("TOTAL");
+  if (realat_total(total) == realat_total(Suma("TOTAL NETO"))) return true;
   double coste_especial = 0, margen_especial = 0;
   for (const TComponente& c : m_componentes) {
     coste_especial += CosteExternoConMargenEspecial(Paralela(), c.paralelo);

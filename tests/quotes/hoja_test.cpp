@@ -55,6 +55,14 @@ protected:
                {"Caracteristicas", "PP"},
                {"Cant. Acabado", "1000x2"}});
   }
+  // Nothing scrolls on a screen of 1280 x 720.
+  static void cabe(TVentana& v, const QString& foto)
+  {
+    Fotografiar(v, foto, QSize(1264, 680));
+    const auto* marco = v.findChild<QScrollArea*>({}, Qt::FindDirectChildrenOnly);
+    EXPECT_EQ(marco->horizontalScrollBar()->maximum() + marco->verticalScrollBar()->maximum(), 0) << foto.toStdString();
+    v.show();
+  }
   // The user opens the pointed quote and acts on its sheet.
   void abrir(const std::function<void(TFormPresupuestos&)>& acciones)
   {
@@ -86,8 +94,7 @@ TEST_F(Hoja, OKKeepsWhatWasChangedAndCancelNothing)
   const double antes = numero("TOTAL NETO");
   escribir_archivo("txt\\1.txt", "Deliver on Monday");
   abrir([&](TFormPresupuestos& h) {
-    Fotografiar(h, "hoja");
-    h.show();
+    cabe(h, "hoja");
     h.ComoUsuario("ComboBoxNumeroEjemplares", "5.000");
     h.ComoUsuario("ButtonRecalcular");
     EXPECT_GT(textoan(h.Texto("EditImporteTotal")), antes);
@@ -162,8 +169,7 @@ TEST_F(Hoja, ATypedTotalOfASetIsMetToTheCent)
   conjunto(3);
   apuntar("2/1");
   abrir([](TFormPresupuestos& h) {
-    Fotografiar(h, "conjunto");
-    h.show();
+    cabe(h, "conjunto");
     EXPECT_EQ(h.trabajo.NumeroComponentes(), 3);
     EXPECT_EQ(h.Texto("ComboBoxDescripcion"), "Guide");
     h.ComoUsuario("EditImporteTotal", "1000.01");
@@ -431,8 +437,7 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   r_anadir_valor(rot2, ot2, ok);
   ASSERT_TRUE(ApuntarTrabajo(rot, "12"));
   usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
-    Fotografiar(h, "ot");
-    h.show();
+    cabe(h, "ot");
     h.ComoUsuario("DateTimePickerComprometida", "03/04/2026");
     aceptar(h);
     EXPECT_TRUE(h.isVisible());  // the customer has no card

@@ -64,12 +64,12 @@ Pieza TFormPresupuestos::Trabajo()
       {"Job:", descripcion,
        Columna{Enlace("LabelOrtografia", "Spelling", [this] { LabelOrtografiaClick(); }),
                Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("ComboBoxDescripcion")); })}},
-      {"Agent:", Fila{Combo("ComboBoxCodigoAgente", {}, 9),
-                      Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); }),
-                      Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 5), "%", Etiqueta("EditImporteComision"),
-                      Check("CheckBoxLiquidadoAgente", "Settled"), Relleno(),
-                      Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
-                      Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })}},
+      {"Agent:",
+       Fila{Combo("ComboBoxCodigoAgente", {}, 9), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
+            Etiqueta("EditImporteComision"), Relleno(),
+            Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
+            Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })},
+       Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); })},
   };
   const Formulario derecha{
       {"Date:", Fecha("DateTimePickerFecha")},
@@ -82,11 +82,12 @@ Pieza TFormPresupuestos::Trabajo()
             Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); })}},
   };
   // How long the shop takes, and how well it keeps its dates.
-  QWidget* plazos = Panel(
-      "PanelPlazos",
-      Fila{Etiqueta("LabelPlazoEntrega"), Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
-           Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
-           Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno()});
+  QWidget* plazos =
+      Panel("PanelPlazos", Fila{Etiqueta("LabelPlazoEntrega"),
+                                Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
+                                Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
+                                Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }),
+                                Relleno(), Check("CheckBoxLiquidadoAgente", "Commission settled")});
   return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(Columna{izquierda, plazos}), Hueco(3), derecha});
 }
 

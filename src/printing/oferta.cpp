@@ -96,14 +96,18 @@ bool leer_textos(const QString& version, TCartaOferta& carta)
 
 bool entregar(const TPaginas& paginas, const TOferta& oferta)
 {
-  if (oferta.archivo.isEmpty()) {
-    if (Imprimir(paginas)) return true;
-    h_mensaje_key(u"The printer did not take the offer."_s);
-    return false;
-  }
-  if (CrearPdf(paginas, oferta.archivo, oferta.calidad)) return true;
-  h_mensaje_key(St(10078) + oferta.archivo + St(10079));
+  const bool en_papel = oferta.archivo.isEmpty();
+  if (en_papel ? Imprimir(paginas) : CrearPdf(paginas, oferta.archivo, oferta.calidad)) return true;
+  const QString archivo = en_papel ? Impresora().outputFileName() : oferta.archivo;  // printers may write files
+  h_mensaje_key(archivo.isEmpty() ? u"The printer did not take the offer."_s : St(10078) + archivo + St(10079));
   return false;
+}
+
+void recordar_membrete(const QString& archivo)
+{
+  if (!misma_clave(archivo, u"MembreteEjemplo.bmp"_s)) return;
+  sugerencia_frecuente = true;
+  MostrarSugerencia(St(1015), false);
 }
 }
 
@@ -157,6 +161,7 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   const TEspera espera;
   topciones_oferta opciones;
   LeerOpcionesOferta(oferta.version, opciones);
+  recordar_membrete(opciones.ARCHIVO_MEMBRETE);
   TCartaOferta carta;
   if (!LeerCartaOferta(oferta, opciones, carta)) return false;
   QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);

@@ -1,5 +1,6 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
+#include "printing/UnitImprimirPresupuesto.h"
 #include "printing/croquis.h"
 #include "printing/email/envio_documento.h"
 #include "printing/email/envio_oferta.h"

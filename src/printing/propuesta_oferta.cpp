@@ -7,6 +7,8 @@
 
 using namespace Qt::StringLiterals;
 
+bool suma_oferta_elegida = false;
+
 namespace
 {
 constexpr int OFERTA = 0;  // kind of document

@@ -17,3 +17,6 @@ struct TPropuestaOferta {
 bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& propuesta);
 // The customer's maximum risk allows this offer, or the user goes on in spite of it.
 bool RiesgoOfertaAceptable(const TPropuestaOferta& propuesta);
+
+// Whether the user last wanted the sum of all quotes, in the print or the e-mail dialog: PDF files follow him.
+extern bool suma_oferta_elegida;

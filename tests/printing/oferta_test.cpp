@@ -4,11 +4,14 @@
 #include "admin/admin.h"
 #include "estimation/pru.h"
 #include "printing/printing.h"
+#include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "quotes/wizard/asistente.h"
 #include "support/papel.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
+#include "ui/elegir.h"
+#include "ui/impresora.h"
 
 namespace
 {
@@ -184,4 +187,32 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
   EXPECT_EQ(parte("2/1", "Estado"), "L") << "both components";
   if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty())
     QFile::copy(archivo, fotos + "/oferta.pdf");
+}
+
+// From the list to paper: two quotes in one letter.
+TEST_F(Oferta, de_la_lista_al_papel)
+{
+  crear(folleto());
+  crear(folleto());
+  ElegirArchivoNuevo = [](QWidget*, const QString&, const QString&, const QString&) {
+    return carpeta_puesto() + "/carta.pdf";
+  };
+  Impresora().setOutputFormat(QPrinter::PdfFormat);
+  TFormPresupuestosLista lista;
+  usuario.AlAbrir("FormPresupuestosLista", [&](TVentana&) {
+    lista.ListView->Seleccionar(0);
+    lista.ListView->Seleccionar(1, true);
+    Fotografiar(lista, "lista_ofertas", QSize(1264, 680));
+    usuario.AlAbrir("FormImprimirPresupuesto", [](TVentana& d) {
+      EXPECT_EQ(d.Texto("ComboBoxVersion"), "ENGLISH");
+      d.ComoUsuario("CheckBoxSumarTotal");
+      Fotografiar(d, "imprimir_oferta");
+      d.ComoUsuario("ButtonImprimir");
+    });
+    lista.ComoUsuario("ButtonImprimir");
+    for (int fila : {0, 1}) EXPECT_EQ(lista.ListView->Texto(fila, "Estado"), "Listed");
+  });
+  lista.MostrarModal();
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_GT(QFileInfo(carpeta_puesto() + "/carta.pdf").size(), 10000);
 }

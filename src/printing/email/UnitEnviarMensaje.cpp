@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "printing/archivos_pdf.h"
 #include "tables/relacion.h"
 #include "ui/series.h"
 
@@ -13,18 +14,6 @@ namespace
 constexpr int espera_servidor = 300;  // seconds for each answer
 const QString SECCION = u"VARIA"_s, REMITENTE = u"ULTIMO_REMITENTE"_s, CALIDAD = u"CALIDAD_PDF"_s;
 const QString CARPETA_PDF = u"pdf"_s;  // on this workstation
-
-QString archivo_vista_previa()
-{
-  return u"Document%1.pdf"_s.arg(numero_sesion);
-}
-
-QString archivo_pdf(QString nombre)
-{
-  for (QChar& c : nombre)
-    if (c < u' ' || u"/\\:*?\"<>|"_s.contains(c)) c = u'-';
-  return CARPETA_PDF + u'/' + nombre.trimmed() + u".pdf"_s;
-}
 
 QStringList direcciones(const TEnvioDocumento& envio)
 {
@@ -140,11 +129,10 @@ void TFormEnviarMensaje::ButtonVistaPreviaClick()
 {
   const TCartaElegida carta = Carta();
   m_vista.reset();
-  const QString archivo = archivo_vista_previa();
+  const QString archivo = ArchivoVistaPrevia();
   if (!m_envio.crear_pdf(carta, archivo)) return;
   m_vista = carta;
-  if (!QDesktopServices::openUrl(QUrl::fromLocalFile(RutaReal(archivo))))
-    h_mensaje_key("No program for PDF files answered.");
+  MostrarPdf(archivo);
 }
 
 // ---- OK ----
@@ -191,7 +179,7 @@ bool TFormEnviarMensaje::PonerPdf(const QString& archivo)
   crear_directorio_por_nombre(CARPETA_PDF);
   if (m_vista == Carta()) {
     bool ok = false;
-    const QByteArray visto = LeerArchivo(archivo_vista_previa(), ok);
+    const QByteArray visto = LeerArchivo(ArchivoVistaPrevia(), ok);
     if (ok && ReemplazarArchivo(archivo, visto)) return true;
   }
   return m_envio.crear_pdf(Carta(), archivo);
@@ -201,7 +189,8 @@ bool TFormEnviarMensaje::EnviarPdf()
 {
   TMensajeDocumento mensaje;
   if (!m_envio.redactar(Carta(), Marcado("CheckBoxIncluirNombreCliente"), mensaje)) return false;
-  const QString archivo = archivo_pdf(mensaje.nombre_pdf), para = Texto("ComboBox"), de = Texto("ComboBoxRemitentePDF");
+  const QString archivo = CARPETA_PDF + u'/' + NombreDeArchivo(mensaje.nombre_pdf) + u".pdf"_s,
+                para = Texto("ComboBox"), de = Texto("ComboBoxRemitentePDF");
   if (!PonerPdf(archivo)) return false;
   Enviado = EnviarCorreoStringList(para, {}, Marcado("CheckBoxCopiaRemitente") ? de : QString(), de, mensaje.asunto,
                                    nombre_servidor_correo, puerto_servidor_correo, usuario_servidor_correo,

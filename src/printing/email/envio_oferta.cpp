@@ -93,6 +93,7 @@ bool EnviarOferta(const QStringList& presupuestos)
   };
   envio.crear_pdf = [&](const TCartaElegida& carta, const QString& archivo) {
     TOferta pdf = oferta(presupuestos, carta);
+    if (propuesta.puede_sumar) suma_oferta_elegida = carta.con_suma;
     pdf.archivo = archivo;
     return a_imprimir_oferta_cliente(pdf);
   };

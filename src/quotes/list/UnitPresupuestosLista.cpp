@@ -5,6 +5,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
+#include "printing/printing.h"
 #include "quotes/quotes.h"
 #include "tables/search/buscador.h"
 #include "ui/interfaz.h"
@@ -48,10 +49,14 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
   textos.borrar_varios[1] = St(11184);
   textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11185);
+  const auto entregar = [this](bool (*entrega)(const QStringList&)) { return [=, this] { EntregarOferta(entrega); }; };
   ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | COLORES, {},
-                {Hueco(3), Check("CheckBoxColumnasAgente", "Agent and commission"), Hueco(2),
-                 Check("CheckBoxColumnasCliente", "Details of the customer")},
-                {Etiqueta("LabelTotales")}, {Check("CheckBoxBusquedaRapida", "Express search"), Hueco(2)});
+                {Boton("ButtonImprimir", "Print ...", "imprimir", entregar(ImprimirOferta)),
+                 Boton("ButtonGenerarPDF", "PDF ...", "pdf", entregar(GenerarPdfOferta)),
+                 Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta))},
+                {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxColumnasAgente", "Agent and commission"),
+                      Hueco(2), Check("CheckBoxColumnasCliente", "Details of the customer")}},
+                {Check("CheckBoxBusquedaRapida", "Express search"), Hueco(2)});
   PonerTexto("ButtonEditar", "View quote");
   Control("CheckBoxBusquedaRapida")
       ->setToolTip("Looks only at number, customer and job. Uncheck it to search everything that a quote holds.");
@@ -319,6 +324,7 @@ void TFormPresupuestosLista::ListViewChange()
 {
   TVentanaLista::ListViewChange();
   PonerTexto("LabelCopiar", St(ListView->NumeroSeleccionadas() == 1 ? 11189 : 11190));
+  for (const char* boton : {"ButtonImprimir", "ButtonGenerarPDF", "ButtonEnviarEMail"}) Habilitar(boton, UnaOferta());
   PonerTotales();
 }
 

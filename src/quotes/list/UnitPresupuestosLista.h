@@ -39,6 +39,10 @@ protected:
   void BorrarVarios() override;
 
 private:
+  // The selected quotes in one letter: on paper, as a file, by e-mail
+  bool UnaOferta() const;  // they are few, and of one customer
+  void EntregarOferta(bool (*entregar)(const QStringList& presupuestos));
+
   // Filling
   void CargarComboBuscar();
   void PonerControlesBusqueda();

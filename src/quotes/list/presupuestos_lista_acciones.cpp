@@ -1,4 +1,4 @@
-// What the quote list does to the quotes themselves: deleting and copying.
+// What the quote list does with the quotes themselves: deleting, copying, offering.
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
@@ -151,4 +151,24 @@ void TFormPresupuestosLista::LabelCopiarClick()
   CursorNormal();
   if (!ok) return h_mensaje_key("The quote could not be copied.");
   h_mensaje_box(St(11194), St(11195) + copia.clave.section(u'/', 0, 0) + St(688), ok);
+}
+
+bool TFormPresupuestosLista::UnaOferta() const
+{
+  const QList<int> filas = ListView->Seleccionadas();
+  constexpr int maximo = 10;
+  if (filas.isEmpty() || filas.size() > maximo) return false;
+  const QString cliente = ListView->Texto(filas.first(), "Cliente");
+  return std::all_of(filas.begin(), filas.end(), [&](int fila) {
+    const QString otro = ListView->Texto(fila, "Cliente");
+    return otro.isEmpty() || otro == cliente;
+  });
+}
+
+void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& presupuestos))
+{
+  const QStringList claves = ListView->IdsSeleccionadas();
+  if (claves.isEmpty() || !entregar(claves)) return;
+  for (const QString& clave : claves)
+    if (apuntar_trabajo(clave)) TrabajoCambiado();
 }

@@ -101,9 +101,6 @@ bool UsuarioValido()
   const bool restringido = usuario_solo_sus_clientes;
   if (!TFormLogin().MostrarModal()) return false;
   // The shared lists were filled before anyone had logged in.
-  if (usuario_solo_sus_clientes || restringido) {
-    FormPrincipal->CargarListas();
-    FormPrincipal->InicializarCombos();
-  }
+  if (usuario_solo_sus_clientes || restringido) FormPrincipal->CargarListas();
   return true;
 }

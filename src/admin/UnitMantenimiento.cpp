@@ -45,7 +45,6 @@ bool exportar(const ttabla_programa& tabla, const QString& archivo)
 void datos_cambiados()
 {
   FormPrincipal->CargarListas();
-  FormPrincipal->InicializarCombos();
 }
 
 }

@@ -58,17 +58,13 @@ public:
   int ContadorListas() const { return m_contador_listas; }
   bool TocaActualizarListas(int momento) const { return momento != m_contador_listas; }
 
-  // Refills the choice lists of the windows that were filled before something they show was changed.
-  virtual void InicializarCombos() {}
   virtual void ActualizarListaUltimos() {}
 
   // Ends the program after its data were replaced: the tables are closed already.
   virtual void TerminarSinCierre() {}
 
-  // Links that other windows offer too.
-  virtual void LabelAgentesClick() {}
-  virtual void LabelOutlookUsuariosClick() {}
-  virtual void LabelCapturaDatosClick() {}
+  // Opens what the main window's link of that name opens, for other windows that offer it too.
+  virtual void AbrirEnlace(const QString& nombre) { Q_UNUSED(nombre); }
 
   // Replaces all data by those of another installation's folder; the program ends afterwards.
   void ImportarBaseDatosDesdeOtraVersion(const QString& carpeta, bool& ok);

@@ -60,8 +60,11 @@ void d_ft(const QString& mensaje)
   }
 }
 
+std::function<void(const QString& mensaje)> oyente_traza;
+
 void d_track(const QString& mensaje)
 {
+  if (oyente_traza) oyente_traza(mensaje);
   const QString paso = u'[' + mensaje + u"], "_s;
   const bool repetido = mensaje == ultimo_mensaje_track;
   if (mensaje.startsWith(u"SUC "_s, Qt::CaseInsensitive)) {

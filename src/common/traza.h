@@ -58,3 +58,5 @@ struct TServiciosInterfaz {
   std::function<int()> ancho_pantalla;                   // pixels; without it a wide screen is taken
 };
 extern TServiciosInterfaz servicios_interfaz;
+
+extern std::function<void(const QString& mensaje)> oyente_traza;  // tests fail on what only a programmer can cause

@@ -536,12 +536,6 @@ void TFormMaquinas::AntesDeEscribir()
     r_evp_por_nombre(valor, rop, "Cantidad Hasta 1", {});
 }
 
-void TFormMaquinas::Creada()
-{
-  TFicha::Creada();
-  FormPrincipal->InicializarCombos();  // quotes offer the presses by name
-}
-
 void TFormMaquinas::Reciente(QString& texto, QString& codigo) const
 {
   codigo = CodigoApuntado;

@@ -13,7 +13,6 @@ protected:
   void ValorLeido() override;
   bool Comprobar() override;
   void AntesDeEscribir() override;
-  void Creada() override;
   void Reciente(QString& texto, QString& codigo) const override;
   void FormShow() override;
 

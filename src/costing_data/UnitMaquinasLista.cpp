@@ -31,7 +31,7 @@ TFormMaquinasLista::TFormMaquinasLista()
   ComponerLista(
       NUEVO | COPIAR | LISTAR, {},
       {Enlace("LabelUsuarios", "Configure operators / users", "usuario",
-              [] { FormPrincipal->LabelOutlookUsuariosClick(); }),
+              [] { FormPrincipal->AbrirEnlace("LabelUsuarios"); }),
        Enlace("LabelConfiguracion", "Configure currency and options", "ajustes", [] { EditarConfiguracion(); })});
 }
 

@@ -309,12 +309,6 @@ void TFormOperaciones::AntesDeEscribir()
     r_evp_por_nombre(valor, rop, "Cantidad Hasta 1", {});
 }
 
-void TFormOperaciones::Creada()
-{
-  TFicha::Creada();
-  FormPrincipal->InicializarCombos();  // quotes offer the operations
-}
-
 void TFormOperaciones::Reciente(QString& texto, QString& codigo) const
 {
   codigo = CodigoApuntado;

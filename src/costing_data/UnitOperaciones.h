@@ -12,7 +12,6 @@ public:
 protected:
   void ValorLeido() override;
   void AntesDeEscribir() override;
-  void Creada() override;
   void Reciente(QString& texto, QString& codigo) const override;
   void FormShow() override;
 

@@ -129,25 +129,24 @@ void TFormPlantillas::ValorLeido()
 void TFormPlantillas::EscribirApuntado(bool& ok)
 {
   const TBloqueo bloqueo(rti), bloqueo_lineas(rti2);  // in the order of a deletion
-  ok = ApuntarPorParte(rti2, "Tipo", CodigoApuntado) && r_leer_valor_apuntado(rti2, valor_lineas);
+  tvalor guardadas;
+  ok = ApuntarPorParte(rti2, "Tipo", CodigoApuntado) && r_leer_valor_apuntado(rti2, guardadas);
   if (!ok) {
     d_track("Eve lineas plantilla " + CodigoApuntado);
-    return h_mensaje_key(St(10120) + ": " + CodigoApuntado + ".");
+    motivo = St(10120) + ": " + CodigoApuntado + ".";
+    return;
   }
+  tvalor nuevas = guardadas;
   for (int i = 1; i <= LINEAS; i++) {
     lineas.Escribir(
-        [&](const QString& parte, const QString& texto) { r_evp_por_nombre(valor_lineas, rti2, Num(parte, i), texto); },
-        i);
+        [&](const QString& parte, const QString& texto) { r_evp_por_nombre(nuevas, rti2, Num(parte, i), texto); }, i);
     if (Marcado(Num("CheckBox", i)))
-      r_evp_por_nombre(valor_lineas, rti2, Num("Descripcion ", i),
+      r_evp_por_nombre(nuevas, rti2, Num("Descripcion ", i),
                        Texto(Num("EditOperacion", i)).left(maximo_longitud_parte - 1) + MARCA);
   }
-  TFicha::EscribirApuntado(ok);
-  if (!ok) return;
-  r_reemplazar_valor_apuntado(rti2, valor_lineas, ok);
-  if (ok) return;
-  d_track("Eve escribir lineas plantilla " + CodigoApuntado);
-  h_mensaje_key(St(901));
+  ok = !PisaCambios(rti2, valor_lineas, guardadas, nuevas);
+  if (ok) TFicha::EscribirApuntado(ok);
+  if (ok) r_reemplazar_valor_apuntado(rti2, nuevas, ok);
 }
 
 void EditarPlantillaApuntada()

@@ -56,12 +56,6 @@ void TFormAgentes::FormShow()
   Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
 }
 
-// Quotes and customers offer the agents by name.
-void TFormAgentes::Escrito()
-{
-  if (campos.Modificado("EditNombre")) FormPrincipal->InicializarCombos();
-}
-
 void TFormAgentes::ActualizarLista()
 {
   if (lista && lista->Cargada) lista->RefrescarLista();

@@ -9,7 +9,6 @@ public:
   TFormAgentes();
 
 protected:
-  void Escrito() override;
   void ActualizarLista() override;
   void Creada() override {}
   void FormShow() override;

@@ -49,8 +49,9 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
     const auto desde = [&](int fila) { return textoae(ListView->Texto(fila, "Tamano").section(u'-', 0, 0)); };
     return desde(a) - desde(b);
   });
-  ComponerLista(TODO, {},
-                {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->LabelAgentesClick(); })});
+  ComponerLista(
+      TODO, {},
+      {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->AbrirEnlace("LabelAgentes"); })});
   Control("ComboBoxBuscar")->setToolTip(St(10528));
 }
 

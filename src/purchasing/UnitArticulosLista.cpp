@@ -42,12 +42,6 @@ TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista",
 }
 
 // Every showing begins unsorted and, unless something was searched, with the table as it is.
-void TFormArticulosLista::FormShow()
-{
-  if (Busqueda().isEmpty()) Cargada = false;
-  TVentanaLista::FormShow();
-}
-
 bool TFormArticulosLista::Linea(const tvalor& valor, QStringList& celdas, int& estado) const
 {
   return r_lvp_por_nombre(valor, rar, "Tipo Soporte").isEmpty() && TVentanaLista::Linea(valor, celdas, estado);

@@ -12,7 +12,6 @@ public:
   TFormArticulos ficha_articulo;
 
 protected:
-  void FormShow() override;
   bool Linea(const tvalor& valor, QStringList& textos, int& estado) const override;
   QString Celda(int columna, const tvalor& valor) const override;
   QStringList ElementosBusqueda() const override;

@@ -106,14 +106,16 @@ void TFichaArticulo::PonerCamposComunes()
   const TConversion coste{
       [this](const QString& t) { return CosteAPantalla(t, r_lvp_por_nombre(valor, rar, "Unidad Medida")); },
       [this](const QString& t) { return CosteGuardado(t, Unidad()); }, true};
-  // A cost that the user left alone keeps what purchases have made of it meanwhile.
+  // A cost or date that the user left alone keeps what purchases have made of it meanwhile.
   const auto si_cambia = [this](const char* control) { return [=, this] { return CosteModificado(control); }; };
   campos.Poner({
       Campo("ComboBoxCodigoProveedor", "Cód. Proveedor").Elementos([] {
         return FormPrincipal->ListaCodigosProveedores;
       }),
       Campo("ComboBoxNombreProveedor", "Proveedor").Elementos([] { return FormPrincipal->ListaNombresProveedores; }),
-      {"DateTimePickerFechaUltimaCompra", "Ultima Compra", como::fecha},
+      Campo("DateTimePickerFechaUltimaCompra", "Ultima Compra", como::fecha).EscritoSi([this] {
+        return campos.Modificado("DateTimePickerFechaUltimaCompra");
+      }),
       {"ComboBoxUnidad", "Unidad Medida", unidad},
       Campo("ComboBoxCosteMedio", "Coste Medio", coste).EscritoSi(si_cambia("ComboBoxCosteMedio")),
       Campo("ComboBoxUltimoCoste", "Ultimo Coste", coste).EscritoSi(si_cambia("ComboBoxUltimoCoste")),

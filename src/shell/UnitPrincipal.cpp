@@ -275,10 +275,11 @@ void TFormPrincipal::PonerRotulo()
 
 // --- Links
 
-void TFormPrincipal::Abrir(const QString& nombre)
+void TFormPrincipal::AbrirEnlace(const QString& nombre)
 {
   for (const tenlace& enlace : EnlacesPrincipales())
     if (enlace.nombre == nombre) return Abrir(enlace);
+  d_track("Eve enlace " + nombre);
 }
 
 void TFormPrincipal::Abrir(const tenlace& enlace)
@@ -296,24 +297,6 @@ void TFormPrincipal::Trabajar(const std::function<void()>& accion)
   PonerRotulo();
   ActualizarListaUltimos();
   RellenarGrupoEstado();
-}
-
-void TFormPrincipal::LabelAgentesClick()
-{
-  Abrir("LabelAgentes");
-}
-void TFormPrincipal::LabelOutlookUsuariosClick()
-{
-  Abrir("LabelUsuarios");
-}
-void TFormPrincipal::LabelCapturaDatosClick()
-{
-  Abrir("LabelCapturaDatos");
-}
-
-void TFormPrincipal::InicializarCombos()
-{
-  RellenarCombosVentanas();
 }
 
 // --- State of production and billing
@@ -344,10 +327,7 @@ void TFormPrincipal::RellenarGrupoEstado()
 // Tables have one cursor each: nothing is counted while anything else may be reading them.
 bool TFormPrincipal::PuedeRefrescar() const
 {
-  const int ahora = tiempo_sistema_n();
-  return !ocupada && !QApplication::activeModalWidget() && !OperacionEnCurso() &&
-         std::abs(ahora - tiempo_ultimo_paso) > calma &&  // the clock begins anew at midnight
-         std::abs(ahora - momento_ultimo_over) > calma;
+  return !ocupada && ::PuedeRefrescar(this, calma);
 }
 
 void TFormPrincipal::RefrescoEstado()
@@ -395,8 +375,7 @@ void TFormPrincipal::AbrirReciente(QListWidgetItem* elemento)
   if (codigo.isEmpty()) return;
   AnadirASecuencia(texto);
   // The list is made anew by what opens: it must not happen inside its own signal.
-  QMetaObject::invokeMethod(
-      this, [=, this] { Trabajar([&] { AbrirElementoReciente(texto, codigo); }); }, Qt::QueuedConnection);
+  AlTerminarOperacion(this, [=, this] { Trabajar([&] { AbrirElementoReciente(texto, codigo); }); });
 }
 
 // --- Look

@@ -26,12 +26,7 @@ public:
 
   void RellenarGrupoEstado();
   void ActualizarListaUltimos() override;
-  void InicializarCombos() override;
-
-  void LabelAgentesClick() override;
-  void LabelOutlookUsuariosClick() override;
-  void LabelCapturaDatosClick() override;
-
+  void AbrirEnlace(const QString& nombre) override;
   void TerminarSinCierre() override;
 
 protected:
@@ -45,7 +40,6 @@ private:
   QWidget* CrearGrupos();
   QWidget* CrearRecientes();
   void PonerInsignias();
-  void Abrir(const QString& nombre);  // the link of that name
   void Abrir(const tenlace& enlace);
   void Trabajar(const std::function<void()>& accion);  // opens something and shows afterwards what it changed
   void AbrirReciente(QListWidgetItem* elemento);

@@ -37,5 +37,3 @@ void AbrirElementoReciente(const QString& texto, const QString& codigo);
 
 // Makes the windows that live all session, cards before the lists that use them.
 void CargarForms();
-// Fills their choice lists anew.
-void RellenarCombosVentanas();

@@ -47,5 +47,4 @@ void a_inicializar(bool& ok)
     ofrecer_empresa_ejemplo();
   }
   FormPrincipal->CargarListas();
-  FormPrincipal->InicializarCombos();
 }

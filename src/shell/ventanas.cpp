@@ -5,5 +5,3 @@ void CargarForms()
 {
   IniciarPresupuestosLista();
 }
-
-void RellenarCombosVentanas() {}

@@ -46,7 +46,7 @@ void h_mensaje_key(const QString& mensaje, bool& ok)
 void h_mensaje_box(const QString& titulo, const QString& mensaje, bool& ok)
 {
   titulo_mensaje = titulo.left(250);
-  h_mensaje_key(mensaje.left(250), ok);
+  h_mensaje_key(mensaje, ok);
 }
 
 bool MostrarSugerencia(const QString& texto, bool es_nota)
@@ -67,7 +67,7 @@ bool h_pregunta(const QString& rotulo, const QString& titulo, const QString& tex
 bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
 {
   cancelado = false;
-  if (dialogos.pregunta) return dialogos.pregunta(rotulo.left(250), titulo.left(250), texto.left(250), cancelado);
+  if (dialogos.pregunta) return dialogos.pregunta(rotulo, titulo, texto, cancelado);
   dialogos_sin_ventanas.mensajes << texto;
   auto& respuestas = dialogos_sin_ventanas.respuestas;
   if (respuestas.empty()) return false;

@@ -57,7 +57,37 @@ void TCombo::focusInEvent(QFocusEvent* evento)
   if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
       std::any_of(elementos.begin(), elementos.end(), con_cifra))
     setCompleter(nullptr);
+  if (completer()) {  // in front of the completer's own filter; installed again, it is moved there
+    completer()->popup()->removeEventFilter(this);
+    completer()->popup()->installEventFilter(this);
+  }
   QComboBox::focusInEvent(evento);
+}
+
+// Tab and Enter take the entry chosen in the open list, or its only one. Escape keeps what was typed.
+bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
+{
+  if (evento->type() != QEvent::KeyPress || !completer() || objeto != completer()->popup())
+    return QComboBox::eventFilter(objeto, evento);
+  const int tecla = static_cast<QKeyEvent*>(evento)->key();
+  const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
+  if (!intro && tecla != Qt::Key_Tab) return false;
+  return TomarPropuesta() && intro;  // Tab goes on to the next control
+}
+
+bool TCombo::TomarPropuesta()
+{
+  QAbstractItemView* lista = completer()->popup();
+  QModelIndex elegida = lista->currentIndex();
+  if (!elegida.isValid() && completer()->completionCount() == 1) elegida = lista->model()->index(0, 0);
+  if (!elegida.isValid()) return false;
+  const int indice = findText(elegida.data().toString(), Qt::MatchFixedString | Qt::MatchCaseSensitive);
+  if (indice < 0) return false;
+  lista->hide();
+  setCurrentIndex(indice);
+  setEditText(itemText(indice));
+  Q_EMIT activated(indice);
+  return true;
 }
 
 // Scrolling over a window must not change its values.
@@ -146,4 +176,11 @@ TEnlace::TEnlace(const QString& rotulo, QWidget* padre) : QToolButton(padre)
   setCursor(Qt::PointingHandCursor);
   setFocusPolicy(Qt::TabFocus);
   setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+}
+
+// Enter opens the link that has the focus, not the window's main button.
+void TEnlace::keyPressEvent(QKeyEvent* evento)
+{
+  if (evento->key() != Qt::Key_Return && evento->key() != Qt::Key_Enter) return QToolButton::keyPressEvent(evento);
+  if (!evento->isAutoRepeat()) click();
 }

@@ -20,6 +20,10 @@ public:
 protected:
   void focusInEvent(QFocusEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
+
+private:
+  bool TomarPropuesta();
 };
 
 // A date in the order of the user's system.
@@ -51,4 +55,7 @@ class TEnlace : public QToolButton
   Q_OBJECT
 public:
   explicit TEnlace(const QString& rotulo = {}, QWidget* padre = nullptr);
+
+protected:
+  void keyPressEvent(QKeyEvent* evento) override;
 };

@@ -170,6 +170,13 @@ void mostrar_mensaje()
 void mensaje_key(const QString& mensaje)
 {
   if (mensaje_inutil(mensaje)) return olvidar_opciones_mensaje();
+  if (ProcesandoMensajes()) {  // from a timer, in the middle of an operation
+    AlTerminarOperacion(qApp, [mensaje, titulo = titulo_mensaje] {
+      titulo_mensaje = titulo;
+      mensaje_key(mensaje);
+    });
+    return olvidar_opciones_mensaje();
+  }
   CursorNormal();
   if (!mensaje_sin_secuencia) AnadirASecuencia(para_secuencia("mensaje_key(" + mensaje + "), "));
   auto figura = TFormMessageBox::INFORMACION;
@@ -244,7 +251,7 @@ bool sugerencia(const QString& texto, bool es_nota)
     veces = textoae(LeerVariableConfiguracionLocal("VARIA", clave + "_VECES", "0"));
     fecha = LeerVariableConfiguracionLocal("VARIA", clave + "_FECHA", "");
   }
-  if (!toca_sugerencia(o, veces, fecha)) return false;
+  if (ProcesandoMensajes() || !toca_sugerencia(o, veces, fecha)) return false;
   sugerencia_mostrada = true;
   veces++;
   const bool figura = (veces == 2) != o.otra_figura;

@@ -35,10 +35,17 @@ void TFicha::FormShow()
   Habilitar("ButtonAceptar", !SoloLectura);
 }
 
+// One card cannot show two records.
+bool TFicha::YaAbierta() const
+{
+  if (isVisible()) h_mensaje_key(St(909));
+  return isVisible();
+}
+
 void TFicha::EditarApuntado()
 {
   using namespace derecho_ventana;
-  if (isVisible() || !PermisoVentana(area, LEER)) return;
+  if (YaAbierta() || !PermisoVentana(area, LEER)) return;
   SoloLectura = !PermisoVentana(area, MODIFICAR) && !(EsNuevo && PermisoVentana(area, CREAR));
   CursorEsperar();
   const int posicion = r_ordinal_valor_apuntado(relacion);
@@ -63,19 +70,17 @@ void TFicha::EditarApuntado()
   LeerApuntado();
   CursorNormal();
 
-  const bool con_ok = MostrarModal() && !SoloLectura;
+  MostrarModal();
 
   desmarcar.dismiss();
   if (marcado) QuitarMarca(posicion);
-  if (con_ok) {
-    EscribirApuntado(Aceptado);
-    if (Aceptado) {
-      Escrito();
-      QString texto, codigo;
-      Reciente(texto, codigo);
-      if (!texto.isEmpty() && servicios_ventanas.elemento_reciente) servicios_ventanas.elemento_reciente(texto, codigo);
-      ActualizarLista();
-    }
+  if (Aceptado) {
+    r_marcar_valor_off(relacion, valor, marca_bloqueo);
+    Escrito();
+    QString texto, codigo;
+    Reciente(texto, codigo);
+    if (!texto.isEmpty() && servicios_ventanas.elemento_reciente) servicios_ventanas.elemento_reciente(texto, codigo);
+    ActualizarLista();
   }
   Cerrada();
 }
@@ -110,6 +115,7 @@ void TFicha::LeerApuntado()
     SoloLectura = true;
     h_mensaje_key(St(901));
   }
+  m_abierto = valor;
   CodigoApuntado = r_lvp_por_nombre(valor, relacion, clave);
   QString titulo = Rotulo();
   if (servicios_ventanas.sello_registro) servicios_ventanas.sello_registro(relacion, valor, titulo);
@@ -121,60 +127,73 @@ void TFicha::LeerApuntado()
   r_marcar_todos_los_valores_parte_como_no_modificados(relacion);
 }
 
+bool TFicha::PisaCambios(trelacion tabla, const tvalor& abierto, const tvalor& guardado, const tvalor& nuevo)
+{
+  const auto pisa = [&](const tdescriptor_parte& parte) {
+    if (parte.nombre.startsWith(QLatin1String("Registro "))) return false;  // who and when
+    const int i = indice_parte_relacion_por_nombre(tabla, parte.nombre);
+    return guardado.texto(i) != abierto.texto(i) && nuevo.texto(i) != guardado.texto(i);
+  };
+  const auto& partes = r_descriptor(tabla)->partes;
+  const auto pisada = std::find_if(partes.begin(), partes.end(), pisa);
+  if (pisada == partes.end()) return false;
+  d_track("Suc cambiada por otro " + pisada->nombre);
+
+  motivo =
+      "Somebody else has changed this record since you opened it. It has not been stored, because that would undo "
+      "those changes.$Note what you have changed, close with \"Cancel\" and open it again.";
+  return true;
+}
+
 void TFicha::EscribirApuntado(bool& ok)
 {
   ok = false;
-  bool hallado;
-  {
-    const TBloqueo bloqueo(relacion);
-    tvalor guardado;
-    hallado = Reencontrar() && r_leer_valor_apuntado(relacion, guardado);
-    if (hallado) {
-      if (valor_compartido)
-        r_marcar_valor_off(relacion, valor, marca_bloqueo);
-      else
-        valor = guardado;
-      campos.Escribir(valor, relacion);
-      AntesDeEscribir();
-      bool sellado = true;
-      if (!EsNuevo) RegistrarModificacionValor(relacion, valor, sellado);
-      if (!sellado) d_track("Eve sello " + objectName());
-      r_reemplazar_valor_apuntado_con_indices(relacion, valor, ok);
-    }
+  const TBloqueo bloqueo(relacion);
+  tvalor guardado;
+  if (!Reencontrar() || !r_leer_valor_apuntado(relacion, guardado)) {
+    motivo = St(10120) + ": " + CodigoApuntado + ".";
+    return;
   }
-  if (ok) return;
-  d_track("Eve escribir " + objectName() + " " + CodigoApuntado);
-  h_mensaje_key(hallado ? St(901) : St(10120) + ": " + CodigoApuntado + ".");
+  const tvalor en_ficha = valor;
+  if (!valor_compartido) valor = guardado;
+  campos.Escribir(valor, relacion);
+  AntesDeEscribir();
+  if (PisaCambios(relacion, m_abierto, guardado, valor)) {
+    valor = en_ficha;
+    return;
+  }
+  bool sellado = true;
+  if (!EsNuevo) RegistrarModificacionValor(relacion, valor, sellado);
+  if (!sellado) d_track("Eve sello " + objectName());
+  r_reemplazar_valor_apuntado_con_indices(relacion, valor, ok);
 }
 
 void TFicha::ButtonAceptarClick()
 {
-  if (SoloLectura || !campos.Comprobar() || !Comprobar()) return;
-  accept();
+  if (SoloLectura || !campos.Comprobar() || !ComprobarNumeros() || !Comprobar()) return;
+  motivo.clear();
+  EscribirApuntado(Aceptado);
+  if (Aceptado) return accept();
+  d_track("Eve escribir " + objectName() + " " + CodigoApuntado);
+  h_mensaje_key(motivo.isEmpty() ? St(901) : motivo);
 }
 
 void TFicha::CrearNuevo(bool copia)
 {
-  if (!PermisoVentana(area, derecho_ventana::CREAR)) return;
+  if (YaAbierta() || !PermisoVentana(area, derecho_ventana::CREAR)) return;
   EsNuevo = true;
   EsCopia = copia;
+  const auto terminar = qScopeGuard([this] { EsNuevo = EsCopia = false; });
   Aceptado = false;
   QString codigo;
   bool ok;
   r_apl_nuevo_valor(relacion, copia, entidad, codigo, ok);
-  if (!ok) {
-    EsNuevo = false;
-    return;
-  }
+  if (!ok) return;
   CodigoApuntado = codigo;
   EditarApuntado();
-  if (Aceptado)
-    Creada();
-  else {
-    r_comprobar_y_eliminar_ultimo_valor_con_indices(relacion, clave, codigo, ok);
-    if (!ok) d_track("Eve retirar " + objectName() + " " + codigo);
-  }
-  EsNuevo = false;
+  if (Aceptado) return Creada();
+  r_comprobar_y_eliminar_ultimo_valor_con_indices(relacion, clave, codigo, ok);
+  if (!ok) d_track("Eve retirar " + objectName() + " " + codigo);
 }
 
 void TFicha::ActualizarLista()

@@ -4,8 +4,9 @@
 
 class TVentanaLista;
 
-// The window of one record. It runs the whole cycle: right, mark "in use", reading, showing, checks on OK, writing,
-// and telling the list. A card states its record and its fields and fills in the hooks it needs.
+// The window of one record. It runs the whole cycle: right, mark "in use", reading, showing, checks and writing on OK,
+// telling the list. It closes only when the record is stored, and never stores over what somebody else has changed
+// meanwhile. A card states its record and its fields and fills in the hooks it needs.
 class TFicha : public TVentana
 {
   Q_OBJECT
@@ -17,7 +18,7 @@ public:
   virtual void EditarApuntado();                // the record that the table points at
   virtual void CrearNuevo(bool copia = false);  // a new one, or a copy of the record pointed at
   virtual void LeerApuntado();
-  virtual void EscribirApuntado(bool& ok);
+  virtual void EscribirApuntado(bool& ok);  // under locks, so it tells nothing: see `motivo`
   virtual void ButtonAceptarClick();
 
   QString CodigoApuntado;
@@ -50,14 +51,21 @@ protected:
   QString entidad, clave;
   QString rotulo_ficha;  // "Agent Card ID "
   TCampos campos{this};
-  tvalor valor;  // the record on the card
+  tvalor valor;    // the record on the card
+  QString motivo;  // why it could not be stored, said once the locks are off
   // Other windows of the card work on `valor` while it is open, so it is stored as it stands. Otherwise the fields are
   // written into the record as it is by then.
   bool valor_compartido = false;
 
+  // Whether storing `nuevo` would undo what somebody else has written since `abierto` was read; sets `motivo`.
+  bool PisaCambios(trelacion tabla, const tvalor& abierto, const tvalor& guardado, const tvalor& nuevo);
+
 private:
   bool Reencontrar() const;
   void QuitarMarca(int posicion);
+  bool YaAbierta() const;
+
+  tvalor m_abierto;  // as it was read
 };
 
 // Points the table at the record whose part holds the text; false when there is none.

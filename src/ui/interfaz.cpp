@@ -196,19 +196,45 @@ void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
   }
 }
 
-static QString pagina_manual(const QString& pagina)
+static void decir_sin_navegador(const QUrl& url)
+{
+  h_mensaje_key("No program on this computer opens this address:$" + url.toString(QUrl::PreferLocalFile));
+}
+
+// The desktop's opener ends at once, and with an error, when no program takes the address.
+static void abrir(const QUrl& url)
+{
+  constexpr int FALLA_ANTES_DE = 5000;
+  const QString abridor = QStandardPaths::findExecutable("xdg-open");
+  if (abridor.isEmpty()) {
+    if (!QDesktopServices::openUrl(url)) decir_sin_navegador(url);
+    return;
+  }
+  auto* proceso = new QProcess;  // of nobody: a browser that it became outlives this program
+  proceso->setStandardOutputFile(QProcess::nullDevice());
+  proceso->setStandardErrorFile(QProcess::nullDevice());
+  QElapsedTimer desde;
+  desde.start();
+  QObject::connect(proceso, &QProcess::finished, qApp, [=](int codigo) {
+    proceso->deleteLater();
+    if (codigo != 0 && desde.elapsed() < FALLA_ANTES_DE) decir_sin_navegador(url);
+  });
+  proceso->start(abridor, {url.toString(QUrl::FullyEncoded)});
+}
+
+static QString archivo_manual(const QString& pagina)
 {
   return carpeta_recursos() + "/manual/" + pagina;
 }
 
-void MostrarPaginaManual(const QString& pagina)
-{
-  QDesktopServices::openUrl(QUrl::fromLocalFile(pagina_manual(pagina)));
-}
-
 bool HayPaginaManual(const QString& pagina)
 {
-  return QFile::exists(pagina_manual(pagina));
+  return QFileInfo::exists(archivo_manual(pagina));
+}
+
+void MostrarPaginaManual(const QString& pagina)
+{
+  abrir(QUrl::fromLocalFile(archivo_manual(pagina)));
 }
 
 void MostrarPagina(const QString& direccion)
@@ -217,9 +243,7 @@ void MostrarPagina(const QString& direccion)
   if (url.scheme().isEmpty()) url = QUrl("https://" + direccion.trimmed());
   // Addresses come from records too: only pages and mail are opened, never a local file.
   if (!QStringList{"http", "https", "mailto"}.contains(url.scheme().toLower())) return;
-  CursorEsperar();
-  QDesktopServices::openUrl(url);
-  CursorNormal();
+  abrir(url);
 }
 
 void MostrarPaginaTranslate(const QString& texto)

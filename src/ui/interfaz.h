@@ -42,7 +42,7 @@ void SalirOver(QWidget* control);
 // The province of the first customer, or else supplier, of that town.
 void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia);
 
-// Pages open in the user's browser.
+// Pages open in the user's browser; when there is none, he is told the address.
 void MostrarPaginaManual(const QString& pagina);
 bool HayPaginaManual(const QString& pagina);
 void MostrarPagina(const QString& direccion);

@@ -83,7 +83,6 @@ void TFormMessageBox::PonerSegundo(const QString& parrafo, bool resaltado)
 
 void TFormMessageBox::FormShow()
 {
-  if (FormMessageEspere) FormMessageEspere->close();
   AjustarAlContenido();
   PonerFoco(Control("Button"));
 }
@@ -107,7 +106,6 @@ void TFormMessagePregunta::FormShow()
 {
   respuesta = false;
   cancelado = true;
-  if (FormMessageEspere) FormMessageEspere->close();
   AjustarAlContenido();
   PonerFoco(Control("ButtonSi"));
 }
@@ -148,7 +146,6 @@ void TFormMessageInput::Poner(const QString& rotulo, const QString& titulo_, con
 void TFormMessageInput::FormShow()
 {
   aceptado = false;
-  if (FormMessageEspere) FormMessageEspere->close();
   AjustarAlContenido();
   PonerFoco(Control(Visible("Edit") ? "Edit" : "ComboBox"));
 }

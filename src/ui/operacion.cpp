@@ -2,10 +2,48 @@
 
 #include "common/Txt.h"
 #include "tables/dialogos.h"
+#include "ui/interfaz.h"
 
 namespace
 {
 int procesando = 0;
+constexpr int MILISEGUNDOS_CALMA = 800;
+
+// When the last key was pressed, in whatever window.
+class TOidoTeclas : public QObject
+{
+public:
+  TOidoTeclas() : QObject(qApp) { qApp->installEventFilter(this); }
+  qint64 desde_la_ultima() const { return m_ultima.isValid() ? m_ultima.elapsed() : std::numeric_limits<int>::max(); }
+
+private:
+  bool eventFilter(QObject*, QEvent* evento) override
+  {
+    if (evento->type() == QEvent::KeyPress) m_ultima.start();
+    return false;
+  }
+  QElapsedTimer m_ultima;
+};
+
+qint64 desde_la_ultima_tecla()
+{
+  static QPointer<TOidoTeclas> oido;
+  if (!oido) oido = new TOidoTeclas;
+  return oido->desde_la_ultima();
+}
+
+bool hay_calma()
+{
+  return !OperacionEnCurso() && desde_la_ultima_tecla() > MILISEGUNDOS_CALMA;
+}
+
+void esperar_a(const std::function<bool()>& momento, QObject* contexto, const std::function<void()>& accion, int espera)
+{
+  QTimer::singleShot(espera, contexto, [=] {
+    if (momento()) return accion();
+    esperar_a(momento, contexto, accion, 100);
+  });
+}
 
 class TFiltroEntrada : public QObject
 {
@@ -56,9 +94,45 @@ void DescartarEntrada()
   procesando--;
 }
 
+bool ProcesandoMensajes()
+{
+  return procesando > 0;
+}
+
 bool OperacionEnCurso()
 {
   return procesando || inicio_espera || ventana_espera_visible || espere_en_curso;
+}
+
+void AlTerminarOperacion(QObject* contexto, std::function<void()> accion)
+{
+  esperar_a([] { return !OperacionEnCurso(); }, contexto, accion, 0);
+}
+
+void AlVerse(QDialog* ventana, std::function<void()> accion)
+{
+  desde_la_ultima_tecla();  // listens from now on
+  auto* espera = new QObject(ventana);
+  QObject::connect(ventana, &QDialog::finished, espera, &QObject::deleteLater);
+  QObject::connect(qApp, &QGuiApplication::focusWindowChanged, espera,
+                   [ventana, espera, accion](const QWindow* activa) {
+                     if (!activa || activa != ventana->windowHandle()) return;
+                     QObject::disconnect(qApp, nullptr, espera, nullptr);
+                     const auto momento = [ventana] { return ventana->isActiveWindow() && hay_calma(); };
+                     const auto una_vez = [=] {
+                       espera->deleteLater();
+                       accion();
+                     };
+                     esperar_a(momento, espera, una_vez, 0);
+                   });
+}
+
+bool PuedeRefrescar(const QWidget* ventana, int calma)
+{
+  const QWidget* modal = QApplication::activeModalWidget();
+  const int ahora = tiempo_sistema_n();  // begins anew at midnight
+  return (!modal || modal == ventana) && !OperacionEnCurso() && std::abs(ahora - tiempo_ultimo_paso) > calma &&
+         std::abs(ahora - momento_ultimo_over) > calma && desde_la_ultima_tecla() > calma * 10;
 }
 
 TTemporizador::TTemporizador(int milisegundos, std::function<void()> accion, QObject* padre)

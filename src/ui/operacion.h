@@ -7,8 +7,22 @@
 void ProcesarMensajes();  // lets windows repaint; what the user does waits until the operation is over
 void DescartarEntrada();  // forgets clicks and keys made meanwhile
 
+// True inside those two. What runs then was brought by a timer or a posted event in the middle of somebody's work: a
+// window opened there would let no input through, so TVentana::MostrarModal refuses it.
+bool ProcesandoMensajes();
+
 // True while the hourglass or the wait window is up or messages are being processed inside an operation.
 bool OperacionEnCurso();
+
+// In place of posted events and single shots that read tables or open windows: done after the present event, once no
+// operation runs. Forgotten when its context goes.
+void AlTerminarOperacion(QObject* contexto, std::function<void()> accion);
+// For tips: once the user sees the window and has typed nothing for a moment, or the tip would swallow his figures.
+void AlVerse(QDialog* ventana, std::function<void()> accion);
+
+// Whether a window may read its tables anew by itself: no other modal window, no operation, and nothing done by the
+// user for that many hundredths of a second.
+bool PuedeRefrescar(const QWidget* ventana, int calma);
 
 // A timer whose work never runs inside an operation: it is put off until the program is idle.
 class TTemporizador : public QObject

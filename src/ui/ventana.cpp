@@ -5,6 +5,8 @@
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
 #include "ui/lista.h"
+#include "ui/mensajes.h"
+#include "ui/operacion.h"
 
 std::function<bool(TVentana&)> TVentana::al_mostrar_modal;
 
@@ -168,14 +170,11 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     MostrarLeido(control);
     const auto acciones = m_al_salir.values(control->objectName());
     if (!acciones.isEmpty())
-      QMetaObject::invokeMethod(
-          this,
-          [this, acciones] {
-            if (!isVisible()) return;  // closed meanwhile: its record may be on its way to the table
-            for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
-            AplicarReglas();
-          },
-          Qt::QueuedConnection);
+      AlTerminarOperacion(this, [this, acciones] {
+        if (!isVisible()) return;  // closed meanwhile: its record may be on its way to the table
+        for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
+        AplicarReglas();
+      });
   }
   return QDialog::eventFilter(objeto, evento);
 }
@@ -426,6 +425,13 @@ void TVentana::CrecerSiHaceFalta()
 
 bool TVentana::MostrarModal()
 {
+  if (ProcesandoMensajes()) {
+    d_track("Eve modal " + objectName());
+    return false;
+  }
+  // Who is asked or told something is not waiting any more.
+  if (FormMessageEspere) FormMessageEspere->close();
+  if (QApplication::overrideCursor()) CursorNormal();
   setResult(Rejected);
   setWindowModality(Qt::ApplicationModal);
   if (maximizada) setWindowState(Qt::WindowMaximized);

@@ -58,12 +58,7 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
   estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);
   if (opciones & ANALIZAR) MostrarSi("LabelAnalisis", [] { return bool(servicios_ventanas.analizar); });
-  if (opciones & BUSCAR)
-    AlCambiar("ComboBoxBuscar", [this] {
-      ComboBoxBuscarChange();
-      bool ok;
-      if (Texto("ComboBoxBuscar") == St(600)) RellenarLista(ok);  // back to everything, at once
-    });
+  if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
   connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
   connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
 }
@@ -79,7 +74,8 @@ void TVentanaLista::FormShow()
     if (m_opciones & BUSCAR) PonerTexto("ComboBoxBuscar", St(600));
     ListView->Ordenar({});
     RellenarLista(ok);
-  }
+  } else if (r_generacion(relacion) != generacion)  // kept since it was closed, while others worked
+    RefrescarLista();
   ListViewChange();
   if (!(m_opciones & BUSCAR)) return ListView->setFocus();
   PonerBotonBuscar();
@@ -179,6 +175,7 @@ void TVentanaLista::RellenarLista(bool& ok)
 {
   ok = false;
   CursorEsperar();
+  generacion = r_generacion(relacion);
   const QString busqueda = Busqueda();
   const int posicion = r_ordinal_valor_apuntado(relacion);
   trelacion fuente = relacion;
@@ -240,9 +237,7 @@ void TVentanaLista::EditarSeleccionado()
 {
   bool ok;
   ApuntarSeleccionado(ok);
-  if (!ok || !ficha) return;
-  ficha->EsNuevo = ficha->EsCopia = false;
-  ficha->EditarApuntado();
+  if (ok && ficha) ficha->EditarApuntado();
 }
 
 bool TVentanaLista::LineaApuntada(QString& codigo, QStringList& celdas, int& estado) const

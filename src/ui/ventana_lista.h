@@ -81,6 +81,7 @@ protected:
   const trelacion& relacion;
   int area;
   QString clave;
+  quint64 generacion = 0;   // of the table when the list was filled: shown again, it is filled anew if that has changed
   QString partes_busqueda;  // names between bars; empty: every part
   TFicha* ficha = nullptr;
   struct TTextos {

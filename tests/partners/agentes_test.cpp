@@ -1,3 +1,4 @@
+#include "admin/admin.h"
 #include "partners/UnitAgentes.h"
 #include "partners/UnitAgentesLista.h"
 #include "support/tablas.h"
@@ -22,6 +23,16 @@ protected:
     r_marcar_valor_apuntado_on(rag, marca_bloqueo, ok);
     EXPECT_TRUE(ok);
     usuario_actual = yo;
+  }
+  static void renombrar_por_otro(const QString& codigo, const QString& nombre)
+  {
+    apuntar(codigo);
+    tvalor v;
+    bool ok;
+    r_leer_valor_apuntado(rag, v);
+    r_evp_por_nombre(v, rag, "Nombre", nombre);
+    r_reemplazar_valor_apuntado_con_indices(rag, v, ok);
+    EXPECT_TRUE(ok);
   }
   static void borrar(const QString& codigo)
   {
@@ -129,6 +140,66 @@ TEST_F(Agentes, RecordDeletedMeanwhileIsReportedAndNoOtherTouched)
   usuario.Responder(true);
   lista.ButtonBorrarClick();
   EXPECT_EQ(r_cardinal(rag), 1);
+}
+
+// Two workstations under one user name: the mark "in use" does not keep them apart.
+TEST_F(Agentes, WhatSomebodyElseChangedMeanwhileIsNotUndone)
+{
+  TFormAgentes ficha;
+  apuntar("ANNA");
+  usuario.AlAbrir("FormAgentes", [](TVentana& v) {
+    renombrar_por_otro("ANNA", "Anna Ruiz");
+    v.ComoUsuario("EditTelefono1", "555");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    EXPECT_EQ(v.Texto("EditTelefono1"), "555");
+  });
+  ficha.EditarApuntado();
+  EXPECT_FALSE(ficha.Aceptado);
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("Somebody else has changed this record"));
+  EXPECT_EQ(LeerParte(rag, "ANNA", "Nombre"), "Anna Ruiz");
+  EXPECT_EQ(LeerParte(rag, "ANNA", "Registro bloqueado por"), "");
+}
+
+TEST_F(Agentes, ACardCalledWhileItIsOpenKeepsItsRecord)
+{
+  TFormAgentes ficha;
+  apuntar("ANNA");
+  usuario.AlAbrir("FormAgentes", [&](TVentana& v) {
+    v.ComoUsuario("EditNombre", "Anna Ruiz");
+    ficha.CrearNuevo();
+    apuntar("TOM");
+    ficha.EditarApuntado();
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ficha.EditarApuntado();
+  EXPECT_EQ(usuario.mensajes(), QStringList({St(909), St(909)}));
+  EXPECT_EQ(LeerParte(rag, "ANNA", "Nombre"), "Anna Ruiz");
+  EXPECT_EQ(r_cardinal(rag), 2);
+}
+
+TEST_F(Agentes, AListKeptOpenShowsWhatOthersChanged)
+{
+  struct TLista_ : TVentanaLista {
+    TLista_() : TVentanaLista("FormLista", "Agents", rag, tarea::AG)
+    {
+      ListView->PonerColumnas({{"Código", "ID"}, {"Nombre", "Name"}});
+      ComponerLista(TODO, {});
+    }
+    void Rellenada() override { veces++; }
+    int veces = 0;
+  } lista;
+  lista.MostrarModal();
+  lista.ListView->Ordenar("Código", -1);
+  lista.ListView->SeleccionarId("ANNA");
+  lista.MostrarModal();
+  EXPECT_EQ(lista.veces, 1) << "nothing has changed";
+  renombrar_por_otro("ANNA", "Anna Ruiz");
+  lista.MostrarModal();
+  EXPECT_EQ(lista.veces, 2);
+  EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("ANNA"), "Nombre"), "Anna Ruiz");
+  EXPECT_EQ(lista.ListView->IdSeleccionada(), "ANNA");
+  EXPECT_EQ(lista.ListView->SentidoOrden(), -1);
 }
 
 TEST_F(Agentes, DeletingSeveralLeavesWhatOthersHaveOpen)

@@ -66,14 +66,29 @@ TEST_F(Papeles, UntouchedRecordsStayAsTheyWere)
 TEST_F(Papeles, ChangedCostIsPostedAndPurchasesOfOthersSurvive)
 {
   TFormPapeles papel;
-  editar(papel, "OFF80-64", [](TVentana& v) {
-    bool ok;  // a colleague receives paper meanwhile
+  const auto recibe_un_colega = [] {
+    bool ok;
     p_hacer_movimiento_articulo(rar, rarm, 0, rpr, "OFF80-64", "5/3/2025 10:30", "C", 500, {}, {}, "2.05", {}, {}, ok);
     ASSERT_TRUE(ok);
-    v.ComoUsuario("ComboBoxUltimoCoste", "3");
+  };
+  editar(papel, "OFF80-64", [&](TVentana& v) {
+    recibe_un_colega();
+    v.ComoUsuario("ComboBoxStockMaximo", "5000");
   });
+  EXPECT_TRUE(papel.Aceptado);
+  EXPECT_EQ(numero("OFF80-64", "Stock Maximo"), 5000);
   EXPECT_EQ(numero("OFF80-64", "Stock"), 1000);
   EXPECT_DOUBLE_EQ(numero("OFF80-64", "Coste Medio"), 1.55);
+
+  editar(papel, "OFF80-64", [](TVentana& v) { v.ComoUsuario("ComboBoxUltimoCoste", "2.5"); });
+  EXPECT_EQ(numero("OFF80-64", "Ultimo Coste"), 2.5);
+  editar(papel, "OFF80-64", [&](TVentana& v) {
+    recibe_un_colega();
+    v.ComoUsuario("ComboBoxUltimoCoste", "3");
+  });
+  EXPECT_FALSE(papel.Aceptado) << "the cost of the purchase stays until the user has seen it";
+  EXPECT_EQ(numero("OFF80-64", "Ultimo Coste"), 2.05);
+  editar(papel, "OFF80-64", [](TVentana& v) { v.ComoUsuario("ComboBoxUltimoCoste", "3"); });
   EXPECT_EQ(numero("OFF80-64", "Ultimo Coste"), 3);
   EXPECT_EQ(ultimo_movimiento("Tipo"), "M");
   EXPECT_EQ(textoan(ultimo_movimiento("Ultimo Coste")), 3);

@@ -281,7 +281,7 @@ TEST_F(Asistente, OpensTheSheet)
       EXPECT_EQ(v.Texto("ComboBoxNumeroEjemplares"), "1000");
       Fotografiar(v, "sheet");
       if (!guardar) return;
-      usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& o) { o.ComoUsuario("ButtonAceptar"); });
+      usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& o) { o.ComoUsuario("Button1"); });
       v.ComoUsuario("ButtonAceptar");
       v.ComoUsuario("ButtonAceptar");
     });

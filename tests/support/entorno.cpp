@@ -1,11 +1,16 @@
 #include "entorno.h"
 
+#include <gtest/gtest.h>
+
 #include <QDir>
 #include <QTemporaryDir>
 
 #include <memory>
 
-namespace {
+#include "common/traza.h"
+
+namespace
+{
 std::unique_ptr<QTemporaryDir> carpeta;
 }
 
@@ -22,5 +27,10 @@ QString CarpetaPuestoNueva()
 void PrepararEntorno()
 {
   qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
+  // A misspelt control or part, or a window opened in the middle of an operation.
+  oyente_traza = [](const QString& mensaje) {
+    for (const char* falta : {"Eve control ", "Eve 43842 ", "Eve modal ", "Eve enlace "})
+      if (mensaje.startsWith(QLatin1String(falta))) ADD_FAILURE() << mensaje.toStdString();
+  };
   CarpetaPuestoNueva();
 }

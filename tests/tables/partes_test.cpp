@@ -14,6 +14,7 @@ TEST_F(partes, are_found_by_name_whatever_case_and_accents)
   EXPECT_EQ(indice_parte_relacion_por_nombre(r, "Código"), 1);
   EXPECT_EQ(indice_parte_relacion_por_nombre(r, "precio"), 2);
   EXPECT_EQ(indice_parte_relacion_por_nombre(r, "otro"), 0);
+  const QScopedValueRollback misspelt(oyente_traza, {});
 
   tvalor v;
   QString texto = "antes";

@@ -1,3 +1,5 @@
+#include <QtTest>
+
 #include "support/tablas.h"
 #include "support/ventanas.h"
 #include "ui/mensajes.h"
@@ -103,6 +105,41 @@ TEST_F(Mensajes, ShortOperationsShowNoWaitWindowAndTimersWait)
   h_espere_out();
   EXPECT_FALSE(FormMessageEspere->isVisible());
   EXPECT_FALSE(OperacionEnCurso());
+}
+
+// A tip that opens inside an operation lets no input through, and nobody can close it.
+TEST_F(Mensajes, NoWindowOpensFromATimerDuringAnOperation)
+{
+  QStringList orden;
+  TVentana ventana("FormOtra");
+  QTimer::singleShot(0, [&] {
+    const QScopedValueRollback provoked(oyente_traza, {});
+    EXPECT_FALSE(ventana.MostrarModal());
+    h_mensaje_key("From a timer");
+    orden << "timer";
+  });
+  AlTerminarOperacion(&ventana, [&] { orden << "put off"; });
+  h_espere("Arranging...");
+  delay(2);
+  ProcesarMensajes();
+  EXPECT_EQ(usuario.ventanas(), QStringList());
+  EXPECT_EQ(orden, QStringList("timer"));
+  h_espere_out();
+  EXPECT_TRUE(QTest::qWaitFor([&] { return orden.size() == 2 && !usuario.ventanas().isEmpty(); }, 2000));
+  EXPECT_EQ(usuario.ventanas(), QStringList("FormMessageBox")) << "the message was only put off";
+}
+
+TEST_F(Mensajes, LongQuestionsAreWholeAndNobodySeesAnHourglass)
+{
+  const QString larga = QString("Many words before it comes to the point. ").repeated(20) + "Delete?";
+  usuario.AlAbrir("FormMessagePregunta", [&](TVentana& v) {
+    EXPECT_EQ(v.Texto("LabelTexto"), larga);
+    EXPECT_FALSE(QApplication::overrideCursor());
+    EXPECT_FALSE(FormMessageEspere->isVisible());
+  });
+  CursorEsperar();
+  h_espere("Deleting");
+  h_pregunta("a", "b", larga);
 }
 
 TEST_F(Mensajes, Pictures)

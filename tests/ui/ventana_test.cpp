@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <QtTest>
+
 #include "common/Txt.h"
 #include "support/ventanas.h"
 #include "tables/dialogos.h"
@@ -131,6 +133,59 @@ TEST(Ventana, RefusedFieldKeepsTheWindowOpen)
   const QString no_es_numero = "abc: " + St(1012);
   EXPECT_EQ(usuario.mensajes(), QStringList({St(982), St(982), no_es_numero}));
   EXPECT_EQ(v.Control<QLineEdit>("EditPreparacion")->text(), "1250,5") << "what was read";
+}
+
+namespace
+{
+struct TFormPedido : TVentana {
+  TFormPedido() : TVentana("FormPedido")
+  {
+    Componer(ui::Columna{ui::Combo("ComboBoxCliente", {"Town Hall", "Town Museum", "Village"}), ui::Edit("Edit"),
+                         ui::Enlace("LabelMas", "More", [this] { enlaces++; })},
+             {ui::BotonPrincipal("ButtonAceptar", "OK", [this] { accept(); })});
+    AlCambiar("ComboBoxCliente", [this] { elegido = Texto("ComboBoxCliente"); });
+    show();
+    activateWindow();
+    EXPECT_TRUE(QTest::qWaitForWindowActive(this));
+  }
+  // Types into the combo as somebody at the keyboard, and ends with that key.
+  QString Escribir(const QString& texto, Qt::Key fin)
+  {
+    auto* combo = ElCombo("ComboBoxCliente");
+    elegido.clear();
+    combo->setFocus();
+    combo->lineEdit()->clear();
+    QTest::keyClicks(combo->lineEdit(), texto);
+    QWidget* lista = combo->completer()->popup();
+    EXPECT_TRUE(lista->isVisible()) << texto.toStdString();
+    QTest::keyClick(lista, fin);
+    EXPECT_FALSE(lista->isVisible());
+    return combo->Texto();
+  }
+  int enlaces = 0;
+  QString elegido;
+};
+}
+
+TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
+{
+  TFormPedido v;
+  EXPECT_EQ(v.Escribir("town m", Qt::Key_Tab), "Town Museum");
+  EXPECT_EQ(v.elegido, "Town Museum") << "it counts as chosen by the user";
+  EXPECT_TRUE(v.Control("Edit")->hasFocus());
+  EXPECT_EQ(v.Escribir("vil", Qt::Key_Return), "Village");
+  EXPECT_TRUE(v.isVisible()) << "this Enter was the list's";
+  EXPECT_EQ(v.Escribir("town", Qt::Key_Tab), "town") << "there are two";
+  EXPECT_EQ(v.Escribir("vil", Qt::Key_Escape), "vil");
+}
+
+TEST(Ventana, EnterOpensTheFocusedLink)
+{
+  TFormPedido v;
+  v.Control("LabelMas")->setFocus();
+  QTest::keyClick(v.Control("LabelMas"), Qt::Key_Return);
+  EXPECT_EQ(v.enlaces, 1);
+  EXPECT_TRUE(v.isVisible());
 }
 
 TEST(Ventana, Pictures)

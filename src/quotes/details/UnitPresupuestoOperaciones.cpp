@@ -110,19 +110,18 @@ TFormPresupuestoOperaciones::TFormPresupuestoOperaciones(TTrabajoAbierto& trabaj
       lineas += k == 1 || linea.SeHace();
 
   const bool costes = vista.costes;
-  ComponerLineas(
-      Fila{Hueco(ancho_marca / 4 + 1), Cabecera("LabelOperacion", "Operation", letras_operacion),
-           Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
-           Cabecera("LabelUnidades", "Units", letras_unidades), Cabecera("LabelMedida", "", letras_medida),
-           Cabecera("LabelProductividad", "Per hour", letras_velocidad),
-           Cabecera("Label5", costes ? "Hours or cost" : "Hours", letras_produccion),
-           Cabecera("LabelPreparacion", "Make-ready", letras_preparacion),
-           CabeceraImporte("Label6", costes, letras_importe), Hueco(2),
-           Cabecera("LabelDetallar", "Offer", letras_detallar)},
-      [this](int i) { return ComponerFila(i); }, lineas + 6,
-      {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }),
-       Enlace("LabelAyuda", "More info", "ayuda", [] { MostrarPaginaManual("ManualPresupuestosOperaciones.htm"); }),
-       Relleno(), BotonPrincipal("Button1", "Close", [this] { Cerrar(); })});
+  ComponerLineas(Fila{Hueco(ancho_marca / 4 + 1), Cabecera("LabelOperacion", "Operation", letras_operacion),
+                      Estirar(Cabecera("LabelDescripcion", "Description", 0)), CabeceraComponente(),
+                      Cabecera("LabelUnidades", "Units", letras_unidades), Cabecera("LabelMedida", "", letras_medida),
+                      Cabecera("LabelProductividad", "Per hour", letras_velocidad),
+                      Cabecera("Label5", costes ? "Hours or cost" : "Hours", letras_produccion),
+                      Cabecera("LabelPreparacion", "Make-ready", letras_preparacion),
+                      CabeceraImporte("Label6", costes, letras_importe), Hueco(2),
+                      Cabecera("LabelDetallar", "Offer", letras_detallar)},
+                 [this](int i) { return ComponerFila(i); }, lineas + 6,
+                 {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }),
+                  EnlaceManual("LabelAyuda", "More info", "ManualPresupuestosOperaciones.htm"), Relleno(),
+                  BotonPrincipal("Button1", "Close", [this] { Cerrar(); })});
   m_filas.resize(size_t(filas) + 1);
   for (int i = 1; i <= filas; ++i)
     AlCambiar(Num("ComboProductividad", i), [this, i] { PonerTexto(Num("ComboHorasProduccion", i), St(CALCULAR)); });

@@ -2,12 +2,11 @@
 #include <QString>
 #include <functional>
 
+#include "ui/operacion.h"
+
 class TVentana;
 class TTrabajoAbierto;
 struct TDescripcionAmpliada;
-
-// Once the window is on the screen: a tip speaks of what the user sees.
-void AlVerse(TVentana* ventana, std::function<void()> accion);
 
 // The windows around the quote sheet. Each works on the open job that it is given, and prices it when the user asks for
 // that. What it leaves unpriced, the job knows.

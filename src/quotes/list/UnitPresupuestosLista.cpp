@@ -9,6 +9,7 @@
 #include "quotes/quotes.h"
 #include "tables/search/buscador.h"
 #include "ui/interfaz.h"
+#include "ui/operacion.h"
 
 TFormPresupuestosLista* FormPresupuestosLista = nullptr;
 
@@ -84,7 +85,7 @@ void TFormPresupuestosLista::FormShow()
     RellenarLista(ok);
     if (ultimos) ListView->Ordenar("Número", -1);
     if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) MostrarSugerencia(St(1079), false);
-  } else if (algun_texto_especial(Texto("ComboBoxBuscar")))
+  } else if (r_generacion(rpr1) != generacion)
     RefrescarLista();
   if (!m_por_elegir.isEmpty()) ListView->SeleccionarId(std::exchange(m_por_elegir, {}));
   Mostrar("LabelTotales", TienePermiso(area, derecho::PRECIOS));
@@ -251,6 +252,7 @@ void TFormPresupuestosLista::RecorrerBusqueda(const QString& busqueda, TUnirConj
 void TFormPresupuestosLista::RellenarLista(bool& ok)
 {
   ok = false;
+  generacion = r_generacion(rpr1);
   const QString busqueda = Busqueda();
   const bool ultimos = busqueda == St(11182), libre = !busqueda.isEmpty() && !ultimos;
   CursorEsperar();
@@ -451,7 +453,7 @@ void TFormPresupuestosLista::TrabajoCreado()
   if (a_la_vista || !FormPresupuestosLista || !FormPresupuestosLista->LeerApuntado(linea)) return;
   FormPresupuestosLista->m_por_elegir = linea.clave;
   // Once the sheet has closed, so that it is free for what the user opens from the list.
-  QTimer::singleShot(0, FormPresupuestosLista, [] {
+  AlTerminarOperacion(FormPresupuestosLista, [] {
     if (!FormPresupuestosLista->isVisible()) FormPresupuestosLista->MostrarModal();
   });
 }

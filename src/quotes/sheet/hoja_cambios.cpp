@@ -6,6 +6,7 @@
 #include "printing/printing.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/jobs/trabajos_guardados.h"
+#include "ui/operacion.h"
 #include "ui/ortografia.h"
 
 // ---- Showing ----
@@ -54,19 +55,6 @@ void TFormPresupuestos::FormClose()
   OcultarLista(false);
   Marcar("CheckBoxSinCostes", false);
   AnadirASecuencia("Cerrar presupuesto/OT");
-}
-
-void AlVerse(TVentana* ventana, std::function<void()> accion)
-{
-  auto* espera = new QObject(ventana);
-  QObject::connect(ventana, &QDialog::finished, espera, &QObject::deleteLater);
-  QObject::connect(qApp, &QGuiApplication::focusWindowChanged, espera,
-                   [ventana, espera, accion](const QWindow* activa) {
-                     if (!activa || activa != ventana->windowHandle()) return;
-                     espera->disconnect();
-                     espera->deleteLater();
-                     QTimer::singleShot(0, ventana, accion);
-                   });
 }
 
 // At most one at a time, the most useful first.
@@ -219,6 +207,7 @@ void TFormPresupuestos::ElegirEscalado()
   for (auto caja = m_antes_escalado.cbegin(); caja != m_antes_escalado.cend(); ++caja)
     PonerTexto(caja.key(), caja.value());
   m_antes_escalado.clear();
+  if (trabajo.EsOT()) return;
   const qsizetype posicion = Parte(1, "Info Escalado").split(u'/').indexOf(Texto("ComboBoxNumeroEjemplares"));
   const auto entrada = [&](int componente, const char* parte) {
     return Parte(componente, QString::fromLatin1(parte)).split(u'/').value(posicion);

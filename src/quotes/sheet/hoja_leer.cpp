@@ -68,7 +68,8 @@ void TFormPresupuestos::LeerEnlaces()
   QString descripcion = St(159);
   if (trabajo.TieneAmpliada()) descripcion += " *";
   PonerTexto("LinkLabelDescripcionAmpliada", trabajo.EsOT() ? descripcion : St(1058) + " / " + descripcion);
-  PonerTexto("LinkLabelVariasCantidades", Parte(1, "Info Escalado").isEmpty() ? "Scaling" : "Scaling *");
+  const bool escalado = !trabajo.EsOT() && !Parte(1, "Info Escalado").isEmpty();
+  PonerTexto("LinkLabelVariasCantidades", escalado ? "Scaling *" : "Scaling");
 
   const QString enlazado = trabajo.EsOT()                   ? Parte(1, "Pres.").section(u'/', 0, 0)
                            : textoan(Parte(1, "Acep.")) > 0 ? Parte(1, "Acep.")
@@ -84,7 +85,7 @@ void TFormPresupuestos::LeerEjemplares()
   TCombo* combo = ElCombo("ComboBoxNumeroEjemplares");
   QStringList elementos = combo->Elementos();
   elementos = elementos.mid(elementos.indexOf(raya) + 1);
-  if (const QString escalado = Parte(1, "Info Escalado"); !trabajo.EsOT() && !escalado.isEmpty())
+  if (const QString escalado = trabajo.EsOT() ? QString() : Parte(1, "Info Escalado"); !escalado.isEmpty())
     elementos = escalado.split(u'/', Qt::SkipEmptyParts) + QStringList{raya} + elementos;
   combo->PonerElementos(elementos);
   combo->PonerTexto(trabajo.Copias());

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "ui/estilo.h"
+#include "ui/operacion.h"
 
 using namespace ui;
 
@@ -264,8 +265,7 @@ void TPaginaAsistente::showEvent(QShowEvent* evento)
 bool TPaginaAsistente::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (evento->type() == QEvent::MouseButtonDblClick && qobject_cast<QRadioButton*>(objeto)) {
-    QMetaObject::invokeMethod(
-        &asistente, [this] { asistente.Siguiente(); }, Qt::QueuedConnection);
+    AlTerminarOperacion(&asistente, [this] { asistente.Siguiente(); });
     return true;
   }
   return TVentana::eventFilter(objeto, evento);

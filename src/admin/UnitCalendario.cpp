@@ -33,22 +33,22 @@ TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar
   for (int dia = 0; dia < dias_semana; ++dia)
     descanso.Anadir(Check(Num("CheckBoxDescanso", dia), nombres_dias_semana[size_t((dia + 1) % dias_semana)]));
   TLista* fiestas = Lista("ListViewFiestas", {{"Fecha", "Date", 100, TColumna::FECHA}, {"Dia", "Day", 100}});
-  ComponerAjustes(Fila{
-      Grupo("GroupBoxDescanso", "Days of rest", {descanso, Relleno()}),
-      Columna{
-          Grupo("GroupBoxVacaciones", "Yearly holidays",
-                {Fila{FechaOpcional("DateTimePickerDesde"), "to", FechaOpcional("DateTimePickerHasta"), Relleno()}}),
-          Grupo("GroupBoxFiestas", "Holidays",
-                {Fila{Fecha("DateTimePickerFiesta"), Boton("ButtonAnadir", "Add", [this] { AnadirFiesta(); }),
-                      Boton("ButtonQuitar", "Remove",
-                            [this, fiestas] {
-                              const int fila = fiestas->Seleccionada();
-                              if (fila < 0) return;
-                              m_fiestas.removeAll(QDate::fromString(fiestas->Id(fila), Qt::ISODate));
-                              PonerFiestas();
-                            }),
-                      Relleno()},
-                 Estirar(fiestas)})}});
+  ComponerAjustes(
+      Fila{Grupo("GroupBoxDescanso", "Days of rest", {descanso, Relleno()}),
+           Columna{Grupo("GroupBoxVacaciones", "Holidays",
+                         {Fila{"from", FechaOpcional("DateTimePickerDesde"), "to", FechaOpcional("DateTimePickerHasta"),
+                               Relleno()}}),
+                   Grupo("GroupBoxFiestas", "Public holidays",
+                         {Fila{Fecha("DateTimePickerFiesta"), Boton("ButtonAnadir", "Add", [this] { AnadirFiesta(); }),
+                               Boton("ButtonQuitar", "Remove",
+                                     [this, fiestas] {
+                                       const int fila = fiestas->Seleccionada();
+                                       if (fila < 0) return;
+                                       m_fiestas.removeAll(QDate::fromString(fiestas->Id(fila), Qt::ISODate));
+                                       PonerFiestas();
+                                     }),
+                               Relleno()},
+                          Estirar(fiestas)})}});
 }
 
 void TFormCalendario::PonerFiestas()
@@ -97,7 +97,7 @@ bool TFormCalendario::Comprobar()
   if (!desde.isEmpty() && !hasta.isEmpty() && texto_fecha_a_aaaammdd(desde) <= texto_fecha_a_aaaammdd(hasta))
     return true;
   Foco(desde.isEmpty() ? "DateTimePickerDesde" : "DateTimePickerHasta");
-  h_mensaje_key("The yearly holidays need a first and a last day, in this order.");
+  h_mensaje_key("The holidays need a first and a last day, in this order.");
   return false;
 }
 

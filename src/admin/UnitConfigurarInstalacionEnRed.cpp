@@ -64,6 +64,7 @@ void TFormConfigurarInstalacionEnRed::ButtonAceptarClick()
 {
   const QString carpeta = Texto("EditCarpeta").trimmed();
   if (!PrepararCarpeta(carpeta)) return;
+  ConservarUbicacionCopias();
   EscribirVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", carpeta);
   EscribirVariableConfiguracionLocal(seccion, "RECOGIDA_DATOS", booleanaSN(Marcado("CheckBoxRecogida")));
   h_mensaje_key(St(12014));

@@ -10,6 +10,22 @@
 
 using namespace ui;
 
+namespace
+{
+
+QStringList usuarios_del_perfil(const QString& codigo)
+{
+  const int nombre = indice_parte_relacion_por_nombre(rus, "Nombre"),
+            perfil = indice_parte_relacion_por_nombre(rus, "Perfil");
+  QStringList usuarios;
+  Recorrer(rus, [&](const tvalor& v) {
+    if (misma_clave(v.texto(perfil), codigo)) usuarios += v.texto(nombre);
+  });
+  return usuarios;
+}
+
+}
+
 TFormConfigurarUsuariosPerfiles::TFormConfigurarUsuariosPerfiles()
     : TVentana("FormConfigurarUsuariosPerfiles", "Configuring access control")
 {
@@ -94,7 +110,9 @@ void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
     return;
   }
   const QString titulo = usuario ? "Delete user" : "Delete profile";
-  if (!h_pregunta(titulo, titulo, "Are you sure you want to delete " + codigo + "?")) return;
+  const QStringList suyos = usuario ? QStringList() : usuarios_del_perfil(codigo);
+  const QString aviso = suyos.isEmpty() ? "" : " These users have it and could not read anything: " + suyos.join(", ");
+  if (!h_pregunta(titulo, titulo, "Are you sure you want to delete " + codigo + "?" + aviso)) return;
   const TBloqueo bloqueo(tabla.relacion);
   bool ok;
   if (!ApuntarPorParte(tabla.relacion, tabla.clave, codigo)) return;

@@ -23,10 +23,12 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
     PonerTexto("EditUbicacion", carpeta);
     Guardar();
     Rellenar();
+    AplicarReglas();
   };
   Componer(
       Columna{Formulario{{"Folder:", Fila{EditFijo("EditUbicacion", 44), Boton("ButtonCarpeta", "Browse ...", elegir)}},
                          {"", Check("CheckBoxAutomatica", "Make backups automatically when the program ends")},
+                         {"", Parrafo("LabelSinCarpeta", "No folder is chosen: this workstation makes no backups.")},
                          {"Every:", Edit("EditDias", 5), "days"},
                          {"A full one every:", Edit("EditDiasCompleta", 5), "days"}},
               Parrafo("LabelNota",
@@ -37,6 +39,7 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
        Boton("ButtonCopia", "Backup now", [this] { Hacer(false); }),
        Boton("ButtonCopiaCompleta", "Full backup now", [this] { Hacer(true); }),
        BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  MostrarSi("LabelSinCarpeta", [this] { return Marcado("CheckBoxAutomatica") && Texto("EditUbicacion").isEmpty(); });
   HabilitarSi("EditDias", [this] { return Marcado("CheckBoxAutomatica"); });
   HabilitarSi("EditDiasCompleta", [this] { return Marcado("CheckBoxAutomatica"); });
 }

@@ -5,9 +5,15 @@
 
 QString LeerClaveGeneral(const QString& clave)
 {
-  const QString valor = var_read("config.cfg", clave);
   bool ok;
-  return valor.isEmpty() ? LeerClaveLlana(carpeta_recursos() + "/inicial/config.cfg", clave, ok) : valor;
+  return var_read_o_defecto("config.cfg", clave, LeerClaveLlana(carpeta_recursos() + "/inicial/config.cfg", clave, ok));
+}
+
+bool HayClavesGenerales()
+{
+  bool ok;
+  LeerClaveLlana(path_servidor + "config.cfg", "CONTROL_ACCESO", ok);
+  return ok;
 }
 
 void EscribirClaveGeneral(const QString& clave, const QString& valor)

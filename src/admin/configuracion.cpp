@@ -68,10 +68,14 @@ void leer_registro(const tvalor& v)
 
 void leer_numeros_y_moneda()
 {
-  decimales_totales = textoae(LeerClaveGeneral("DECIMALES_TOTALES"));
-  decimales_subtotales = textoae(LeerClaveGeneral("DECIMALES_SUBTOTALES"));
-  separador_decimal = LeerClaveGeneral("SEPARADOR_DECIMAL_GLOBAL");
-  separador_millares = LeerClaveGeneral("SEPARADOR_MILLARES_GLOBAL");
+  // Without these no amount could be read or written: empty ones have their usual values.
+  const auto clave = [](const char* nombre, const char* vacia) {
+    return leer_texto_quizas_vacio(LeerClaveGeneral(nombre), vacia);
+  };
+  decimales_totales = textoae(clave("DECIMALES_TOTALES", "2"));
+  decimales_subtotales = textoae(clave("DECIMALES_SUBTOTALES", "2"));
+  separador_decimal = clave("SEPARADOR_DECIMAL_GLOBAL", ",");
+  separador_millares = clave("SEPARADOR_MILLARES_GLOBAL", ".");
   simbolo_moneda_primaria = LeerClaveGeneral("SIMBOLO_MONEDA_PRIMARIA");
   prefijo_simbolo = si_no("PREFIJO_SIMBOLO");
   espacio_simbolo = si_no("ESPACIO_SIMBOLO");
@@ -127,7 +131,7 @@ void a_leer_configuracion(bool& ok)
   const TBloqueo bloqueo(rcf);
   tvalor v;
   r_apuntar_primer_valor(rcf);
-  if (r_vacia(rcf) || !r_leer_valor_apuntado(rcf, v)) return;
+  if (!HayClavesGenerales() || r_vacia(rcf) || !r_leer_valor_apuntado(rcf, v)) return;
   leer_registro(v);
   leer_numeros_y_moneda();
   leer_porcentajes();

@@ -4,7 +4,7 @@
 // The company's settings in memory: one global each, filled by a_leer_configuracion. How numbers, money, measures and
 // dates are written stands in `common`; the data folder and the locks in `tables`.
 
-// Reads the configuration record and the shared config.cfg. ok is false only when there is no such record;
+// Reads the configuration record and the shared config.cfg. ok is false when one of them cannot be read;
 // every global then keeps its value.
 void a_leer_configuracion(bool& ok);
 

@@ -1,5 +1,8 @@
 #include "admin/copias.h"
 
+#include <filesystem>
+
+#include "admin/claves.h"
 #include "admin/datos_inicio.h"
 #include "admin/principal.h"
 #include "admin/servicios.h"
@@ -18,14 +21,24 @@ bool copiar(const QString& origen, const QString& destino)
   return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
 }
 
-bool copiar_carpeta(const QString& origen, const QString& destino)
+// Puts a file in the place of another one of the same disk.
+bool mover(const QString& origen, const QString& destino)
+{
+  std::error_code error;
+  std::filesystem::rename(origen.toStdU16String(), destino.toStdU16String(), error);
+  return !error;
+}
+
+using tllevar = bool (*)(const QString& origen, const QString& destino);
+
+bool llevar_carpeta(const QString& origen, const QString& destino, tllevar llevar)
 {
   const QDir desde(origen);
   bool copiado = QDir().mkpath(destino);
   QDirIterator archivos(origen, QDir::Files | QDir::NoSymLinks, QDirIterator::Subdirectories);
   while (copiado && archivos.hasNext()) {
     const QString archivo = archivos.next(), nuevo = destino + '/' + desde.relativeFilePath(archivo);
-    copiado = QDir().mkpath(QFileInfo(nuevo).path()) && copiar(archivo, nuevo);
+    copiado = QDir().mkpath(QFileInfo(nuevo).path()) && llevar(archivo, nuevo);
   }
   return copiado;
 }
@@ -54,19 +67,40 @@ bool copiar_tablas(const QString& destino)
 
 }
 
-bool CopiarTextos(const QString& origen, const QString& destino)
-{
-  const QDir desde(origen);
-  bool copiado = true;
-  for (const QString& archivo : desde.entryList(archivos_completos, QDir::Files))
-    copiado = copiado && copiar(desde.filePath(archivo), destino + '/' + archivo);
-  for (const QString& carpeta : carpetas_completas)
-    if (desde.exists(carpeta)) copiado = copiado && copiar_carpeta(desde.filePath(carpeta), destino + '/' + carpeta);
-  return copiado;
-}
-
 namespace
 {
+
+bool llevar_textos(const QString& origen, const QString& destino, tllevar llevar)
+{
+  const QDir desde(origen);
+  bool hecho = true;
+  for (const QString& archivo : desde.entryList(archivos_completos, QDir::Files))
+    hecho = hecho && llevar(desde.filePath(archivo), destino + '/' + archivo);
+  for (const QString& carpeta : carpetas_completas)
+    if (desde.exists(carpeta))
+      hecho = hecho && llevar_carpeta(desde.filePath(carpeta), destino + '/' + carpeta, llevar);
+  return hecho;
+}
+
+bool llevar_datos(const QString& origen, const QString& destino, tllevar llevar)
+{
+  const QDir desde(origen);
+  bool hecho = true;
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    if (tabla.local) continue;
+    const bool conocida = QFile::exists(RutaReal(desde.filePath(tabla.nombre() + ".dft")));
+    for (const char* extension : {".vab", ".vat", ".dft"}) {
+      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension)),
+                    nuevo = RutaReal(destino + '/' + tabla.nombre() + extension);
+      if (QFile::exists(archivo))
+        hecho = hecho && llevar(archivo, nuevo);
+      else if (conocida && QFile::exists(nuevo))  // a table without records had no data file yet
+        hecho = hecho && QFile::remove(nuevo);
+    }
+  }
+  if (desde.exists("config.cfg")) hecho = hecho && llevar(desde.filePath("config.cfg"), destino + "/config.cfg");
+  return hecho && llevar_textos(origen, destino, llevar);
+}
 
 QString hoy()
 {
@@ -124,11 +158,23 @@ QString UbicacionCopias()
   return LeerVariableConfiguracionLocal(seccion, "UBICACION", modo_local ? documentos + "/Quorvex backups" : QString());
 }
 
+void ConservarUbicacionCopias()
+{
+  if (const QString ubicacion = UbicacionCopias(); !ubicacion.isEmpty())
+    EscribirVariableConfiguracionLocal(seccion, "UBICACION", ubicacion);
+}
+
 QStringList CopiasHechas()
 {
   QStringList copias = QDir(UbicacionCopias()).entryList({"Quorvex_*"}, QDir::Dirs, QDir::Name | QDir::Reversed);
   copias.removeIf([](const QString& nombre) { return nombre.endsWith(".parcial"); });
   return copias;
+}
+
+// A folder that the user has chosen is never made again: where a stick is away, its place lies on the data's own disk.
+static bool ubicacion_presente(const QString& ubicacion)
+{
+  return QDir(ubicacion).exists() || LeerVariableConfiguracionLocal(seccion, "UBICACION", {}).isEmpty();
 }
 
 void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
@@ -150,8 +196,8 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   espere_forzar_refresco = true;
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
-  ok = QDir().mkpath(parcial) && copiar_tablas(parcial) && (!completa || CopiarTextos(CarpetaDatos(), parcial)) &&
-       QDir().rename(parcial, carpeta_hecha);
+  ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_tablas(parcial) &&
+       (!completa || CopiarTextos(CarpetaDatos(), parcial)) && QDir().rename(parcial, carpeta_hecha);
   h_espere_out();
   if (!ok) {
     QDir(parcial).removeRecursively();
@@ -162,13 +208,23 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   procesos_largos += QStringLiteral("· Copia seguridad: %1").arg(reloj.elapsed() / 1000);
 }
 
+// Once a day: perhaps another workstation makes them.
+static void avisar_sin_ubicacion()
+{
+  if (LeerVariableConfiguracionLocal(seccion, "ULTIMO_AVISO", {}) == hoy()) return;
+  EscribirVariableConfiguracionLocal(seccion, "ULTIMO_AVISO", hoy());
+  h_mensaje_key(St(12065));
+}
+
 void a_finalizar()
 {
-  if (modo_recogida_datos || UbicacionCopias().isEmpty() ||
+  // An old copy of the data is no backup of them.
+  if (modo_recogida_datos || !carpeta_datos_ausente.isEmpty() || !HayClavesGenerales() ||
       !LeerVariableConfiguracionBoolean(seccion, "AUTOMATICA", "S"))
     return;
   const bool completa = toca("ULTIMA_COPIA_COMPLETA", "DIAS_COMPLETA");
   if (!completa && !toca("ULTIMA_COPIA", "DIAS")) return;
+  if (UbicacionCopias().isEmpty()) return avisar_sin_ubicacion();
   QString carpeta;
   bool ok;
   HacerCopiaSeguridad(completa, carpeta, ok);
@@ -177,22 +233,12 @@ void a_finalizar()
 
 bool CopiarDatosCompletos(const QString& origen, const QString& destino)
 {
-  const QDir desde(origen);
-  bool copiado = true;
-  for (const ttabla_programa& tabla : TablasPrograma()) {
-    if (tabla.local) continue;
-    const bool conocida = QFile::exists(RutaReal(desde.filePath(tabla.nombre() + ".dft")));
-    for (const char* extension : {".vab", ".vat", ".dft"}) {
-      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension)),
-                    nuevo = RutaReal(destino + '/' + tabla.nombre() + extension);
-      if (QFile::exists(archivo))
-        copiado = copiado && copiar(archivo, nuevo);
-      else if (conocida && QFile::exists(nuevo))  // a table without records had no data file yet
-        copiado = copiado && QFile::remove(nuevo);
-    }
-  }
-  if (desde.exists("config.cfg")) copiado = copiado && copiar(desde.filePath("config.cfg"), destino + "/config.cfg");
-  return copiado && CopiarTextos(origen, destino);
+  return llevar_datos(origen, destino, copiar);
+}
+
+bool CopiarTextos(const QString& origen, const QString& destino)
+{
+  return llevar_textos(origen, destino, copiar);
 }
 
 void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok)
@@ -214,16 +260,20 @@ void SustituirDatos(const std::function<bool()>& con_tablas, const std::function
   ok = !con_tablas || con_tablas();
   r_finalizar();
   ok = ok && (!sin_tablas || sin_tablas());
-  if (!ok) CopiarDatosCompletos(seguridad, destino);
+  const bool repuestos = ok || CopiarDatosCompletos(seguridad, destino);
   borrar_indices(QDir(destino));
   if (modo_local) puesto.reponer();
-  h_mensaje_key(ok ? St(12019) : St(12020));
+  h_mensaje_key(ok ? St(12019) : repuestos ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();
 }
 
 void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
 {
-  const QString destino = QDir(CarpetaDatos()).absolutePath();
-  SustituirDatos(
-      {}, [&] { return CopiarDatosCompletos(carpeta, destino); }, ok);
+  ok = QFile::exists(RutaReal(carpeta + "/cl.vab"));
+  if (!ok) return h_mensaje_key(St(12066) + carpeta);
+  // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
+  const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
+  SustituirDatos([&] { return QDir().mkpath(traida) && CopiarDatosCompletos(carpeta, traida); },
+                 [&] { return llevar_datos(traida, destino, mover); }, ok);
+  QDir(traida).removeRecursively();
 }

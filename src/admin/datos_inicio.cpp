@@ -1,5 +1,6 @@
 #include "admin/datos_inicio.h"
 
+#include "admin/claves.h"
 #include "admin/configuracion.h"
 #include "admin/permisos.h"
 #include "admin/tablas_programa.h"
@@ -37,22 +38,18 @@ void cargar_tablas(const tpaso_inicio& paso, bool& ok)
   }
 }
 
-// Loads <folder>/<table>.csv into every table that has such a file.
-void importar_carpeta(const QString& carpeta, bool solo_vacias, int modo, bool& ok)
+// Loads <folder>/<table>.csv into the table, if there is such a file.
+bool importar_tabla(const ttabla_programa& tabla, const QString& carpeta, int modo)
 {
-  ok = true;
-  for (const ttabla_programa& tabla : TablasPrograma()) {
-    const QString archivo = QStringLiteral("%1/%2/%3.csv").arg(carpeta_recursos(), carpeta, tabla.nombre());
-    if (!QFile::exists(archivo) || (solo_vacias && !r_vacia(*tabla.relacion))) continue;
-    int escritos = 0;
-    QStringList desconocidos;
-    ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
-    if (!desconocidos.isEmpty()) d_ft(carpeta + ' ' + tabla.nombre() + ": " + desconocidos.join(u' '));
-    if (!ok) {
-      h_mensaje_key(St(12001) + tabla.nombre().toUpper());
-      return;
-    }
-  }
+  const QString archivo = QStringLiteral("%1/%2/%3.csv").arg(carpeta_recursos(), carpeta, tabla.nombre());
+  if (!QFile::exists(archivo)) return true;
+  int escritos = 0;
+  QStringList desconocidos;
+  bool ok;
+  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
+  if (!desconocidos.isEmpty()) d_ft(carpeta + ' ' + tabla.nombre() + ": " + desconocidos.join(u' '));
+  if (!ok) h_mensaje_key(St(12001) + tabla.nombre().toUpper());
+  return ok;
 }
 
 void copiar_archivos_iniciales()
@@ -67,10 +64,10 @@ void copiar_archivos_iniciales()
 }
 
 // The keys that the shared settings lack; those they have stay.
-void completar_configuracion()
+bool completar_configuracion()
 {
   const QString inicial = carpeta_recursos() + "/inicial/config.cfg", actual = CarpetaDatos() + "config.cfg";
-  const TEscriturasJuntas juntas;
+  TEscriturasJuntas juntas;
   bool ok;
   for (const QString& linea : LeerLineas(inicial, ok)) {
     if (linea.startsWith(u'[')) break;
@@ -84,6 +81,23 @@ void completar_configuracion()
       if (!presentes.contains(clave, Qt::CaseInsensitive))
         EscribirClaveSeccion(actual, seccion, clave, LeerClaveSeccion(inicial, seccion, clave, {}, ok));
   }
+  return juntas.Terminar();
+}
+
+// The configuration record comes last: where a start broke off before it, the next one begins anew.
+void preparar_empresa_nueva(bool& ok)
+{
+  copiar_archivos_iniciales();
+  ok = completar_configuracion();
+  if (!ok) return h_mensaje_key(St(12013) + CarpetaDatos());
+  const ttabla_programa* configuracion = nullptr;
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    if (tabla.relacion == &rcf)
+      configuracion = &tabla;
+    else if (r_vacia(*tabla.relacion))
+      ok = ok && importar_tabla(tabla, QStringLiteral("inicial"), IMPORTAR_SOLO_NUEVOS);
+  }
+  ok = ok && importar_tabla(*configuracion, QStringLiteral("inicial"), IMPORTAR_SOLO_NUEVOS);
 }
 
 void poner_numeros_copia()
@@ -139,10 +153,13 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
 
   nueva = r_vacia(rcf);
   if (nueva) {
-    importar_carpeta(QStringLiteral("inicial"), true, IMPORTAR_SOLO_NUEVOS, ok);
+    preparar_empresa_nueva(ok);
     if (!ok) return;
-    copiar_archivos_iniciales();
-    completar_configuracion();
+  }
+  if (!HayClavesGenerales()) {
+    ok = false;
+    h_mensaje_key(St(12064) + CarpetaDatos() + "config.cfg");
+    return;
   }
   a_leer_configuracion(ok);
   if (!ok) {
@@ -156,6 +173,8 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
 
 void CargarEmpresaEjemplo(bool reemplazar, bool& ok)
 {
-  importar_carpeta(QStringLiteral("ejemplo"), false, reemplazar ? IMPORTAR_NUEVOS_Y_EXISTENTES : IMPORTAR_SOLO_NUEVOS,
-                   ok);
+  const int modo = reemplazar ? IMPORTAR_NUEVOS_Y_EXISTENTES : IMPORTAR_SOLO_NUEVOS;
+  ok = std::ranges::all_of(TablasPrograma(), [&](const ttabla_programa& tabla) {
+    return importar_tabla(tabla, QStringLiteral("ejemplo"), modo);
+  });
 }

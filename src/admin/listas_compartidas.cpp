@@ -119,7 +119,7 @@ void cargar_clientes(TFormPrincipalBase& p, const tpresupuestos_recientes& recie
     paises.anadir(v.texto(pais));
     poblaciones.anadir(v.texto(poblacion));
     provincias.anadir(v.texto(provincia));
-    if (usuario_solo_sus_clientes && v.texto(agente) != codigo_agente_usuario) return;
+    if (!VeAgente(v.texto(agente))) return;
     nombres.anadir(v.texto(nombre));
     codigos.anadir(v.texto(codigo));
   });

@@ -53,6 +53,24 @@ bool TienePermiso(int area, int derecho_pedido)
   return concedido;
 }
 
+bool VeAgente(const QString& codigo_agente)
+{
+  return !usuario_solo_sus_clientes || codigo_agente_usuario.isEmpty() ||
+         misma_clave(codigo_agente, codigo_agente_usuario);
+}
+
+bool VeRegistro(trelacion r, const tvalor& v)
+{
+  if (!usuario_solo_sus_clientes) return true;
+  const QString agente = QStringLiteral("Codigo Agente");
+  if (indice_parte_relacion_por_nombre(r, agente)) return VeAgente(r_lvp_por_nombre(v, r, agente));
+  for (const char* parte : {"Código Cliente", "Codigo Cliente"})
+    if (indice_parte_relacion_por_nombre(r, parte))
+      return VeAgente(
+          r_valor_parte_por_valor_parte_igual(rcl, QStringLiteral("Código"), r_lvp_por_nombre(v, r, parte), agente));
+  return true;
+}
+
 std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok)
 {
   std::array<QString, tarea::NUMERO> letras;

@@ -1,4 +1,6 @@
 #pragma once
+#include "tables/tipos.h"
+
 // Who works at this station and what he may do.
 
 // Areas of the program that a profile grants rights in; the numbers are those of the parts "Permisos n".
@@ -54,3 +56,7 @@ extern QString codigo_agente_usuario;
 extern QString& agente_usuario;         // the same text
 extern bool usuario_solo_sus_clientes;  // an agent who sees only his own customers and documents
 extern bool& usuario_solo_su_agente;    // the same flag
+
+// Whether the user sees the customers and jobs of an agent; a record names him or the customer that is his.
+bool VeAgente(const QString& codigo_agente);
+bool VeRegistro(trelacion r, const tvalor& v);

@@ -32,6 +32,12 @@ QString acortar(const QString& texto)
   return texto.size() <= hasta + 5 ? texto : left_palabras_completas(texto, hasta) + QStringLiteral("...");
 }
 
+// What stands before the code in the text tells items of one number apart, such as a quote and a work order.
+QString clase(const QString& texto, const QString& codigo)
+{
+  return texto.left(std::max<qsizetype>(0, texto.indexOf(codigo)));
+}
+
 }
 
 QList<telemento_reciente> LeerUltimosElementos()
@@ -49,7 +55,9 @@ QList<telemento_reciente> LeerUltimosElementos()
 void UltimosElementosAnadir(const QString& texto, const QString& codigo)
 {
   auto elementos = LeerUltimosElementos();
-  elementos.removeIf([&](const telemento_reciente& e) { return e.codigo == codigo; });
+  elementos.removeIf([&](const telemento_reciente& e) {
+    return e.codigo == codigo && clase(e.texto, codigo) == clase(texto, codigo);
+  });
   elementos.prepend({QDate::currentDate(), acortar(texto), codigo});
   elementos.resize(std::min<qsizetype>(elementos.size(), maximo_elementos));
 
@@ -60,4 +68,10 @@ void UltimosElementosAnadir(const QString& texto, const QString& codigo)
     EscribirClaveSeccion(archivo(), seccion(), QStringLiteral("ULTIMO_%1").arg(i + 1), linea);
     EscribirClaveSeccion(archivo(), seccion(), QStringLiteral("CODIGO_%1").arg(i + 1), e.codigo);
   }
+}
+
+QString TextoReciente(int tipo, const QString& codigo, QStringList datos)
+{
+  datos.removeAll(QString());
+  return St(tipo) + codigo + (datos.isEmpty() ? QString() : QStringLiteral(": ") + datos.join(QStringLiteral(" - ")));
 }

@@ -7,8 +7,10 @@
 void CadenaDatosRegistroValor(trelacion r, const tvalor& v, QString& titulo);
 extern bool sello_registro_largo;  // the next caption has room for the long form; every call clears it
 
-// Puts an item at the top of the recent items; earlier ones with the same code leave.
+// Puts an item at the top of the recent items; an earlier one of the same kind and code leaves.
 void UltimosElementosAnadir(const QString& texto, const QString& codigo);
+// "Quote 120: Leaflet - Town Museum": the number of the text that begins it, the code and what is known of the record.
+QString TextoReciente(int tipo, const QString& codigo, QStringList datos);
 
 // A new relation with the source's definition, in its order: consecutive records of one set become the first of
 // them with the sums of all. The caller deletes it; on failure destino is 0.

@@ -1,6 +1,8 @@
 #include "admin/ventana_ajustes.h"
 
+#include "admin/claves.h"
 #include "admin/configuracion.h"
+#include "admin/datos_inicio.h"
 #include "admin/permisos.h"
 #include "tables/relacion.h"
 
@@ -16,7 +18,7 @@ void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_l
   Fila botones(izquierda);
   Componer(contenido, {botones, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
                        BotonPrincipal("ButtonAceptar", "OK", [this] {
-                         if (Comprobar()) accept();
+                         if (Comprobar() && Guardar()) accept();
                        })});
 }
 
@@ -29,16 +31,24 @@ void TVentanaAjustes::Editar()
   }
   Habilitar("ButtonAceptar", TienePermiso(m_area, derecho::MODIFICAR));
   AplicarReglas();
-  if (!MostrarModal()) return;
-  bool ok;
-  {
+  if (MostrarModal()) Escrito();
+}
+
+bool TVentanaAjustes::Guardar()
+{
+  bool ok = HayClavesGenerales();  // where the file is gone, a new one would hold the changed keys alone
+  if (ok) {
     const TBloqueo bloqueo(rcf);
     TEscriturasJuntas juntas;
     ok = false;
     Escribir(ok);
+    if (!ok) juntas.Descartar();
     ok = juntas.Terminar() && ok;
   }
-  if (!ok) h_mensaje_key(St(10213) + "config.cfg" + St(10214));
+  if (!ok) {
+    h_mensaje_key(St(12013) + CarpetaDatos());
+    return false;
+  }
   a_leer_configuracion(ok);
-  Escrito();
+  return true;
 }

@@ -3,7 +3,7 @@
 #include "ui/ventana.h"
 
 // A window of settings: opened with the right to read its area, stored on OK with the right to change it, and the
-// program takes the new values over at once.
+// program takes the new values over at once. While they cannot be written it stays open with all that was typed.
 class TVentanaAjustes : public TVentana
 {
   Q_OBJECT
@@ -18,8 +18,10 @@ protected:
   virtual void Leer() = 0;
   virtual bool Comprobar() { return true; }  // tells the user why not
   virtual void Escribir(bool& ok) = 0;
-  virtual void Escrito() {}  // the new settings are in force
+  virtual void Escrito() {}  // the new settings are in force and the window is closed
 
 private:
+  bool Guardar();
+
   int m_area;
 };

@@ -236,6 +236,7 @@ void TAjustes::BorrarSeccion(const QString& seccion)
 
 QHash<QString, TAjustes> ajustes;  // by path
 int escrituras_juntas = 0;
+bool escritura_perdida = false;  // one of those together met a file that cannot be read
 
 const TAjustes& AjustesLeidos(const QString& archivo)
 {
@@ -252,7 +253,10 @@ bool Escribir(const QString& archivo, Cambio cambio)
   const QString ruta = RutaEscritura(archivo);
   TAjustes& a = ajustes[ruta];
   // Whatever was read before may be out of date by now: the change goes into the present file.
-  if (!a.cambiado && !a.Leer(RutaReal(archivo))) return false;
+  if (!a.cambiado && !a.Leer(RutaReal(archivo))) {
+    escritura_perdida = true;
+    return false;
+  }
   cambio(a);
   if (!a.cambiado || escrituras_juntas > 0) return true;
   if (a.Guardar(ruta)) return true;
@@ -303,14 +307,21 @@ bool BorrarSeccionArchivo(const QString& archivo, const QString& seccion)
   return Escribir(archivo, [&](TAjustes& a) { a.BorrarSeccion(seccion); });
 }
 
-TEscriturasJuntas::TEscriturasJuntas()
+TEscriturasJuntas::TEscriturasJuntas() : excepciones_(std::uncaught_exceptions())
 {
-  ++escrituras_juntas;
+  if (escrituras_juntas++ == 0) escritura_perdida = false;
 }
 
 TEscriturasJuntas::~TEscriturasJuntas()
 {
+  if (!terminada_ && std::uncaught_exceptions() > excepciones_) Descartar();
   if (!Terminar()) d_track(u"Eve 2577483"_s);
+}
+
+void TEscriturasJuntas::Descartar()
+{
+  for (TAjustes& a : ajustes)
+    if (a.cambiado) a = TAjustes();
 }
 
 bool TEscriturasJuntas::Terminar()
@@ -318,7 +329,7 @@ bool TEscriturasJuntas::Terminar()
   if (terminada_) return true;
   terminada_ = true;
   if (--escrituras_juntas > 0) return true;
-  bool ok = true;
+  bool ok = !escritura_perdida;
   for (auto it = ajustes.begin(); it != ajustes.end(); ++it) {
     if (!it->cambiado || it->Guardar(it.key())) continue;
     *it = TAjustes();

@@ -28,10 +28,12 @@ class TEscriturasJuntas
 public:
   TEscriturasJuntas();
   ~TEscriturasJuntas();
-  bool Terminar();  // writes now; false when a file could not be written
+  bool Terminar();   // writes now; false when a file could not be written
+  void Descartar();  // forgets what has not been written yet, as an exception does
   TEscriturasJuntas(const TEscriturasJuntas&) = delete;
   TEscriturasJuntas& operator=(const TEscriturasJuntas&) = delete;
 
 private:
   bool terminada_ = false;
+  int excepciones_;
 };

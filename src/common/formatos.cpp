@@ -9,7 +9,7 @@ int decimales_precio_unitario = 4;
 QString simbolo_moneda_primaria = QStringLiteral("€");
 bool prefijo_simbolo = false;
 bool espacio_simbolo = true;
-QString nombre_centimos = QStringLiteral("céntimos");
+QString nombre_centimos = QStringLiteral("cents");
 
 bool medidas_pulgadas = false;
 bool medidas_usa = false;

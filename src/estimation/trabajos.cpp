@@ -19,11 +19,18 @@ QString archivo_texto(const QString& txt)
 {
   return path_servidor + txt + QStringLiteral(".txt");
 }
+
+// Imported jobs name any file: only those below the folder of the descriptions are theirs.
+bool es_descripcion(const QString& txt)
+{
+  const QStringList pasos = QString(txt).replace(u'\\', u'/').split(u'/');
+  return pasos.size() > 1 && pasos[0].compare(TXT, Qt::CaseInsensitive) == 0 && !pasos.contains(QStringLiteral(".."));
+}
 }
 
 QString TxtTrabajo(trelacion r, const tvalor& v)
 {
-  if (const QString txt = r_lvp_por_nombre(v, r, TXT); !txt.trimmed().isEmpty()) return txt;
+  if (const QString txt = r_lvp_por_nombre(v, r, TXT); es_descripcion(txt)) return txt;
   return es_ot(r) ? QStringLiteral("Txt\\OT") + r_lvp_por_nombre(v, r, OT)
                   : QStringLiteral("txt\\") + r_lvp_por_nombre(v, r, NUMERO);
 }

@@ -62,7 +62,8 @@ void TFormClientesLista::Fuente(trelacion& fuente)
   trelacion suyos = 0;
   bool ok;
   r_copiar_por_valor_parte_igual(suyos, fuente, "Codigo Agente", codigo_agente_usuario, ok);
-  if (ok) fuente = suyos;
+  if (!ok) r_copiar_vacia(suyos, relacion, ok);  // none rather than those of others
+  fuente = suyos;
 }
 
 QStringList TFormClientesLista::ElementosBusqueda() const

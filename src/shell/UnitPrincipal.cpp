@@ -157,9 +157,12 @@ QWidget* TFormPrincipal::CrearCabecera()
   m_empresa = ui::Titulo("LabelEmpresa", {});
   m_usuario = ui::Parrafo("LabelUsuario", {});
   m_usuario->setWordWrap(false);
-  return ui::Fila{m_empresa, m_usuario, ui::Relleno(),
-                  ui::Enlace("LabelCambiarFondo", "Change background", "color", [this] { CambiarFondo(); })}
-      .como_control();
+  const ui::Fila titulo{m_empresa, m_usuario, ui::Relleno(),
+                        ui::Enlace("LabelCambiarFondo", "Change background", "color", [this] { CambiarFondo(); })};
+  if (carpeta_datos_ausente.isEmpty()) return titulo.como_control();
+  QLabel* aviso = ui::Parrafo("LabelDatosLocales", St(12063) + carpeta_datos_ausente);
+  PonerLetra(aviso, letra::destacada);
+  return ui::Columna{titulo, aviso}.como_control();
 }
 
 QWidget* TFormPrincipal::CrearEstado()
@@ -350,7 +353,7 @@ void TFormPrincipal::ActualizarListaUltimos()
   const QDate hoy = QDate::currentDate();
   QDate dia;
   for (const telemento_reciente& e : LeerUltimosElementos()) {
-    if (!e.fecha.isValid() || e.fecha.daysTo(hoy) > dias_recientes) continue;
+    if (!e.fecha.isValid() || e.fecha.daysTo(hoy) > dias_recientes || !VeElementoReciente(e.texto, e.codigo)) continue;
     if (e.fecha != dia) {
       dia = e.fecha;
       const QString fecha = dia.toString("dd/MM/yyyy");
@@ -429,6 +432,10 @@ void TFormPrincipal::FormClose()
   TextoTiemposSesion(sesion);
   TextoTiemposProceso(procesos);
   d_ft(sesion + procesos);
-  a_finalizar();
-  r_finalizar();
+  // What fails here, such as a data folder that is gone, is told; the program ends all the same.
+  for (const auto paso : {a_finalizar, r_finalizar}) try {
+      paso();
+    } catch (...) {
+      MyExceptionHandler(std::current_exception());
+    }
 }

@@ -32,7 +32,8 @@ const tenlaces_estado& EnlacesEstado();
 // All that a workstation shows which only captures job reports; empty while that window does not exist.
 const std::function<void()>& RecogidaDatos();
 
-// Opens the record behind a recent item.
+// The record behind a recent item: whether the user may see it, and opening it.
+bool VeElementoReciente(const QString& texto, const QString& codigo);
 void AbrirElementoReciente(const QString& texto, const QString& codigo);
 
 // Makes the windows that live all session, cards before the lists that use them.

@@ -1,6 +1,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "costing_data/costing_data.h"
+#include "estimation/registros.h"
 #include "partners/partners.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
@@ -9,8 +10,8 @@
 namespace
 {
 
-// The kinds of recent items. Codes repeat between tables, so the beginning of the text tells the kind; for the cards
-// of customers, suppliers and papers the code's prefix does.
+// The kinds of recent items. Codes repeat between tables, and those of articles may begin like the prefix of another
+// kind: both the beginning of the text and the prefix must fit.
 struct tclase_reciente {
   std::vector<int> textos;  // numbers of the texts that begin it
   QString prefijo_codigo;
@@ -26,38 +27,32 @@ std::vector<tclase_reciente> clases()
       {{191}, {}, rot, "Nº OT", [] { EditarOTApuntada(); }},
       {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
       {{189}, {}, rop, "Operación", EditarOperacionApuntada},
-      {{}, "CL ", rcl, "Código", EditarClienteApuntado},
-      {{}, "PR ", rpr, "Código", EditarProveedorApuntado},
-      {{}, "PA ", rar, "Código", EditarPapelApuntado},
+      {{194, 195}, "CL ", rcl, "Código", EditarClienteApuntado},
+      {{194, 197}, "PR ", rpr, "Código", EditarProveedorApuntado},
+      {{193}, "PA ", rar, "Código", EditarPapelApuntado},
       {{196}, {}, rar, "Código", EditarOtroArticuloApuntado},
   };
 }
 
 const tclase_reciente* clase_de(const std::vector<tclase_reciente>& todas, const QString& texto, const QString& codigo)
 {
-  for (const tclase_reciente& clase : todas) {
-    if (!clase.prefijo_codigo.isEmpty() && codigo.startsWith(clase.prefijo_codigo)) return &clase;
-    for (int numero : clase.textos)
-      if (texto.startsWith(St(numero))) return &clase;
-  }
+  for (const tclase_reciente& clase : todas)
+    if (codigo.startsWith(clase.prefijo_codigo) &&
+        std::ranges::any_of(clase.textos, [&](int numero) { return texto.startsWith(St(numero)); }))
+      return &clase;
   return nullptr;
 }
 
-// An agent who sees only his own customers does not open another agent's records from here either.
-bool de_otro_agente(trelacion r)
-{
-  if (!usuario_solo_sus_clientes) return false;
-  tvalor v;
-  r_leer_valor_apuntado(r, v);
-  if (indice_parte_relacion_por_nombre(r, "Codigo Agente"))
-    return r_lvp_por_nombre(v, r, "Codigo Agente") != codigo_agente_usuario;
-  for (const char* parte : {"Código Cliente", "Codigo Cliente"})
-    if (indice_parte_relacion_por_nombre(r, parte))
-      return r_valor_parte_por_valor_parte_igual(rcl, "Código", r_lvp_por_nombre(v, r, parte), "Codigo Agente") !=
-             codigo_agente_usuario;
-  return false;
 }
 
+bool VeElementoReciente(const QString& texto, const QString& codigo)
+{
+  if (!usuario_solo_sus_clientes) return true;
+  static const auto todas = clases();
+  const tclase_reciente* clase = clase_de(todas, texto, codigo);
+  tvalor v;
+  return clase && leer_registro(clase->relacion, clase->parte, codigo.mid(clase->prefijo_codigo.size()), v) &&
+         VeRegistro(clase->relacion, v);
 }
 
 void AbrirElementoReciente(const QString& texto, const QString& codigo)
@@ -72,7 +67,7 @@ void AbrirElementoReciente(const QString& texto, const QString& codigo)
     h_mensaje_key(St(10120) + ": " + clave + ".");
     return;
   }
-  if (de_otro_agente(clase->relacion)) {
+  if (tvalor v; !r_leer_valor_apuntado(clase->relacion, v) || !VeRegistro(clase->relacion, v)) {
     h_mensaje_key(St(10216));
     return;
   }

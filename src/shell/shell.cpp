@@ -44,8 +44,12 @@ int EjecutarQuorvex(int& argc, char** argv)
   IniciarPropuestaMaquinas();
 
   TFormPrincipal principal;
-  bool ok;
-  principal.FormShow(ok);
+  bool ok = false;
+  try {
+    principal.FormShow(ok);
+  } catch (...) {  // no window is there yet that would hear of it
+    TFormPrincipal::MyExceptionHandler(std::current_exception());
+  }
   if (!ok) return 1;
   if (!principal.SoloRecogida()) principal.show();
   QMetaObject::invokeMethod(&principal, &TFormPrincipal::FormActivate, Qt::QueuedConnection);

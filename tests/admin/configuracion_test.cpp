@@ -21,9 +21,13 @@ TEST_F(empresa, la_configuracion_no_confunde_claves_de_los_impresos)
   EXPECT_EQ(simbolo_moneda_primaria, "€");
   EXPECT_EQ(LeerVariableConfiguracion("OFERTA_CASTELLANO", "PORCENTAJE_IVA", ""), "9");
 
-  // A company without settings has those of a new installation.
-  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", QByteArray("\r\n")));
+  // An emptied setting stays empty; a missing one has the value of a new installation.
+  EscribirClaveGeneral("PRODUCTO_DEFECTO", "");
   a_leer_configuracion(ok);
+  EXPECT_EQ(producto_defecto, "");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", QByteArray(" CONTROL_ACCESO = N\r\n")));
+  a_leer_configuracion(ok);
+  EXPECT_EQ(producto_defecto, "GENERAL");
   EXPECT_EQ(decimales_totales, 2);
   EXPECT_EQ(porcentaje_beneficio_articulos, "40");
   EXPECT_EQ(riesgo_permitir, 'A');

@@ -5,6 +5,7 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
 {
   const QString ubicacion = carpeta + "/copias";
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
+  QDir().mkpath(ubicacion);
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Antes"}});
   QDir().mkpath(carpeta + "/cl");
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/cl/1.txt", "notas"));
@@ -37,6 +38,7 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
 TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
   ASSERT_EQ(r_cardinal(rag), 0);
   QString copia;
   bool ok;
@@ -54,6 +56,44 @@ TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrump
   EXPECT_EQ(r_cardinal(rag), 0);
 }
 
+TEST_F(empresa, sin_copia_que_reponer_no_se_toca_nada)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  const QString ida = carpeta + "/copias/Quorvex_20260101_000000";
+  bool ok;
+  RestaurarCopiaSeguridad(ida, ok);
+  EXPECT_FALSE(ok);
+  EXPECT_EQ(usuario.mensajes(), QStringList{St(12066) + ida});
+
+  // A folder that the user chose is away: its backups are not made elsewhere.
+  QString copia;
+  HacerCopiaSeguridad(false, copia, ok);
+  EXPECT_FALSE(ok);
+  EXPECT_FALSE(QFile::exists(carpeta + "/copias"));
+}
+
+// The folder for backups stays the workstation's own when the data move; one without a folder hears of it.
+TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
+{
+  const QTemporaryDir red;
+  const QString ubicacion = UbicacionCopias();
+  ASSERT_FALSE(ubicacion.isEmpty());
+  usuario.Responder(true);
+  usuario.AlAbrir("FormConfigurarInstalacionEnRed", [&](TVentana& v) {
+    v.ComoUsuario("EditCarpeta", red.path());
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarInstalacionEnRed();
+  cerrar();
+  abrir();
+  EXPECT_FALSE(modo_local);
+  EXPECT_EQ(UbicacionCopias(), ubicacion);
+
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", "");
+  for (int i = 0; i < 2; ++i) a_finalizar();
+  EXPECT_EQ(usuario.mensajes().count(St(12065)), 1);
+}
+
 TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
 {
   const QTemporaryDir otra;
@@ -64,6 +104,7 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
   carpeta = CarpetaPuestoNueva();
   abrir();
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
   anadir(rcl, {{"Código", "9"}, {"Nombre", "Propio"}});
   usuario.Responder(true);
   bool ok;

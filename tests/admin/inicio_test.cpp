@@ -15,14 +15,56 @@ TEST_F(empresa, una_instalacion_nueva_tiene_sus_primeros_registros)
   EXPECT_EQ(parte(rcl, "Código", "77", "Nombre"), "Ñandú & Cía");
 }
 
-TEST_F(empresa, una_carpeta_de_datos_perdida_abre_los_datos_locales)
+namespace
+{
+// Opens the data and says whether the program could go on.
+bool abre(bool& motor)
+{
+  bool nueva, ok;
+  AbrirDatos({}, motor, nueva, ok);
+  return ok;
+}
+}
+
+TEST_F(empresa, sin_la_carpeta_de_datos_decide_el_usuario)
 {
   cerrar();
-  EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", carpeta + "/no_hay");
+  const QString lejos = carpeta + "/no_hay";
+  EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", lejos);
+  // "Try again", then not: the workstation's own data hold nobody's work, so there is nothing else to open.
+  usuario.Responder(true);
+  usuario.Responder(false);
+  EXPECT_FALSE(abre(abierta));
+  EXPECT_EQ(usuario.mensajes(), QStringList(2, St(10306) + lejos + "/. " + St(12061)));
+  EXPECT_FALSE(QFile::exists(lejos));
+
+  EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", "");
   abrir();
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Antes"}});
+  cerrar();
+  EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", lejos);
+  usuario.Responder(false);
+  usuario.Responder(true);  // the workstation's data
+  abrir();
+  EXPECT_EQ(carpeta_datos_ausente, lejos + "/");
   EXPECT_TRUE(path_servidor.isEmpty());
-  EXPECT_FALSE(usuario.mensajes().isEmpty());
-  EXPECT_FALSE(r_vacia(rcf));
+  EXPECT_EQ(r_cardinal(rcl), 1);
+}
+
+// Who may see what stands in it: without it the program stays closed, unless there is nothing to see yet.
+TEST_F(empresa, sin_el_archivo_de_ajustes_no_se_abre)
+{
+  cerrar();
+  for (const QByteArray& danado : {QByteArray(), QByteArray(2000, '\0')}) {
+    ASSERT_TRUE(ReemplazarArchivo(carpeta + "/config.cfg", danado));
+    EXPECT_FALSE(abre(abierta));
+    EXPECT_EQ(usuario.mensajes().last(), St(12064) + carpeta + "/config.cfg");
+    cerrar();
+  }
+  ASSERT_TRUE(QFile::remove(carpeta + "/config.cfg"));
+  EXPECT_FALSE(abre(abierta));
+  cerrar();
+  EXPECT_FALSE(QFile::exists(carpeta + "/config.cfg"));
 }
 
 TEST_F(empresa, la_empresa_de_ejemplo_se_suma_a_los_datos)

@@ -119,3 +119,15 @@ TEST_F(acceso, siempre_queda_un_administrador)
   EditarUsuariosPerfiles();
   EXPECT_EQ(parte(rus, "Nombre", "ADMIN", "Perfil"), "ADMIN");
 }
+
+TEST_F(acceso, borrar_un_perfil_nombra_a_sus_usuarios)
+{
+  ASSERT_TRUE(entrar("ADMIN", "jefe"));
+  usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {
+    v.Control<TLista>("ListViewPerfiles")->SeleccionarId("SALES");
+    v.ComoUsuario("ButtonBorrarPerfiles");
+    EXPECT_TRUE(usuario.mensajes().last().contains("ANNA"));
+  });
+  EditarUsuariosPerfiles();
+  EXPECT_EQ(parte(rper, "Código", "SALES", "Código"), "SALES");
+}

@@ -18,7 +18,7 @@ TEST_F(empresa, los_papeles_copiativos_se_separan_en_sus_palabras)
   const struct {
     QString grado, resto, color, posicion;
   } casos[] = {{"Carbonless White Top", "Carbonless", "White", "Top"},
-               {"carbonless PINK botton 55", "carbonless 55", "Pink", "Botton"},
+               {"carbonless PINK bottom 55", "carbonless 55", "Pink", "Bottom"},
                {"Whiteboard Topaz", "Whiteboard Topaz", "", ""},
                {"Bluebell Blue", "Bluebell", "Blue", ""}};
   for (const auto& c : casos) {
@@ -57,6 +57,7 @@ TEST_F(empresa, los_componentes_de_un_conjunto_se_suman)
 TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
 {
   for (int i = 1; i <= 33; ++i) UltimosElementosAnadir(QString("Quote %1").arg(i), QString::number(i));
+  UltimosElementosAnadir("WO 20", "20");
   UltimosElementosAnadir("Quote 20 again", "20");
   UltimosElementosAnadir(QString("word ").repeated(60), "largo");
   const auto elementos = LeerUltimosElementos();
@@ -64,7 +65,11 @@ TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
   EXPECT_TRUE(elementos[0].texto.endsWith("word..."));
   EXPECT_LE(elementos[0].texto.size(), 175);
   EXPECT_EQ(elementos[1].texto, "Quote 20 again");
-  EXPECT_EQ(std::ranges::count(elementos, QString("20"), &telemento_reciente::codigo), 1);
+  EXPECT_EQ(elementos[2].texto, "WO 20");  // another kind of the same number
+  EXPECT_EQ(std::ranges::count(elementos, QString("20"), &telemento_reciente::codigo), 2);
+
+  EXPECT_EQ(TextoReciente(192, "120", {"Leaflet", "Town Museum"}), "Quote 120: Leaflet - Town Museum");
+  EXPECT_EQ(TextoReciente(192, "120", {"Leaflet", ""}), "Quote 120: Leaflet");
 }
 
 TEST_F(empresa, el_sello_del_registro_cabe_en_el_rotulo)

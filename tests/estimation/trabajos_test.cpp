@@ -1,4 +1,5 @@
 #include "empresa.h"
+#include "estimation/registros.h"
 
 namespace
 {
@@ -140,6 +141,18 @@ TEST_F(Trabajos, CopiesOfAQuote)
   cambiar(rpr1, {{"Trabajo", larga}});
   ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, {}, copia));
   EXPECT_EQ(leer("Trabajo"), larga);
+}
+
+TEST_F(Trabajos, NoImportedJobNamesAFileOutsideTheFolderOfDescriptions)
+{
+  tvalor v;
+  r_evp_por_nombre(v, rpr1, "Número", "12");
+  for (const char* ajeno : {"", "..\\cl", "txt\\..\\..\\cl", "txt/../cl", "cl\\1", "/etc/x", "txt"}) {
+    r_evp_por_nombre(v, rpr1, "txt", QString(ajeno));
+    EXPECT_EQ(TxtTrabajo(rpr1, v), "txt\\12") << ajeno;
+  }
+  r_evp_por_nombre(v, rpr1, "txt", "Txt\\OT5");
+  EXPECT_EQ(TxtTrabajo(rpr1, v), "Txt\\OT5");
 }
 
 TEST_F(Trabajos, CopiesOfWorkOrders)

@@ -145,7 +145,7 @@ TEST_F(Asistente, CarbonlessPad)
   ASSERT_EQ(r_cardinal(rpr1), 3);
   const QString maquina = parte("Impr."), pliego = parte("Dim. Impresión");
   EXPECT_EQ(parte("Producto"), "FORM-PAD");
-  for (const char* hoja : {"White Top", "Yellow Middle", "Pink Botton"}) {
+  for (const char* hoja : {"White Top", "Yellow Middle", "Pink Bottom"}) {
     const bool primera = hoja[0] == 'W';
     EXPECT_EQ(parte("Tipo Soporte"), hoja);
     EXPECT_EQ(parte("Caracteristicas"), primera ? "PTH(3)O" : "PTH(3)");

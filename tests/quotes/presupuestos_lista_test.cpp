@@ -136,6 +136,20 @@ TEST_F(PresupuestosLista, SearchFindsWholeJobs)
   EXPECT_EQ(celda("1501", "TOTAL NETO"), "300,30") << "not only the component that was found";
 }
 
+TEST_F(PresupuestosLista, AnAgentFindsHisOwnJobsByEveryRoad)
+{
+  cambiar("1504", "Codigo Agente", "ANNA");
+  anadir("1505", "1", {{"Cliente", "No card"}, {"Trabajo", "Menu"}, {"Codigo Agente", "anna"}});
+  const QScopedValueRollback restringido(usuario_solo_sus_clientes, true);
+  const QScopedValueRollback codigo(codigo_agente_usuario, QString("ANNA"));
+  const std::pair<QString, QStringList> busquedas[] = {
+      {St(600), {"1504", "1505"}}, {"1500", {}}, {"1501", {}}, {"1505", {"1505"}}, {"baker", {"1504"}}};
+  for (const auto& [texto, esperadas] : busquedas) {
+    buscar(texto);
+    EXPECT_EQ(filas(), esperadas) << texto.toStdString();
+  }
+}
+
 TEST_F(PresupuestosLista, SortsAsUsersReadIt)
 {
   lista.MostrarModal();

@@ -15,6 +15,7 @@ inline void CargarTablas(const QStringList& nombres = {})
   path_servidor.clear();
   dialogos_sin_ventanas = {};
   bloqueos_activos = marcas_bloqueo_activas = true;
+  CopiarFichero(carpeta_recursos() + "/inicial/config.cfg", "config.cfg");
   const std::pair<const char*, trelacion*> tablas[] = {
       {"cl", &rcl}, {"op", &rop},   {"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2},
       {"ar", &rar}, {"arm", &rarm}, {"pt", &rpt},   {"pth", &rpth}, {"pr", &rpr}, {"al", &ral},

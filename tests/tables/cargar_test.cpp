@@ -172,14 +172,16 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
   const QStringList traza = LeerLineas("st3.t", ok);
   EXPECT_TRUE(traza.contains(QString(10, u'x')));
 
-  // A folder that is no database: the workstation's own data serve.
+  // A folder that is no database: the workstation's own data serve when the user wants them.
+  for (const char* f : {"cf.vab", "cl.vab"}) ASSERT_TRUE(ReemplazarArchivo(f, QByteArray("x")));
   EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", datos + "/nada");
   dialogos_sin_ventanas = {};
+  dialogos_sin_ventanas.respuestas = {false, true};
   r_inicializar(ok);
   EXPECT_TRUE(ok);
   EXPECT_TRUE(modo_local);
   EXPECT_EQ(path_servidor, "");
-  EXPECT_EQ(dialogos_sin_ventanas.mensajes, (QStringList{St(10306) + datos + "/nada/", St(1101)}));
+  EXPECT_EQ(dialogos_sin_ventanas.mensajes, (QStringList{St(10306) + datos + "/nada/. " + St(12061), St(12062)}));
   r_finalizar();
   EXPECT_TRUE(QDir(carpeta_puesto()).entryList({"*.sis"}).isEmpty());
   numero_sesion = 1;

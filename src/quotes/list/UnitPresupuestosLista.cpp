@@ -205,6 +205,7 @@ void TFormPresupuestosLista::RecorrerNumero(const QString& numero, TUnirConjunto
   const int conjunto = indice_parte_relacion_por_nombre(rpr1, "Conjunto nº");
   QStringList conjuntos;
   extraer("Número", numero, [&](const tvalor& v) {
+    if (!VeRegistro(rpr1, v)) return;
     if (v.vacio(conjunto))
       trabajos.Anadir(v);
     else if (!conjuntos.contains(v.texto(conjunto)))
@@ -225,7 +226,6 @@ void TFormPresupuestosLista::RecorrerBusqueda(const QString& busqueda, TUnirConj
     bool ok;
     buscador.emplace(rpr1, partes, busqueda, ok);
   }
-  const QString agente = usuario_es_agente && usuario_solo_su_agente ? agente_usuario : QString();
   const int parte_agente = indice_parte_relacion_por_nombre(rpr1, "Codigo Agente");
 
   const TBloqueo bloqueo(rpr1);
@@ -242,8 +242,7 @@ void TFormPresupuestosLista::RecorrerBusqueda(const QString& busqueda, TUnirConj
       h_espere(St(10515), double(i + 1) / total);
       con_espera = true;
     }
-    trabajos.Anadir(
-        v, (agente.isEmpty() || misma_clave(v.texto(parte_agente), agente)) && (!buscador || buscador->Acepta(v)));
+    trabajos.Anadir(v, VeAgente(v.texto(parte_agente)) && (!buscador || buscador->Acepta(v)));
   }
   r_close(rpr1);
   if (con_espera) h_espere_out();

@@ -90,7 +90,7 @@ QString texto_reciente(const tvalor& v)
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rpr1, QString(nombre)); };
   QString trabajo = parte("Trabajo").section(u'[', 0, 0);
   if (!parte("Trabajo 2").isEmpty()) trabajo += " " + parte("Trabajo 2");
-  return St(198) + parte("Número") + ": " + (trabajo.isEmpty() ? QString() : trabajo + " - ") + parte("Cliente");
+  return TextoReciente(198, parte("Número"), {trabajo, parte("Cliente")});
 }
 }
 

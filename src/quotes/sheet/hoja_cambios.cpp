@@ -112,15 +112,11 @@ void TFormPresupuestos::ComboBoxCodigoClienteChange()
   const QString codigo = Texto("ComboBoxCodigoCliente"), anterior = Texto("ComboBoxCliente");
   tvalor cliente;
   if (!leer_registro(rcl, "Código", codigo, cliente)) return;
-  PonerTexto("ComboBoxCliente", r_lvp_por_nombre(cliente, rcl, "Nombre"));
-  if (Texto("ComboBoxCliente") != anterior) TomarDatosCliente();
   // An agent who sees only his own customers does not quote for those of others.
-  if (!usuario_solo_sus_clientes || codigo_agente_usuario.isEmpty() ||
-      codigo_agente_usuario == r_lvp_por_nombre(cliente, rcl, "Codigo Agente"))
-    return;
-  for (const char* control : {"ComboBoxCodigoAgente", "ComboBoxCliente", "ComboBoxPorcentajeMargen"})
-    PonerTexto(control, {});
-  ComboBoxCodigoAgenteChange();
+  const bool suyo = VeRegistro(rcl, cliente);
+  if (!suyo) PonerTexto("ComboBoxCodigoCliente", {});
+  PonerTexto("ComboBoxCliente", suyo ? r_lvp_por_nombre(cliente, rcl, "Nombre") : QString());
+  if (suyo && Texto("ComboBoxCliente") != anterior) TomarDatosCliente();
 }
 
 void TFormPresupuestos::ComboBoxClienteChange()
@@ -130,8 +126,8 @@ void TFormPresupuestos::ComboBoxClienteChange()
   tvalor cliente;
   // A code of one's own: the customer has no card, and any name is right.
   if (!trabajo.EsOT() && !codigo.isEmpty() && !leer_registro(rcl, "Código", codigo, cliente)) return;
-  const QString hallado =
-      leer_registro(rcl, "Nombre", nombre, cliente) ? r_lvp_por_nombre(cliente, rcl, "Código") : QString();
+  const bool con_ficha = leer_registro(rcl, "Nombre", nombre, cliente) && VeRegistro(rcl, cliente);
+  const QString hallado = con_ficha ? r_lvp_por_nombre(cliente, rcl, "Código") : QString();
   PonerTexto("ComboBoxCodigoCliente", hallado);
   if (!hallado.isEmpty() && hallado != codigo) TomarDatosCliente();
 }
@@ -141,7 +137,8 @@ void TFormPresupuestos::ComboBoxClienteExit()
 {
   if (!Texto("ComboBoxCodigoCliente").isEmpty() || Texto("ComboBoxCliente").size() <= 5) return;
   const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", Texto("ComboBoxCliente"), "Código");
-  if (codigo.isEmpty()) return;
+  tvalor cliente;
+  if (codigo.isEmpty() || !leer_registro(rcl, "Código", codigo, cliente) || !VeRegistro(rcl, cliente)) return;
   PonerTexto("ComboBoxCodigoCliente", codigo);
   ComboBoxCodigoClienteChange();
 }
@@ -162,6 +159,8 @@ void TFormPresupuestos::LinkLabelFichaClienteClick()
   bool ok;
   r_apuntar_por_valor_parte_igual(rcl, "Código", Texto("ComboBoxCodigoCliente"), ok);
   if (!ok || r_ninguno(rcl)) return h_mensaje_key(St(11170));
+  if (tvalor cliente; !r_leer_valor_apuntado(rcl, cliente) || !VeRegistro(rcl, cliente))
+    return h_mensaje_key(St(10216));
   EditarClienteApuntado();
 }
 

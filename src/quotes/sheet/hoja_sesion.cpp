@@ -110,11 +110,8 @@ void TFormPresupuestos::AvisarGuardado(bool recien_creado)
   const QString clave = trabajo.Clave().section(u'/', 0, 0);
   if (!trabajo.ApuntarGuardado() || !r_leer_valor_apuntado(r, v)) return;
   const QString codigo = r_lvp_por_nombre(v, r, trabajo.EsOT() ? "Nº OT" : "Número");
-  const QString descripcion = LeerDescripcionTrabajo(v, r, " ");
-  UltimosElementosAnadir(St(trabajo.EsOT() ? 191 : 192) + codigo + ": " +
-                             (descripcion.isEmpty() ? QString() : descripcion.left(250) + " - ") +
-                             r_lvp_por_nombre(v, r, "Cliente"),
-                         codigo);
+  const QStringList datos{LeerDescripcionTrabajo(v, r, " ").left(250), r_lvp_por_nombre(v, r, "Cliente")};
+  UltimosElementosAnadir(TextoReciente(trabajo.EsOT() ? 191 : 192, codigo, datos), codigo);
   FormPrincipal->ActualizarListaUltimos();
   const TListaTrabajos& lista = trabajo.EsOT() ? lista_ots : lista_presupuestos;
   if (recien_creado && lista.creado) lista.creado();

@@ -94,7 +94,7 @@ private:
     margen = de_producto("% Margen");
     if (margen.isEmpty()) margen = de_cliente("% Margen");
     if (margen.isEmpty()) margen = porcentaje_beneficio;
-    agente = de_cliente("Codigo Agente");
+    agente = codigo_agente_usuario.isEmpty() ? de_cliente("Codigo Agente") : codigo_agente_usuario;
     comision = buscar(rag, QStringLiteral("Código"), agente, "% Comision");
   }
 
@@ -174,7 +174,7 @@ private:
     exigir(poner("txt", texto(n)), "Eve A5543");
     exigir(poner("Producto", a.producto) && poner("Cliente", a.cliente), "Eve A255123");
     poner("Codigo Cliente", a.codigo_cliente);
-    if (!a.cliente.isEmpty()) {
+    if (!agente.isEmpty()) {
       poner("Codigo Agente", agente);
       poner("Com. Agente %", comision);
     }

@@ -5,6 +5,7 @@
 
 QString path_servidor;
 bool modo_local = true;
+QString carpeta_datos_ausente;
 QString prefijo_sesion = "RT";
 bool modo_recogida_datos = false;
 QString nombre_aplicacion = "PRINTER";
@@ -55,26 +56,51 @@ static QString leer_carpeta_datos()
   return actual;
 }
 
-static void pasar_a_datos_locales()
+static QString sin_conexion(const QString& carpeta)
 {
-  h_mensaje_key(St(1101));
-  path_servidor.clear();
-  modo_local = true;
+  return St(10307) + " [" + carpeta + "]";
 }
 
-static void elegir_carpeta_datos(bool& ok)
+// What the user reads of a shared folder without a database; empty when it has one.
+static QString lo_que_falta(const QString& carpeta)
+{
+  const auto alguno = [&](const QString& extension) {
+    return fexiste(carpeta + "CL" + extension) || fexiste(carpeta + "PR1" + extension);
+  };
+  if (carpeta.isEmpty()) return {};
+  if (!alguno(".DFT")) return St(10306) + carpeta + '.';
+  return alguno(".VAB") ? QString() : sin_conexion(carpeta);
+}
+
+// The workstation's own tables hold somebody's work, not just what every new installation begins with.
+static bool puesto_tiene_empresa()
+{
+  const auto con_registros = [](const char* tabla) { return fsize_por_nombre(tabla) > 0; };
+  return con_registros("cf.vab") && (con_registros("cl.vab") || con_registros("pr1.vab"));
+}
+
+static bool preguntar(const QString& texto)
+{
+  return h_pregunta(St(12060), St(12060), texto);
+}
+
+// The folder is there and holds tables, or the user says what to do without it: nothing is made in its place.
+static bool elegir_carpeta_datos()
 {
   path_servidor = leer_carpeta_datos();
   modo_local = path_servidor.isEmpty();
-  // The table definitions in it make a folder a database. A workstation on its own has those of the program.
-  ok = fexiste(path_servidor + "CL.DFT") || fexiste(path_servidor + "PR1.DFT");
-  if (ok) return;
-  h_mensaje_key(St(10306) + path_servidor);
-  d_ft("Eve 237283 " + path_servidor);
-  if (path_servidor.isEmpty()) return;
-  d_ft("Suc 2353483");
-  pasar_a_datos_locales();
-  ok = true;
+  for (QString falta; !(falta = lo_que_falta(path_servidor)).isEmpty();) {
+    d_ft("Eve 237283 " + path_servidor);
+    if (preguntar(falta + ' ' + St(12061))) {
+      path_servidor = leer_carpeta_datos();
+      continue;
+    }
+    if (!puesto_tiene_empresa() || !preguntar(St(12062))) return false;
+    d_ft("Suc 2353483");
+    carpeta_datos_ausente = std::exchange(path_servidor, QString());
+  }
+  modo_local = path_servidor.isEmpty();
+  return true;
 }
 
 static void elegir_modo_recogida()
@@ -132,11 +158,6 @@ static bool tomar_numero_sesion()
   return false;
 }
 
-static bool servidor_tiene_datos()
-{
-  return path_servidor.isEmpty() || fexiste(path_servidor + "cl.VAB") || fexiste(path_servidor + "PR1.VAB");
-}
-
 void r_inicializar(bool& ok)
 {
   ok = false;
@@ -145,23 +166,23 @@ void r_inicializar(bool& ok)
   path_servidor.clear();
   modo_local = true;
   modo_recogida_datos = false;
+  carpeta_datos_ausente.clear();
   if (fexiste("config.cfg")) {
-    elegir_carpeta_datos(ok);
-    if (!ok) return;
+    if (!elegir_carpeta_datos()) return;
     elegir_modo_recogida();
   }
-  if (!servidor_tiene_datos()) {
-    h_mensaje_key(St(10307) + " [" + path_servidor + "]");
-    d_ft("Eve 237283 " + path_servidor);
-    pasar_a_datos_locales();
-  }
   prefijo_sesion = path_servidor + "RT";
-  ok = tomar_numero_sesion();
-  if (!ok) return d_ftt("Eve 432334");
+  if (!tomar_numero_sesion()) {
+    d_ftt("Eve 432334");
+    return h_mensaje_key(sin_conexion(path_servidor.isEmpty() ? carpeta_puesto() : path_servidor));
+  }
   procesar_mensajes();
 
-  ok = ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray());
-  if (!ok) return d_ftt("Eve 432333");
+  if (!ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray())) {
+    d_ftt("Eve 432333");
+    return h_mensaje_key(sin_conexion(carpeta_puesto()));
+  }
+  ok = true;
   d_ft("");
   d_ft("INICIO SESION: " + tiempo_sistema_dd_mm_aaaa_hh_mm());
   d_ft(("Aplicacion: " + nombre_aplicacion).left(52));

@@ -5,6 +5,8 @@
 
 extern QString path_servidor;  // shared data folder with "/" at its end; empty: the workstation's own folder
 extern bool modo_local;
+// The shared folder that was not there at the start, when the user chose to work with the workstation's data.
+extern QString carpeta_datos_ausente;
 extern QString prefijo_sesion;
 extern bool modo_recogida_datos;
 extern QString nombre_aplicacion;

@@ -64,11 +64,15 @@ void TFormConfigurarInstalacionEnRed::ButtonAceptarClick()
 {
   const QString carpeta = Texto("EditCarpeta").trimmed();
   if (!PrepararCarpeta(carpeta)) return;
-  ConservarUbicacionCopias();
+  const bool otra = carpeta != LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {});
+  if (const QString copias = UbicacionCopias(); !copias.isEmpty()) PonerUbicacionCopias(copias);  // they stay here
   EscribirVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", carpeta);
   EscribirVariableConfiguracionLocal(seccion, "RECOGIDA_DATOS", booleanaSN(Marcado("CheckBoxRecogida")));
-  h_mensaje_key(St(12014));
+  h_mensaje_key(St(otra ? 12072 : 12014));
   accept();
+  if (!otra) return;
+  r_finalizar();  // what was entered from now on would stay behind
+  FormPrincipal->TerminarSinCierre();
 }
 
 void EditarInstalacionEnRed()

@@ -60,8 +60,7 @@ void TFormCopiasSeguridad::Editar()
 void TFormCopiasSeguridad::Guardar()
 {
   if (!TienePermiso(tarea::MAN, derecho::MODIFICAR)) return;
-  if (const QString ubicacion = Texto("EditUbicacion"); ubicacion != UbicacionCopias())
-    EscribirVariableConfiguracionLocal(seccion, "UBICACION", ubicacion);
+  if (const QString ubicacion = Texto("EditUbicacion"); ubicacion != UbicacionCopias()) PonerUbicacionCopias(ubicacion);
   const TBloqueo bloqueo(rcf);
   const auto poner = [](const QString& clave, const QString& valor) {
     if (LeerVariableConfiguracion(seccion, clave, {}) != valor) EscribirVariableConfiguracion(seccion, clave, valor);

@@ -152,16 +152,20 @@ private:
 
 }
 
-QString UbicacionCopias()
+static QString ubicacion_propuesta()
 {
-  const QString documentos = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
-  return LeerVariableConfiguracionLocal(seccion, "UBICACION", modo_local ? documentos + "/Quorvex backups" : QString());
+  return QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + "/Quorvex backups";
 }
 
-void ConservarUbicacionCopias()
+QString UbicacionCopias()
 {
-  if (const QString ubicacion = UbicacionCopias(); !ubicacion.isEmpty())
-    EscribirVariableConfiguracionLocal(seccion, "UBICACION", ubicacion);
+  return LeerVariableConfiguracionLocal(seccion, "UBICACION", modo_local ? ubicacion_propuesta() : QString());
+}
+
+void PonerUbicacionCopias(const QString& carpeta)
+{
+  EscribirVariableConfiguracionLocal(seccion, "UBICACION", carpeta);
+  EscribirVariableConfiguracionLocal(seccion, "VOLUMEN", QStorageInfo(carpeta).rootPath());
 }
 
 QStringList CopiasHechas()
@@ -171,10 +175,12 @@ QStringList CopiasHechas()
   return copias;
 }
 
-// A folder that the user has chosen is never made again: where a stick is away, its place lies on the data's own disk.
+// Where a stick or a network disk is away, its place is missing or lies on the data's own disk: no place for backups.
 static bool ubicacion_presente(const QString& ubicacion)
 {
-  return QDir(ubicacion).exists() || LeerVariableConfiguracionLocal(seccion, "UBICACION", {}).isEmpty();
+  if (!QDir(ubicacion).exists()) return ubicacion == ubicacion_propuesta();
+  const QString volumen = LeerVariableConfiguracionLocal(seccion, "VOLUMEN", {});
+  return volumen.isEmpty() || QStorageInfo(ubicacion).rootPath() == volumen;
 }
 
 void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)

@@ -16,8 +16,8 @@ void SustituirDatos(const std::function<bool()>& con_tablas, const std::function
 
 // Where this workstation keeps its backups; empty until somebody has chosen it.
 QString UbicacionCopias();
-void ConservarUbicacionCopias();  // before the data move elsewhere
-QStringList CopiasHechas();       // names of the folders, newest first
+void PonerUbicacionCopias(const QString& carpeta);
+QStringList CopiasHechas();  // names of the folders, newest first
 
 // Copies what a full backup holds from one data folder to another, and only its letters, notes and other texts.
 bool CopiarDatosCompletos(const QString& origen, const QString& destino);

@@ -162,6 +162,9 @@ QWidget* TFormPrincipal::CrearCabecera()
   if (carpeta_datos_ausente.isEmpty()) return titulo.como_control();
   QLabel* aviso = ui::Parrafo("LabelDatosLocales", St(12063) + carpeta_datos_ausente);
   PonerLetra(aviso, letra::destacada);
+  QPalette colores = aviso->palette();
+  colores.setColor(QPalette::WindowText, estilo::aviso());
+  aviso->setPalette(colores);
   return ui::Columna{titulo, aviso}.como_control();
 }
 

@@ -1,10 +1,12 @@
 #include "common/Txt.h"
-#include "tables/dialogos.h"
+#include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/mensajes.h"
 
 namespace
 {
+constexpr qint64 disco_lleno = 1 << 20;  // with less than that even small files fail
+
 struct terror {
   QString clase, mensaje;
   QStringList pila;
@@ -28,6 +30,16 @@ terror describir(std::exception_ptr error)
   }
 }
 
+// Why files of the data folder fail, as far as its own state tells; empty when it looks sound.
+QString mal_de_la_carpeta()
+{
+  const QString carpeta = path_servidor.isEmpty() ? carpeta_puesto() + u'/' : path_servidor;
+  const QStorageInfo disco(carpeta);
+  const bool ausente = !path_servidor.isEmpty() && !fexiste(carpeta + "CL.DFT") && !fexiste(carpeta + "PR1.DFT");
+  const int texto = ausente ? 12068 : disco.isReadOnly() ? 12069 : disco.bytesAvailable() < disco_lleno ? 12070 : 0;
+  return texto ? St(texto) + carpeta : QString();
+}
+
 // Once a day the message names the file that support will want to see.
 QString donde_esta_la_traza()
 {
@@ -47,9 +59,9 @@ void tratar(const terror& e)
           " | Ventana: " + (ventana ? ventana->metaObject()->className() : ""));
   for (const QString& llamada : e.pila) d_ft(llamada);
   if (e.callado) return;
-  const QString texto = St(12005) + e.mensaje;
+  const QString texto = St(12005) + e.mensaje, mal = e.clase == "ErrorES" ? mal_de_la_carpeta() : QString();
   if (FormMessageBox)
-    h_mensaje_key(texto + donde_esta_la_traza());
+    h_mensaje_key(mal.isEmpty() ? texto + donde_esta_la_traza() : mal + "$" + St(12071));
   else
     QMessageBox::warning(nullptr, QString(), texto);
 }

@@ -84,7 +84,7 @@ TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
     v.ComoUsuario("ButtonAceptar");
   });
   EditarInstalacionEnRed();
-  cerrar();
+  abierta = false;
   abrir();
   EXPECT_FALSE(modo_local);
   EXPECT_EQ(UbicacionCopias(), ubicacion);

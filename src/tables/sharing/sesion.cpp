@@ -158,6 +158,13 @@ static bool tomar_numero_sesion()
   return false;
 }
 
+static void dejar_numero_sesion()
+{
+  eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
+  cerrojo_sesion.reset();
+  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
+}
+
 void r_inicializar(bool& ok)
 {
   ok = false;
@@ -180,6 +187,7 @@ void r_inicializar(bool& ok)
 
   if (!ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray())) {
     d_ftt("Eve 432333");
+    dejar_numero_sesion();
     return h_mensaje_key(sin_conexion(carpeta_puesto()));
   }
   ok = true;
@@ -249,9 +257,7 @@ void r_finalizar()
   }
   borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
-  eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
-  cerrojo_sesion.reset();
-  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
+  dejar_numero_sesion();
   borrar_sesiones_olvidadas();
   if (!v_unica_ejecucion()) return;
   for (int n = 1; n <= 20; ++n) {

@@ -477,8 +477,8 @@ TEST_F(Hoja, AScaledQuantityBringsItsPriceAndPress)
 {
   folleto({{"Info Escalado", "500/1000/2000"},
            {"Info Escalado 2", "111/150/222"},
-           {"Info Escalado 3", "OFF52-2/OFF52-2/OFF52-4"},
-           {"Info Escalado 4", "35x50/35x50/35x50"}});
+           {"Info Escalado 3", "OFF52-2/OFF52-2/OFF102-4"},
+           {"Info Escalado 4", "35x50/35x50/50x70"}});
   abrir([](TFormPresupuestos& h) {
     EXPECT_EQ(h.ElCombo("ComboBoxNumeroEjemplares")->Elementos().mid(0, 3), (QStringList{"500", "1000", "2000"}));
     const QString antes = h.Texto("EditImporteTotal"), maquina = h.Texto("ComboBoxMaquina1");
@@ -490,11 +490,17 @@ TEST_F(Hoja, AScaledQuantityBringsItsPriceAndPress)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
     EXPECT_TRUE(h.Recalcular());
     EXPECT_EQ(textoan(h.Texto("EditImporteTotal")), 222);
-    EXPECT_EQ(h.Texto("ComboBoxMaquina1"), "OFF52-4");
+    EXPECT_EQ(h.Texto("ComboBoxMaquina1"), "OFF102-4");
+    EXPECT_EQ(h.Texto("ComboBoxDimensionesPliego1"), "50x70");
     aceptar(h);
   });
   EXPECT_EQ(numero("TOTAL NETO"), 222);
   EXPECT_EQ(leer("Info Escalado 2"), "111/150/222");
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxMaquina1", "OFF52-4");
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(h.Texto("ComboBoxDimensionesPliego1"), "35x50");  // the other one was never the user's
+  });
 }
 
 TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)

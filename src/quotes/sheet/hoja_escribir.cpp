@@ -98,6 +98,8 @@ void TFormPresupuestos::EscribirCabecera(int i)
 void TFormPresupuestos::EscribirComponente(int i)
 {
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
+  // The press sheet that a scaled quantity has brought was the program's proposal, and stays one.
+  if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
   const QChar tipo = trabajo.Tipo(i);
   QString cantidad = Texto("ComboBoxNumeroEjemplares");
   const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i)));

@@ -100,6 +100,7 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
 
 void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
 {
+  m_antes_escalado.remove(Num("ComboBoxDimensionesPliego", i));
   // The sheet that is folded is no greater than the one that is printed.
   const QString medida = Texto(Num("ComboBoxDimensionesPliego", i));
   if (!elegido(medida) || a_dimensiones_menores(FormatoADisco(medida), Parte(i, "Dim. Pliego")))

@@ -5,6 +5,7 @@
 #include "admin/admin.h"
 #include "medir.h"
 #include "printing/printing.h"
+#include "reports/reports.h"
 #include "support/papel.h"
 #include "support/presupuestos.h"
 #include "ui/estilo.h"
@@ -13,15 +14,37 @@ namespace
 {
 void cargar_tablas()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf},
-                                                       {"op", &rop},   {"ar", &rar},   {"co", &rco}};
+  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl},
+                                                       {"cf", &rcf},   {"op", &rop},   {"ar", &rar},
+                                                       {"co", &rco},   {"ot", &rot},   {"rec", &rrec}};
   for (const auto& [nombre, relacion] : tablas) {
     bool ok = false;
     r_cargar(*relacion, nombre, ok);
     if (!ok) qFatal("%s", nombre);
   }
   TEmpresaConPresupuestos::Llenar(50000);
+  llenar_riesgo(50000);
   bloqueos_activos = marcas_bloqueo_activas = true;
+}
+
+// Orders and receipts of many years; the last ones are still to be billed and charged.
+void llenar_riesgo(int registros)
+{
+  for (const trelacion r : {rot, rrec}) {
+    r_rewrite(r);
+    for (int i = 0; i < registros; ++i) {
+      tvalor v;
+      const bool pendiente = i > registros - 500;
+      r_evp_por_nombre(v, r, "Código Cliente", QString::number(1 + i % 12));
+      r_evp_por_nombre(v, r, "Estado", pendiente ? "E" : r == rot ? "F" : "C");
+      r_evp_por_nombre(v, r, r == rot ? "TOTAL NETO" : "Importe", "100");
+      bool ok;
+      r_write_valor(r, v, ok);
+    }
+    r_close(r);
+    bool ok;
+    r_indice_rehacer(r, {}, ok);
+  }
 }
 
 void pintar_sin_mas(const QList<TEscrito>& textos, const QString& membrete, const QString& archivo)
@@ -68,4 +91,6 @@ int main(int argc, char** argv)
         if (!a_imprimir_oferta_cliente(oferta)) qFatal("not printed");
       },
       [&] { pintar_sin_mas(textos, RutaReal(opciones.ARCHIVO_MEMBRETE), carpeta.filePath("otro.pdf")); });
+
+  comparar("customer's risk", 10, [] { RiesgoCliente("3"); }, {});
 }

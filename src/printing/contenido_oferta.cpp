@@ -138,36 +138,13 @@ private:
 
   // ---- Data ----
 
-  static void poner(QList<TDatoOferta>& datos, const QString& nombre, const QString& valor)
-  {
-    if (!valor.isEmpty()) datos.append({nombre, valor});
-  }
-
   bool leer_datos(const tvalor& v, TComponenteOferta& c)
   {
-    if (o.LISTAR_DIMENSIONES) poner(c.datos, o.TEXTO_DIMENSIONES, medida(v));
-    if (o.LISTAR_TIPO_SOPORTE) poner(c.datos, o.TEXTO_TIPO_PAPEL, primera_mayuscula(parte(v, "Tipo Soporte")));
-    if (!LeerDesglose(v, numeros, c.desglose)) return false;
-    const QString peso = parte(v, medidas_usa ? "Peso" : "Gr");
-    if (o.LISTAR_GRAMAJE && textoan(peso) != 0)
-      poner(c.datos, o.TEXTO_GRAMAJE, numeros.Numero(peso) + (medidas_usa ? u" lb"_s : u" g/m²"_s));
-    const QString tintas = parte(v, "Tintas");
-    if (o.LISTAR_TINTAS && tintas != u"0"_s) poner(c.datos, o.TEXTO_TINTAS, tintas);
-    if (o.LISTAR_ACABADOS) {
-      bool varios = false;
-      const QString acabados = extraer_acabados(v, rpr1, rpr2, varios);
-      const bool gritado = acabados == acabados.toUpper();  // operations are often named so
-      poner(c.datos, varios ? o.TEXTO_ACABADOS : o.TEXTO_ACABADO, gritado ? primera_mayuscula(acabados) : acabados);
-    }
-    return leer_detalladas(v, c);
-  }
-
-  // The components of a set tell their size once.
-  QString medida(const tvalor& v)
-  {
-    const QString texto = parte(v, "Dim. Acabado");
-    if (!parte(v, "Conjunto nº").isEmpty() && std::exchange(m_medida_anterior, texto) == texto) return {};
-    return numeros.Medida(texto);
+    // The components of a set tell their size once.
+    const QString medida = parte(v, "Dim. Acabado");
+    const bool repetida = !parte(v, "Conjunto nº").isEmpty() && std::exchange(m_medida_anterior, medida) == medida;
+    c.datos = DatosTrabajo(rpr1, rpr2, v, o, !repetida);
+    return LeerDesglose(v, numeros, c.desglose) && leer_detalladas(v, c);
   }
 
   bool leer_detalladas(const tvalor& v, TComponenteOferta& c)
@@ -259,6 +236,29 @@ QString TNumerosOferta::Medida(const QString& medida) const
   QStringList lados = FormatoAInterfaz(medida).split(u'x', Qt::SkipEmptyParts, Qt::CaseInsensitive);
   for (QString& lado : lados) lado = lado.contains(u'/') ? lado.trimmed() : Numero(lado.trimmed());
   return lados.join(u" x "_s) + (medidas_pulgadas ? u" in"_s : u" cm"_s);
+}
+
+QList<TDatoOferta> DatosTrabajo(trelacion r, trelacion paralela, const tvalor& v, const topciones_oferta& o,
+                                bool con_medida)
+{
+  const TNumerosOferta numeros(o);
+  const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, r, nombre); };
+  QList<TDatoOferta> datos;
+  const auto poner = [&](bool si, const QString& nombre, const QString& valor) {
+    if (si && !valor.isEmpty()) datos.append({nombre, valor});
+  };
+  poner(o.LISTAR_DIMENSIONES && con_medida, o.TEXTO_DIMENSIONES, numeros.Medida(parte(u"Dim. Acabado"_s)));
+  poner(o.LISTAR_TIPO_SOPORTE, o.TEXTO_TIPO_PAPEL, primera_mayuscula(parte(u"Tipo Soporte"_s)));
+  const QString peso = parte(medidas_usa ? u"Peso"_s : u"Gr"_s), tintas = parte(u"Tintas"_s);
+  poner(o.LISTAR_GRAMAJE && textoan(peso) != 0, o.TEXTO_GRAMAJE,
+        numeros.Numero(peso) + (medidas_usa ? u" lb"_s : u" g/m²"_s));
+  poner(o.LISTAR_TINTAS && tintas != u"0"_s, o.TEXTO_TINTAS, tintas);
+  if (!o.LISTAR_ACABADOS) return datos;
+  bool varios = false;
+  const QString acabados = extraer_acabados(v, r, paralela, varios);
+  const bool gritado = acabados == acabados.toUpper();  // operations are often named so
+  poner(true, varios ? o.TEXTO_ACABADOS : o.TEXTO_ACABADO, gritado ? primera_mayuscula(acabados) : acabados);
+  return datos;
 }
 
 bool LeerTrabajoOferta(const QString& clave, const topciones_oferta& opciones, const TIvaOferta& iva,

@@ -1,5 +1,6 @@
 #pragma once
 #include "printing/opciones_oferta.h"
+#include "tables/tipos.h"
 
 // What an offer tells of a quote, in the words and numbers of its version. Letters and e-mails are made of it.
 
@@ -56,6 +57,10 @@ public:
 private:
   QString m_millares, m_decimal;
 };
+
+// Size, paper, weight, inks and finishes of a quote or work order, as far as the version tells them.
+QList<TDatoOferta> DatosTrabajo(trelacion r, trelacion paralela, const tvalor& trabajo,
+                                const topciones_oferta& opciones, bool con_medida = true);
 
 // Copies nothing into the quotes and leaves their tables where they point. False: there is no such quote any more, or
 // it cannot be read or priced.

@@ -3,7 +3,8 @@
 #include <QRegularExpression>
 
 #include "common/Txt.h"
-#include "tables/relacion.h"
+#include "estimation/registros.h"
+#include "printing/contenido_oferta.h"
 
 using namespace Qt::StringLiterals;
 
@@ -28,6 +29,31 @@ QString a_descripcion_componente_conjunto(trelacion r, const tvalor& componente,
   if (!observaciones.isEmpty() && TipoTrabajo(r, componente) != u'T')
     texto += u' ' + ConvertirTextoObservacionesTrabajo(observaciones, opciones);
   return texto.trimmed();
+}
+
+QString LeerDescripcionExtendidaTrabajo(const QString& version, trelacion r, trelacion paralela, const tvalor& trabajo)
+{
+  topciones_oferta opciones;
+  LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(0) : version, opciones);
+  QString texto;
+  const auto anadir = [&](const tvalor& v) {
+    for (const TDatoOferta& dato : DatosTrabajo(r, paralela, v, opciones))
+      texto += dato.nombre + u": "_s + dato.valor + u". "_s;
+    return true;
+  };
+  const QString conjunto = r_lvp_por_nombre(trabajo, r, u"Conjunto nº"_s);
+  trelacion componentes = 0;
+  if (conjunto.isEmpty() || !extraer_registros(r, u"Conjunto nº"_s, conjunto, componentes)) {
+    anadir(trabajo);
+    return texto;
+  }
+  leer_registros(componentes, [&](const tvalor& componente) {
+    const QString nombre = a_descripcion_componente_conjunto(r, componente, opciones);
+    if (!nombre.isEmpty()) texto += nombre + u". "_s;
+    return anadir(componente);
+  });
+  r_eliminar(componentes);
+  return texto;
 }
 
 QChar TipoTrabajo(trelacion r, const tvalor& trabajo)

@@ -98,19 +98,21 @@ private:
     anadir_observaciones(v, u'T');
     TRelacionTemporal componentes;
     {
-      const TBloqueo bloqueo(rpr1);
-      if (!a_calcular_conjunto_creando_valor_valor_apuntado(rco, rpr1, componentes.r)) return false;
+      const TBloqueo bloqueo(rpr1);  // all components as they were saved together
+      if (!extraer_registros(rpr1, u"Conjunto nº"_s, parte(v, "Conjunto nº"), componentes.r)) return false;
     }
     if (!leer_componentes(v, componentes.r)) return false;
-    tvalor primero, resumen;
-    if (!r_leer_valor_apuntado(rco, resumen)) return false;
+    tvalor primero;
+    int ejemplares = 0, leidos = 0;
+    double neto = 0;
     leer_registros(componentes.r, [&](const tvalor& c) {
-      primero = c;
-      return false;
+      if (leidos++ == 0) primero = c;
+      if (ejemplares == 0) ejemplares = copias(parte(c, "Cant. Acabado"));
+      neto += textoan(parte(c, "TOTAL NETO"));
+      return true;
     });
     if (!parte(primero, "Info Escalado").isEmpty()) return escalar(primero, componentes.r);
-    PonerImportes(copias(r_lvp_por_nombre(resumen, rco, u"Nº Ejemplares"_s)),
-                  textoan(r_lvp_por_nombre(resumen, rco, u"TOTAL NETO"_s)), o, iva, t);
+    PonerImportes(ejemplares, neto, o, iva, t);
     return true;
   }
 

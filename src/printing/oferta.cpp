@@ -173,36 +173,48 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   return true;
 }
 
-bool MarcarPresupuestosListados(const QStringList& presupuestos)
+namespace
+{
+// Writes the state of one quote, and tells the set that it belongs to.
+bool listar(const QString& clave, QString& conjunto)
+{
+  tvalor v;
+  bool ok = apuntar(clave) && r_leer_valor_apuntado(rpr1, v);
+  if (!ok) return false;
+  conjunto = r_lvp_por_nombre(v, rpr1, u"Conjunto nº"_s);
+  if (r_lvp_por_nombre(v, rpr1, u"Estado"_s) != u"E"_s) return true;
+  r_evp_por_nombre(v, rpr1, u"Estado"_s, u"L"_s);
+  r_reemplazar_valor_apuntado(rpr1, v, ok);
+  return ok;
+}
+
+bool listar_todos(const QStringList& claves)
 {
   const TCursorGuardado cursor(rpr1);
   const TBloqueo bloqueo(rpr1);
-  const QString estado = u"Estado"_s, conjunto = u"Conjunto nº"_s;
   bool todos = true;
-  const auto listar = [&](const QString& clave) {
-    tvalor v;
-    bool ok = apuntar(clave) && r_leer_valor_apuntado(rpr1, v);
-    if (ok && r_lvp_por_nombre(v, rpr1, estado) == u"E"_s) {
-      r_evp_por_nombre(v, rpr1, estado, u"L"_s);
-      r_reemplazar_valor_apuntado(rpr1, v, ok);
-    }
-    todos = todos && ok;
-    return ok ? r_lvp_por_nombre(v, rpr1, conjunto) : QString();
-  };
-  for (const QString& clave : presupuestos) {
-    const QString numero = listar(clave);
+  for (const QString& clave : claves) {
+    QString conjunto;
+    todos = listar(clave, conjunto) && todos;
     trelacion componentes = 0;
-    if (numero.isEmpty() || !extraer_registros(rpr1, conjunto, numero, componentes)) continue;
+    if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) continue;
     QStringList otros;
     leer_registros(componentes, [&](const tvalor& v) {
       otros << a_leer_presupuesto_variante(componentes, v);
       return true;
     });
     r_eliminar(componentes);
-    for (const QString& otro : otros) listar(otro);
+    for (const QString& otro : otros) todos = listar(otro, conjunto) && todos;
   }
-  if (!todos) h_mensaje_key(u"The offer has left, but not all of its quotes could be marked as listed."_s);
   return todos;
+}
+}
+
+bool MarcarPresupuestosListados(const QStringList& presupuestos)
+{
+  if (listar_todos(presupuestos)) return true;
+  h_mensaje_key(u"The offer has left, but not all of its quotes could be marked as listed."_s);
+  return false;
 }
 
 TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& o)

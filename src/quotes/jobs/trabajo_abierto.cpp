@@ -19,6 +19,13 @@ bool iguales(trelacion r, const tvalor& a, const tvalor& b, const QString& salvo
     if (a.texto(i) != b.texto(i) && !d->parte(i).nombre.startsWith(salvo)) return false;
   return true;
 }
+
+void avisar_reindexado(trelacion r)
+{
+  QString usuario;
+  NombreUsuarioReindexandoRelacion(r, usuario);
+  h_mensaje_key(St(1077) + " [" + usuario + "] [" + enteroat(std::lround(PorcentajeSeccionExclusiva(r) * 100)) + "%].");
+}
 }
 
 TTrabajoAbierto::~TTrabajoAbierto()
@@ -33,42 +40,64 @@ bool TTrabajoAbierto::Abrir(trelacion tabla, const QString& clave, TModo modo)
   Cerrar();
   m_tabla = tabla;
   m_recien_creado = modo == ESTRENAR;
-  m_solo_lectura = modo == LEER;
-  if (ReindexandoRelacion(tabla)) {
-    m_solo_lectura = true;
-    QString usuario;
-    NombreUsuarioReindexandoRelacion(tabla, usuario);
-    h_mensaje_key(St(1077) + " [" + usuario + "] [" + enteroat(std::lround(PorcentajeSeccionExclusiva(tabla) * 100)) +
-                  "%].");
-  }
-  TComponentesConjunto leidos;
-  int guardados = 1;
+  const bool reindexando = ReindexandoRelacion(tabla);
+  bool aqui = false, en_uso = false;
+  int guardados = 0;
   {
     std::optional<TBloqueo> bloqueo;
-    if (!ReindexandoRelacion(tabla)) bloqueo.emplace(tabla);
-    tvalor v;
-    if (!ApuntarTrabajo(tabla, clave) || !r_leer_valor_apuntado(tabla, v)) return false;
-    m_clave = LeerClaveTrabajo(tabla, v);
-    m_es_conjunto = !r_lvp_por_nombre(v, tabla, CONJUNTO).isEmpty();
-    if (!a_apuntar_primer_componente_conjunto(tabla)) return false;
-    m_solo_lectura = m_solo_lectura || AbiertoAqui() || ModificandoValorApuntado(tabla);
-    if (!m_solo_lectura && !Marcar(true)) d_track("Eve A504400");
-    trelacion conjunto = 0;
-    if (LeerComponentesTrabajoApuntado(tabla, Paralela(), false, leidos, &conjunto)) m_componentes = leidos.componente;
-    if (conjunto) {
-      guardados = r_cardinal(conjunto);
-      r_eliminar(conjunto);
+    if (!reindexando) bloqueo.emplace(tabla);
+    if (Apuntar(clave)) {
+      aqui = modo != LEER && AbiertoAqui();
+      en_uso = modo != LEER && !aqui && ValorApuntadoEnUso(tabla);
+      m_solo_lectura = modo == LEER || reindexando || aqui || en_uso;
+      if (!m_solo_lectura && !Marcar(true)) d_track("Eve A504400");
+      guardados = LeerGuardados();
     }
   }
+  // Others need not wait until the user has read why.
   if (!Abierto()) {
     Cerrar();
-    MensajePresupuestoOTIncompleto(tabla == rot);
+    if (m_clave.isEmpty())
+      h_mensaje_key(St(10040) + "[" + clave + "]");
+    else
+      MensajePresupuestoOTIncompleto(EsOT());
     return false;
   }
+  if (modo != LEER && reindexando) avisar_reindexado(tabla);
+  if (aqui) h_mensaje_key("This job is already open in another window. Here it is shown as it is stored.");
+  if (en_uso) ModificandoValorApuntado(tabla);
   if (guardados != NumeroComponentes()) {
     m_solo_lectura = true;
     h_mensaje_key("The job could not be read completely. To keep its data as they are, nothing can be saved.");
   }
+  Empezar();
+  return true;
+}
+
+bool TTrabajoAbierto::Apuntar(const QString& clave)
+{
+  tvalor v;
+  m_clave.clear();
+  if (!ApuntarTrabajo(m_tabla, clave) || !r_leer_valor_apuntado(m_tabla, v)) return false;
+  m_clave = LeerClaveTrabajo(m_tabla, v);
+  m_es_conjunto = !r_lvp_por_nombre(v, m_tabla, CONJUNTO).isEmpty();
+  return a_apuntar_primer_componente_conjunto(m_tabla);
+}
+
+// How many components there are, of which the first eight are read.
+int TTrabajoAbierto::LeerGuardados()
+{
+  TComponentesConjunto leidos;
+  trelacion conjunto = 0;
+  if (!LeerComponentesTrabajoApuntado(m_tabla, Paralela(), false, leidos, &conjunto)) return 0;
+  m_componentes = leidos.componente;
+  const int guardados = conjunto ? r_cardinal(conjunto) : 1;
+  if (conjunto) r_eliminar(conjunto);
+  return guardados;
+}
+
+void TTrabajoAbierto::Empezar()
+{
   TOpcionesCalculo solo_datos;
   solo_datos.recalculo = false;
   for (TComponente& c : m_componentes) CalcularComponente(Principal(), Paralela(), solo_datos, c);
@@ -78,19 +107,16 @@ bool TTrabajoAbierto::Abrir(trelacion tabla, const QString& clave, TModo modo)
   for (int i = 1; i <= NumeroComponentes(); ++i)
     if (Parte(i, "TOTAL NETO").isEmpty()) m_calculados[size_t(i - 1)] = {};  // never priced
   if (!m_solo_lectura) abiertos << this;
-  return true;
 }
 
 // A job opened over itself would be undone by the sheet below it.
 bool TTrabajoAbierto::AbiertoAqui() const
 {
-  for (const TTrabajoAbierto* otro : abiertos)
+  return std::any_of(abiertos.begin(), abiertos.end(), [this](const TTrabajoAbierto* otro) {
     for (int i = 1; otro->m_tabla == m_tabla && i <= otro->NumeroComponentes(); ++i)
-      if (otro->ClaveComponente(i) == m_clave) {
-        h_mensaje_key("This job is already open in another window. Here it is shown as it is stored.");
-        return true;
-      }
-  return false;
+      if (otro->ClaveComponente(i) == m_clave) return true;
+    return false;
+  });
 }
 
 // For other workstations, at its first component.

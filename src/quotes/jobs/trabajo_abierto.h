@@ -102,6 +102,9 @@ private:
   using TRegistros = std::vector<TComponente>;
 
   QString ClaveComponente(int i) const;
+  bool Apuntar(const QString& clave);
+  int LeerGuardados();
+  void Empezar();
   bool AbiertoAqui() const;
   bool Marcar(bool en_uso);
   void BuscarCodigoCliente();

@@ -2,6 +2,8 @@
 
 #include "admin/admin.h"
 #include "admin/claves.h"
+#include "admin/datos_inicio.h"
+#include "admin/versiones_impreso.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
 #include "ui/elegir.h"
@@ -9,12 +11,14 @@
 using namespace ui;
 
 TFormConfiguracion* FormConfiguracion = nullptr;
+tventanas_documentos ventanas_documentos;
 
 namespace
 {
 
 const QStringList decimales{"0", "1", "2", "3", "4", "5", "6"};
 constexpr int primer_numero_copia = 99800000;  // numbers of working copies begin here
+constexpr int longitud_version = 25;
 
 // Secrets are stored scrambled; older files hold them in another form.
 const TConversion como_secreto{[](const QString& guardado) {
@@ -26,6 +30,15 @@ const TConversion como_secreto{[](const QString& guardado) {
 const TConversion como_riesgo = como::opciones(
     {{"S", "Any user may go on"}, {"A", "Only a user with every right may go on"}, {"N", "Nobody may go on"}});
 const TConversion como_medidas = como::opciones({{"0", "Metric"}, {"1", "Inches and pounds"}});
+
+// By the kind that TipoImpresoANombre names.
+const QStringList nombres_impresos{"Customer offer",
+                                   "Work order",
+                                   "Delivery note with prices",
+                                   "Delivery note without prices",
+                                   "Purchase order with prices",
+                                   "Purchase order without prices",
+                                   "Invoice"};
 
 const QStringList sellos{"Do not show it", "Who created the record", "Who created it and who edited it last"};
 
@@ -43,6 +56,13 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   for (const char* separador : {"EditSeparadorDecimal", "EditSeparadorMillares"})
     Control<QLineEdit>(separador)->setMaxLength(1);
   MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
+  if (Impreso() >= 0) {
+    AlCambiar("ComboBoxImpreso", [this] { MostrarVersiones(); });
+    AlCambiar("ComboBoxVersion", [this] { ElegirVersion(); });
+    AlCambiar("CheckBoxVersionDefecto", [this] { m_versiones_defecto[Impreso()] = Texto("ComboBoxVersion"); });
+    HabilitarSi("CheckBoxVersionDefecto", [this] { return !Marcado("CheckBoxVersionDefecto"); });
+  }
+  Mostrar("GroupBoxVersiones", Impreso() >= 0 || ventanas_documentos.plantilla_descripcion);
   HabilitarSi("CheckBoxCarpetaOT", [this] { return !Texto("EditCarpetaDocumentos").isEmpty(); });
 
   m_registro = TCampos(this, {
@@ -126,7 +146,8 @@ Pagina TFormConfiguracion::PaginaDocumentos()
     AplicarReglas();
   };
   return {"TabSheetDocumentos", "Documents",
-          Columna{Grupo("GroupBoxValorados", "What documents show",
+          Columna{Grupo("GroupBoxVersiones", "Printed documents", {Versiones()}),
+                  Grupo("GroupBoxValorados", "What documents show",
                         {Check("CheckBoxAlbaranesValorados", "Prices on delivery notes"),
                          Check("CheckBoxPedidosValorados", "Prices on purchase orders"),
                          Check("CheckBoxPedidosOTs", "Work orders that a purchase order is for")}),
@@ -187,6 +208,71 @@ Pagina TFormConfiguracion::PaginaOpciones()
                   Relleno()}};
 }
 
+// ---- Versions of the printed documents ----
+
+Pieza TFormConfiguracion::Versiones()
+{
+  Columna versiones;
+  if (!ventanas_documentos.diseno.empty()) {
+    QStringList impresos;
+    for (const auto& [tipo, ventana] : ventanas_documentos.diseno) impresos << nombres_impresos[tipo];
+    const auto configurar = [this] { ventanas_documentos.diseno[Impreso()](Texto("ComboBoxVersion")); };
+    versiones.Anadir(
+        Formulario{{"Document:", ComboLista("ComboBoxImpreso", impresos, 24)},
+                   {"Version:", Fila{ComboLista("ComboBoxVersion", {}, 24),
+                                     Boton("ButtonConfigurarVersion", "Set version ...", configurar),
+                                     Boton("ButtonNuevaVersion", "New version ...", [this] { NuevaVersion(); })}},
+                   {"", Check("CheckBoxVersionDefecto", "Use as default the selected version")}});
+  }
+  if (ventanas_documentos.plantilla_descripcion)
+    versiones.Anadir(Enlace("LabelPlantillaDescripcion", "Template of the extended description",
+                            [] { ventanas_documentos.plantilla_descripcion(); }));
+  return versiones;
+}
+
+int TFormConfiguracion::Impreso() const
+{
+  const TCombo* combo = Existe("ComboBoxImpreso") ? ElCombo("ComboBoxImpreso") : nullptr;
+  return combo && combo->currentIndex() >= 0 ? std::next(ventanas_documentos.diseno.begin(), combo->currentIndex())->first
+                                             : -1;
+}
+
+void TFormConfiguracion::MostrarVersiones(const QString& elegida)
+{
+  const int tipo = Impreso();
+  if (tipo < 0) return;
+  if (!m_versiones_defecto.contains(tipo)) m_versiones_defecto[tipo] = VersionImpresoPorDefecto(tipo);
+  const QStringList versiones = LeerVersionesImpreso(tipo);
+  const QString version = elegida.isEmpty() ? m_versiones_defecto[tipo] : elegida;
+  PonerElementos("ComboBoxVersion", versiones);
+  PonerTexto("ComboBoxVersion", versiones.contains(version) ? version : versiones.value(0));
+  ElegirVersion();
+}
+
+void TFormConfiguracion::ElegirVersion()
+{
+  Marcar("CheckBoxVersionDefecto", Texto("ComboBoxVersion") == m_versiones_defecto.value(Impreso()));
+  AplicarReglas();
+}
+
+void TFormConfiguracion::NuevaVersion()
+{
+  if (!TienePermiso(tarea::CF, derecho::CREAR)) return;
+  const int tipo = Impreso();
+  const QString origen = Texto("ComboBoxVersion");
+  QString nueva, motivo;
+  do {
+    h_input(St(766), St(766), St(767), St(768) + origen + '.', nueva, longitud_version);
+    if (!input_aceptado) return;
+    nueva = nueva.trimmed();
+    motivo = MotivoNombreVersion(tipo, nueva);
+    if (!motivo.isEmpty()) h_mensaje_key(motivo);
+  } while (nueva.isEmpty() || !motivo.isEmpty());
+  if (!CopiarVersionImpreso(tipo, origen, nueva)) return h_mensaje_key(St(12013) + CarpetaDatos());
+  MostrarVersiones(nueva);
+  ventanas_documentos.diseno[tipo](nueva);
+}
+
 void TFormConfiguracion::MostrarPagina(const QString& pagina)
 {
   auto* paginas = Control<QTabWidget>("PageControl");
@@ -204,10 +290,12 @@ void TFormConfiguracion::Leer()
   r_apuntar_primer_valor(rcf);
   r_leer_valor_apuntado(rcf, v);
   PonerElementos("ComboBoxProducto", ListaValoresParte(rpro, "Codigo", true, 0, true, false));
-  m_registro.Leer(v, rcf);
-  m_claves.Leer(&LeerClaveGeneral);
-  for (int i = 1; i <= 12; ++i)
-    PonerTexto(Num("EditColor", i), LeerClaveGeneral(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i)));
+  const auto clave = [this](const QString& nombre) { return m_leidas[nombre] = LeerClaveGeneral(nombre); };
+  m_registro.Leer([&](const QString& parte) { return m_leidas[parte] = r_lvp_por_nombre(v, rcf, parte); });
+  m_claves.Leer(clave);
+  for (int i = 1; i <= 12; ++i) PonerTexto(Num("EditColor", i), clave(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i)));
+  m_versiones_defecto.clear();
+  MostrarVersiones();
   ElCombo("ComboBoxSello")->setCurrentIndex(registro_mostrar);
   LeerNumero("ComboBoxNumeroPresupuesto", rpr1, "Número", r_lvp_por_nombre(v, rcf, "Nº Presupuesto"));
   LeerNumero("ComboBoxNumeroOT", rot, "Nº OT", r_lvp_por_nombre(v, rcf, "Nº OT"));
@@ -244,9 +332,15 @@ bool TFormConfiguracion::Comprobar()
 void TFormConfiguracion::Escribir(bool& ok)
 {
   m_otras_medidas = m_claves.Modificado("ComboBoxMedidas");
-  m_claves.Escribir(&EscribirClaveGeneral);
+  // What this window leaves as it was may have been changed elsewhere meanwhile.
+  const auto clave = [this](const QString& nombre, const QString& valor) {
+    if (m_leidas[nombre] != valor) EscribirClaveGeneral(nombre, valor);
+  };
+  m_claves.Escribir(clave);
   for (int i = 1; i <= 12; ++i)
-    EscribirClaveGeneral(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i), Texto(Num("EditColor", i)).trimmed());
+    clave(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i), Texto(Num("EditColor", i)).trimmed());
+  for (const auto& [tipo, version] : m_versiones_defecto.asKeyValueRange())
+    EscribirClaveGeneral(TipoImpresoANombre(tipo) + "_DEFECTO", version);
   const int sello = ElCombo("ComboBoxSello")->currentIndex();
   EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION", booleanaSN(sello == 1));
   EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION_MODIFICACION", booleanaSN(sello == 2));
@@ -256,7 +350,9 @@ void TFormConfiguracion::Escribir(bool& ok)
   r_apuntar_primer_valor(rcf);
   ok = r_leer_valor_apuntado(rcf, v);
   if (!ok) return;
-  m_registro.Escribir(v, rcf);
+  m_registro.Escribir([&](const QString& parte, const QString& texto) {
+    if (m_leidas[parte] != texto) r_evp_por_nombre(v, rcf, parte, texto);
+  });
   EscribirNumero("ComboBoxNumeroPresupuesto", "Nº Presupuesto", v);
   EscribirNumero("ComboBoxNumeroOT", "Nº OT", v);
   r_reemplazar_valor_apuntado(rcf, v, ok);
@@ -270,7 +366,9 @@ void TFormConfiguracion::Escrito()
 void EditarConfiguracion(pagina_configuracion::tpagina pagina)
 {
   if (!FormConfiguracion) FormConfiguracion = new TFormConfiguracion;
-  if (pagina == pagina_configuracion::RIESGO) FormConfiguracion->MostrarPagina("TabSheetRiesgo");
-  if (pagina == pagina_configuracion::SERVIDOR_CORREO) FormConfiguracion->MostrarPagina("TabSheetServidor");
+  static const QMap<int, QString> paginas{{pagina_configuracion::DOCUMENTOS, "TabSheetDocumentos"},
+                                          {pagina_configuracion::RIESGO, "TabSheetRiesgo"},
+                                          {pagina_configuracion::SERVIDOR_CORREO, "TabSheetServidor"}};
+  if (paginas.contains(pagina)) FormConfiguracion->MostrarPagina(paginas[pagina]);
   FormConfiguracion->Editar();
 }

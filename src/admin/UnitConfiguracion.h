@@ -25,12 +25,21 @@ private:
   ui::Pagina PaginaCopiativos();
   ui::Pagina PaginaOpciones();
 
+  // Versions of the printed documents
+  ui::Pieza Versiones();
+  int Impreso() const;  // the kind in front, -1 without any
+  void MostrarVersiones(const QString& elegida = {});
+  void ElegirVersion();
+  void NuevaVersion();
+
   void LeerNumero(const QString& control, trelacion relacion, const QString& parte, const QString& ultimo);
   void EscribirNumero(const QString& control, const QString& ultimo, tvalor& v) const;
 
   TCampos m_registro;  // parts of the configuration record
   TCampos m_claves;    // keys of the shared file
   bool m_otras_medidas = false;
+  QHash<QString, QString> m_leidas;          // settings and parts as they were stored when the window opened
+  QMap<int, QString> m_versiones_defecto;  // by kind of document, for those that were in front
   QHash<QString, QString> m_numeros;  // proposed next numbers, by control
 };
 

@@ -3,6 +3,8 @@
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
 #include "estimation/pru.h"
+#include "printing/printing.h"
+#include "quotes/quotes.h"
 #include "shell/UnitPrincipal.h"
 #include "shell/aplicacion.h"
 #include "ui/estilo.h"
@@ -42,6 +44,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   ConectarServiciosVentanas();
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
+  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}}, .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
 
   TFormPrincipal principal;
   bool ok = false;

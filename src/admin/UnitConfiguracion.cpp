@@ -56,7 +56,8 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   for (const char* separador : {"EditSeparadorDecimal", "EditSeparadorMillares"})
     Control<QLineEdit>(separador)->setMaxLength(1);
   MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
-  if (Impreso() >= 0) {
+  if (!ventanas_documentos.diseno.empty()) {
+    ElCombo("ComboBoxImpreso")->setCurrentIndex(0);
     AlCambiar("ComboBoxImpreso", [this] { MostrarVersiones(); });
     AlCambiar("ComboBoxVersion", [this] { ElegirVersion(); });
     AlCambiar("CheckBoxVersionDefecto", [this] { m_versiones_defecto[Impreso()] = Texto("ComboBoxVersion"); });
@@ -212,29 +213,29 @@ Pagina TFormConfiguracion::PaginaOpciones()
 
 Pieza TFormConfiguracion::Versiones()
 {
-  Columna versiones;
+  Formulario versiones;
   if (!ventanas_documentos.diseno.empty()) {
     QStringList impresos;
     for (const auto& [tipo, ventana] : ventanas_documentos.diseno) impresos << nombres_impresos[tipo];
     const auto configurar = [this] { ventanas_documentos.diseno[Impreso()](Texto("ComboBoxVersion")); };
-    versiones.Anadir(
-        Formulario{{"Document:", ComboLista("ComboBoxImpreso", impresos, 24)},
-                   {"Version:", Fila{ComboLista("ComboBoxVersion", {}, 24),
-                                     Boton("ButtonConfigurarVersion", "Set version ...", configurar),
-                                     Boton("ButtonNuevaVersion", "New version ...", [this] { NuevaVersion(); })}},
-                   {"", Check("CheckBoxVersionDefecto", "Use as default the selected version")}});
+    versiones.Anadir({"Document:", ComboLista("ComboBoxImpreso", impresos, 24)});
+    versiones.Anadir({"Version:", Fila{ComboLista("ComboBoxVersion", {}, 24),
+                                       Boton("ButtonConfigurarVersion", "Set version ...", configurar),
+                                       Boton("ButtonNuevaVersion", "New version ...", [this] { NuevaVersion(); })}});
+    versiones.Anadir({"", Check("CheckBoxVersionDefecto", "Use as default the selected version")});
   }
   if (ventanas_documentos.plantilla_descripcion)
-    versiones.Anadir(Enlace("LabelPlantillaDescripcion", "Template of the extended description",
-                            [] { ventanas_documentos.plantilla_descripcion(); }));
+    versiones.Anadir({"", Enlace("LabelPlantillaDescripcion", "Template of the extended description",
+                                 [] { ventanas_documentos.plantilla_descripcion(); })});
   return versiones;
 }
 
 int TFormConfiguracion::Impreso() const
 {
   const TCombo* combo = Existe("ComboBoxImpreso") ? ElCombo("ComboBoxImpreso") : nullptr;
-  return combo && combo->currentIndex() >= 0 ? std::next(ventanas_documentos.diseno.begin(), combo->currentIndex())->first
-                                             : -1;
+  return combo && combo->currentIndex() >= 0
+             ? std::next(ventanas_documentos.diseno.begin(), combo->currentIndex())->first
+             : -1;
 }
 
 void TFormConfiguracion::MostrarVersiones(const QString& elegida)

@@ -44,7 +44,8 @@ int EjecutarQuorvex(int& argc, char** argv)
   ConectarServiciosVentanas();
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
-  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}}, .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
+  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}},
+                         .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
 
   TFormPrincipal principal;
   bool ok = false;

@@ -1,4 +1,5 @@
 #include "admin/claves.h"
+#include "admin/UnitConfiguracion.h"
 #include "admin/UnitEmpresas.h"
 #include "empresa_prueba.h"
 
@@ -56,6 +57,52 @@ TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
   ASSERT_TRUE(r_leer_valor_apuntado(rcf, v));
   EXPECT_EQ(r_lvp_por_nombre(v, rcf, "Nº Presupuesto"), "499");
   EXPECT_EQ(r_lvp_por_nombre(v, rcf, "Nº OT"), "0");
+}
+
+TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siempre)
+{
+  EscribirVariableConfiguracion("OFERTA_ENGLISH", "TEXTO_IVA", "VAT");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/Presenta_ENGLISH.tu", "Dear Sir"));
+  QStringList abiertas;
+  ventanas_documentos.diseno[0] = [&](const QString& version) { abiertas += version; };
+  const auto fin = qScopeGuard([] { ventanas_documentos = {}; });
+  for (const char* nombre : {"", "a/b", "x]", "english", "German"}) usuario.Escribir(nombre);
+  TFormConfiguracion ventana;
+  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxVersion"), "ENGLISH");
+    v.ComoUsuario("ButtonNuevaVersion");
+    EXPECT_EQ(v.Texto("ComboBoxVersion"), "German");
+    EXPECT_FALSE(v.Marcado("CheckBoxVersionDefecto"));
+    v.ComoUsuario("CheckBoxVersionDefecto", "S");
+    // Another workstation changes what this window leaves alone.
+    EscribirClaveGeneral("PORCENTAJE_IVA", "10");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ventana.Editar();
+  EXPECT_EQ(abiertas, QStringList{"German"});
+  EXPECT_EQ(VersionImpresoPorDefecto(0), "German");
+  EXPECT_EQ(LeerVariableConfiguracion("OFERTA_German", "TEXTO_IVA", ""), "VAT");
+  bool ok;
+  EXPECT_EQ(LeerArchivo(carpeta + "/Presenta_German.tu", ok), "Dear Sir");
+  EXPECT_EQ(LeerClaveGeneral("PORCENTAJE_IVA"), "10");
+}
+
+// Nothing typed is lost when the settings cannot be stored.
+TEST_F(empresa, la_ventana_de_opciones_queda_abierta_si_no_puede_guardar)
+{
+  TFormConfiguracion ventana;
+  usuario.AlAbrir("FormConfiguracion", [this](TVentana& v) {
+    v.ComoUsuario("EditNombreIVA", "GST");
+    ASSERT_TRUE(QFile::rename(carpeta + "/config.cfg", carpeta + "/aparte"));
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    EXPECT_EQ(usuario.mensajes(), QStringList{St(12013) + carpeta + "/"});
+    EXPECT_FALSE(QFile::exists(carpeta + "/config.cfg"));
+    ASSERT_TRUE(QFile::rename(carpeta + "/aparte", carpeta + "/config.cfg"));
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ventana.Editar();
+  EXPECT_EQ(nombre_iva, "GST");
 }
 
 TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)

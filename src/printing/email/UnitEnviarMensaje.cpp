@@ -21,6 +21,15 @@ QStringList direcciones(const TEnvioDocumento& envio)
   for (const auto& direccion : envio.destinatarios) lista << direccion.correo;
   return lista;
 }
+
+// The bare addresses of "Acme Printing, Inc. <ann@acme.com>, bob@acme.com".
+QStringList sin_nombres(const QString& destinatarios)
+{
+  QStringList lista;
+  for (const QString& texto : destinatarios.split(u','))
+    if (texto.contains(u'@')) lista << (texto.contains(u'<') ? coger_funcion(texto, u'<', u'>') : texto).trimmed();
+  return lista;
+}
 }
 
 TFormEnviarMensaje::TFormEnviarMensaje(const TEnvioDocumento& envio)
@@ -72,6 +81,7 @@ Pieza TFormEnviarMensaje::Adjunto()
 void TFormEnviarMensaje::PonerReglas()
 {
   const auto con_pdf = [this] { return ComoPdf(); };
+  TomaNumero("ComboBoxIVA");
   MostrarSi("LabelSugerencia", [this] { return !m_envio.sugerencia.isEmpty(); });
   MostrarSi("ButtonConfigurar", [this] { return bool(m_envio.configurar); });
   MostrarSi("GroupBoxOpciones", [this] { return m_envio.opciones.has_value(); });
@@ -117,9 +127,9 @@ TCartaElegida TFormEnviarMensaje::Carta() const
                       .con_suma = Marcado("CheckBoxSumarTotal") && Control("CheckBoxSumarTotal")->isEnabled(),
                       .porcentaje_iva = Texto("ComboBoxIVA"),
                       .calidad = TCalidadImagen(ElCombo("ComboBoxCalidad")->currentIndex())};
-  const QString primera = Texto("ComboBox").section(u',', 0, 0).trimmed();
+  const QString primera = sin_nombres(Texto("ComboBox")).value(0);
   for (const auto& direccion : m_envio.destinatarios)
-    if (carta.contacto == 0 && direccion.correo.trimmed() == primera) carta.contacto = direccion.contacto;
+    if (carta.contacto == 0 && sin_nombres(direccion.correo).contains(primera)) carta.contacto = direccion.contacto;
   return carta;
 }
 
@@ -127,6 +137,7 @@ TCartaElegida TFormEnviarMensaje::Carta() const
 
 void TFormEnviarMensaje::ButtonVistaPreviaClick()
 {
+  if (!ComprobarNumeros()) return;
   const TCartaElegida carta = Carta();
   m_vista.reset();
   const QString archivo = ArchivoVistaPrevia();
@@ -139,7 +150,7 @@ void TFormEnviarMensaje::ButtonVistaPreviaClick()
 
 void TFormEnviarMensaje::ButtonAceptarClick()
 {
-  if (!ComprobarDirecciones()) return;
+  if (!ComprobarDirecciones() || !ComprobarNumeros()) return;
   GuardarEleccion();
   if (ComoPdf() ? EnviarPdf() : AbrirComoTexto()) accept();
 }
@@ -151,10 +162,8 @@ bool TFormEnviarMensaje::ComprobarDirecciones()
     const QString texto = Texto(control);
     const bool varias = control == "ComboBox"_L1 && texto.contains(u',');
     if (varias || EMailValido(texto.trimmed())) continue;
-    h_mensaje_key(St(10424));
-    Foco(control);
     ElCombo(control)->lineEdit()->selectAll();
-    return false;
+    return Rechazar(control, St(10424));
   }
   return true;
 }
@@ -232,8 +241,7 @@ bool AbrirProgramaCorreo(const QString& destinatarios, const QString& asunto, co
     return QString::fromLatin1(QUrl::toPercentEncoding(texto, salvo));
   };
   QStringList direcciones;
-  for (const QString& texto : destinatarios.split(u',', Qt::SkipEmptyParts))
-    direcciones << codificar((texto.contains(u'<') ? coger_funcion(texto, u'<', u'>') : texto).trimmed(), "@");
+  for (const QString& direccion : sin_nombres(destinatarios)) direcciones << codificar(direccion, "@");
   return QDesktopServices::openUrl(QUrl(u"mailto:"_s + direcciones.join(u',') + u"?subject="_s + codificar(asunto) +
                                             u"&body="_s + codificar(cuerpo.join(u"\r\n"_s)),
                                         QUrl::StrictMode));

@@ -73,7 +73,9 @@ Pieza TFormEnviarMensaje::Adjunto()
                           {"PDF Quality / Resolution:",
                            ComboLista("ComboBoxCalidad", {"Very high", "High", "Medium", "Low"}, 12)}},
                Enlace("LabelServidor", "Configure the mail server data", "ajustes", [this] {
+                 const bool faltaba = nombre_servidor_correo.isEmpty();
                  EditarConfiguracion(pagina_configuracion::SERVIDOR_CORREO);
+                 if (faltaba) Marcar("CheckBoxPDF", !nombre_servidor_correo.isEmpty());
                  AplicarReglas();
                }));
 }
@@ -227,7 +229,7 @@ bool TFormEnviarMensaje::AbrirComoTexto()
 bool EnviarDocumento(const TEnvioDocumento& envio)
 {
   if (nombre_servidor_correo.isEmpty() &&
-      h_pregunta("Email", "Mail server", "No mail server is set yet, so no message can leave. Set it now?"))
+      h_pregunta("Email", "Mail server", "No mail server is set yet, so documents cannot leave as PDF. Set it now?"))
     EditarConfiguracion(pagina_configuracion::SERVIDOR_CORREO);
   if (nombre_servidor_correo.isEmpty() && !envio.como_texto) return false;
   TFormEnviarMensaje ventana(envio);

@@ -2,10 +2,11 @@
 
 #include "admin/UnitPerfiles.h"
 #include "admin/UnitUsuarios.h"
-#include "admin/administradores.h"
 #include "admin/admin.h"
+#include "admin/administradores.h"
 #include "admin/claves.h"
-#include "admin/recorrer.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
 #include "ui/lista.h"
 
 using namespace ui;

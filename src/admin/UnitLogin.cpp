@@ -4,7 +4,8 @@
 #include "admin/contrasenas.h"
 #include "admin/permisos.h"
 #include "admin/principal.h"
-#include "admin/recorrer.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
 #include "ui/controles.h"
 
 using namespace ui;

@@ -1,7 +1,8 @@
 #include "admin/administradores.h"
 
 #include "admin/permisos.h"
-#include "admin/recorrer.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
 
 bool HayAdministrador(const QString& sin_usuario, const QString& sin_perfil)
 {

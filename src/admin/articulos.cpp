@@ -1,8 +1,8 @@
 // Articles and products as the windows offer them, and the words of carbonless papers.
 #include "admin/claves.h"
-#include "admin/recorrer.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
+#include "tables/relacion.h"
 
 namespace
 {

@@ -1,7 +1,7 @@
 // The portfolio listing: what customers still owe and what suppliers are still owed, by due date.
-#include "admin/recorrer.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
+#include "tables/relacion.h"
 
 namespace
 {
@@ -38,8 +38,8 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
   const int documento = parte(o.documento), fraccion = parte("Fracción"), codigo = parte(o.codigo_socio),
             nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
             pagado = parte(o.pagado), estado = parte("Estado");
-  return Recorrer(o.relacion, [&](const tvalor& v) {
-    if (o.estados.contains(v.texto(estado)) != o.tomar) return;
+  return r_recorrer(o.relacion, {}, [&](int, const tvalor& v) {
+    if (o.estados.contains(v.texto(estado)) != o.tomar) return true;
     tvencimiento t;
     t.fecha = v.texto(fecha);
     t.clave = texto_fecha_a_aaaammdd(t.fecha);
@@ -49,6 +49,7 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
     if (t.nombre.isEmpty()) t.nombre = v.texto(nombre);
     t.importe = o.signo * (textoan(v.texto(importe)) - textoan(v.texto(pagado)));
     vencimientos.push_back(std::move(t));
+    return true;
   });
 }
 

@@ -1,8 +1,8 @@
 #include "admin/conjuntos.h"
 
-#include "admin/recorrer.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
+#include "tables/relacion.h"
 
 namespace
 {
@@ -61,10 +61,12 @@ void SumarConjuntos(trelacion& destino, trelacion origen, bool& ok)
     escritos = escritos && escrito;
   });
   r_rewrite(nueva);
-  const bool leido = Recorrer(origen, [&](const tvalor& v) {
+  const TCursorGuardado cursor(origen);
+  const bool leido = r_recorrer(origen, {}, [&](int, const tvalor& v) {
     if (progreso && leidos % 500 == 0) h_espere(St(10206), double(leidos) / numero);
     ++leidos;
     trabajos.Anadir(v);
+    return true;
   });
   trabajos.Terminar();
   r_close(nueva);

@@ -1,8 +1,8 @@
 // The lists behind the combo boxes of all windows.
 #include "admin/permisos.h"
 #include "admin/principal.h"
-#include "admin/recorrer.h"
 #include "common/Txt.h"
+#include "tables/relacion.h"
 
 namespace
 {

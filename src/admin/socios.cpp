@@ -1,7 +1,8 @@
 // What documents and mails need of companies and customers.
 #include "admin/configuracion.h"
-#include "admin/recorrer.h"
 #include "admin/servicios.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
 
 QStringList CuentasCorreoEmpresas()
 {

@@ -67,7 +67,7 @@ QString descripcion_articulo_soporte(trelacion r, const tvalor& v)
 QStringList ListaArticulosProveedor(const QString& codigo)
 {
   QStringList codigos;
-  leer_registros(rar, [&](const tvalor& v) {
+  Recorrer(rar, [&](const tvalor& v) {
     if (misma_clave(parte(v, "Cód. Proveedor"), codigo)) codigos << parte(v, "Código");
     return true;
   });
@@ -92,7 +92,7 @@ const std::vector<TPapelConocido>& papeles_conocidos()
   if (!FormPrincipal->TocaActualizarListas(momento) && !papeles.empty()) return papeles;
   momento = FormPrincipal->ContadorListas();
   papeles.clear();
-  leer_registros(rar, [&](const tvalor& v) {
+  Recorrer(rar, [&](const tvalor& v) {
     const QString tipo = parte(v, "Tipo Soporte");
     if (!tipo.isEmpty())
       papeles.push_back({mayusculas(tipo), mayusculas(parte(v, "Proveedor")), textoan(parte(v, "Gramaje")),

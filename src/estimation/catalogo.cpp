@@ -198,7 +198,7 @@ const tdatos_operacion& TCatalogoCosteo::operacion(const QString& codigo)
 const std::vector<const tdatos_operacion*>& TCatalogoCosteo::maquinas()
 {
   if (std::exchange(contenido->maquinas_leidas, true)) return contenido->maquinas;
-  leer_registros(rop, [&](const tvalor& v) {
+  Recorrer(rop, [&](const tvalor& v) {
     tdatos_operacion t = leer_tarjeta(v);
     const QString clave = mayusculas(t.codigo);
     const bool es_maquina = t.es_maquina();
@@ -214,7 +214,7 @@ const std::vector<const tdatos_operacion*>& TCatalogoCosteo::maquinas()
 const std::vector<const TArticuloCosteo*>& TCatalogoCosteo::papeles()
 {
   if (std::exchange(contenido->papeles_leidos, true)) return contenido->papeles;
-  leer_registros(rar, [&](const tvalor& v) {
+  Recorrer(rar, [&](const tvalor& v) {
     if (parte(v, rar, "Tipo Soporte").isEmpty()) return true;
     TArticuloCosteo a = leer_articulo(v);
     const QString clave = mayusculas(a.codigo);

@@ -142,7 +142,7 @@ bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelaci
 {
   std::vector<TComponente> leidos;
   bool ok = true;
-  leer_registros(componentes, [&](const tvalor& v) {
+  Recorrer(componentes, [&](const tvalor& v) {
     leidos.push_back({v, {}, {}, {}});
     ok = leer_paralelo(componentes, v, paralela, leidos.back().paralelo);
     return ok && leidos.size() < 8;
@@ -169,7 +169,7 @@ bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr
                                      "Margen Int.", "Margen Ext.", "Com. Agente", "TOTAL NETO"};
   std::array<double, partes.size()> sumas{};
   QString copias;
-  leer_registros(componentes, [&](const tvalor& c) {
+  Recorrer(componentes, [&](const tvalor& c) {
     for (size_t i = 0; i < partes.size(); ++i)
       sumas[i] += textoan(r_lvp_por_nombre(c, componentes, QString::fromLatin1(partes[i])));
     if (copias.isEmpty())

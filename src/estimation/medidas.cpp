@@ -248,7 +248,7 @@ double superficie_resma_base(const QString& grado)
   QString medida = QStringLiteral("24x36");
   const QString buscado = mayusculas(grado);
   int mejor = 0;  // 1 the grade's name stands in the paper's, 2 the reverse, 3 equal
-  leer_registros(rgp, [&](const tvalor& v) {
+  Recorrer(rgp, [&](const tvalor& v) {
     const QString nombre = mayusculas(r_lvp_por_nombre(v, rgp, QStringLiteral("Nombre")));
     if (nombre.isEmpty() || buscado.isEmpty()) return true;
     const int parecido = nombre == buscado ? 3 : nombre.contains(buscado) ? 2 : buscado.contains(nombre) ? 1 : 0;

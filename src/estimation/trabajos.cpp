@@ -272,7 +272,7 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
 
   if (!o.numero_conjunto.isEmpty()) {  // a working copy: every member under its own number
     r_copiar_vacia(copia.paralela, paralela, ok);
-    leer_registros(miembros, [&](const tvalor& v) {
+    Recorrer(miembros, [&](const tvalor& v) {
       tvalor d;
       ok = ok && leer_paralelo(principal, v, paralela, d);
       if (ok) r_anadir_valor(copia.paralela, d, ok);
@@ -291,7 +291,7 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
   QString nuevo;
   ok = a_numero_nuevo(QStringLiteral("Nº Conjunto"), principal, CONJUNTO, nuevo);
   QStringList numeros;
-  leer_registros(miembros, [&](const tvalor& v) {
+  Recorrer(miembros, [&](const tvalor& v) {
     numeros << r_lvp_por_nombre(v, miembros, OT);
     return true;
   });
@@ -337,7 +337,7 @@ bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, boo
   }
   trelacion miembros = 0;
   if (!extraer_registros(principal, CONJUNTO, numero, miembros)) return false;
-  leer_registros(miembros, anadir);
+  Recorrer(miembros, anadir);
   if (conjunto && !c.componente.empty())
     *conjunto = miembros;
   else

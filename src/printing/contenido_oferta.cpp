@@ -105,7 +105,7 @@ private:
     tvalor primero;
     int ejemplares = 0, leidos = 0;
     double neto = 0;
-    leer_registros(componentes.r, [&](const tvalor& c) {
+    Recorrer(componentes.r, [&](const tvalor& c) {
       if (leidos++ == 0) primero = c;
       if (ejemplares == 0) ejemplares = copias(parte(c, "Cant. Acabado"));
       neto += textoan(parte(c, "TOTAL NETO"));
@@ -123,7 +123,7 @@ private:
         o.LISTAR_DATOS_COMPONENTES && (TipoTrabajo(rpr1, v) != u'T' || o.LISTAR_DATOS_COMPONENTES_COPIATIVOS);
     if (con_nombres && !con_datos) return true;
     bool ok = true;
-    leer_registros(componentes, [&](const tvalor& c) {
+    Recorrer(componentes, [&](const tvalor& c) {
       TComponenteOferta componente;
       componente.nombre = con_nombres ? a_descripcion_componente_conjunto(rpr1, c, o) : parte(c, "Trabajo");
       if (o.LISTAR_DATOS_COMPONENTES) ok = leer_datos(c, componente);

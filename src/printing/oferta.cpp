@@ -199,7 +199,7 @@ bool listar_todos(const QStringList& claves)
     trelacion componentes = 0;
     if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) continue;
     QStringList otros;
-    leer_registros(componentes, [&](const tvalor& v) {
+    Recorrer(componentes, [&](const tvalor& v) {
       otros << a_leer_presupuesto_variante(componentes, v);
       return true;
     });

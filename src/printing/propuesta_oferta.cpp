@@ -21,7 +21,7 @@ double importe_trabajo(const tvalor& v)
   trelacion componentes = 0;
   if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) return neto(v);
   double suma = 0;
-  leer_registros(componentes, [&](const tvalor& c) {
+  Recorrer(componentes, [&](const tvalor& c) {
     suma += neto(c);
     return true;
   });

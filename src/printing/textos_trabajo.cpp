@@ -47,7 +47,7 @@ QString LeerDescripcionExtendidaTrabajo(const QString& version, trelacion r, tre
     anadir(trabajo);
     return texto;
   }
-  leer_registros(componentes, [&](const tvalor& componente) {
+  Recorrer(componentes, [&](const tvalor& componente) {
     const QString nombre = a_descripcion_componente_conjunto(r, componente, opciones);
     if (!nombre.isEmpty()) texto += nombre + u". "_s;
     return anadir(componente);

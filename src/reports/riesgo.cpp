@@ -15,7 +15,7 @@ double sumar_pendiente(trelacion r, const QString& cliente, const QString& salda
   const int parte_cliente = indice_parte_relacion_por_nombre(r, u"Código Cliente"_s),
             parte_estado = indice_parte_relacion_por_nombre(r, u"Estado"_s);
   double suma = 0;
-  leer_registros(r, [&](const tvalor& v) {
+  Recorrer(r, [&](const tvalor& v) {
     const QString estado = v.texto(parte_estado);
     const bool saldado = !estado.isEmpty() && saldados.contains(estado, Qt::CaseInsensitive);
     if (!saldado && misma_clave(v.texto(parte_cliente), cliente)) suma += importe(v);

@@ -1,7 +1,7 @@
 #include "shell/estado_empresa.h"
 
-#include "admin/recorrer.h"
 #include "common/Txt.h"
+#include "tables/relacion.h"
 
 namespace
 {

@@ -19,6 +19,7 @@
 #include "tables/search/buscar.h"
 #include "tables/records/reemplazar.h"
 #include "tables/records/altas.h"
+#include "tables/operations/operacion.h"
 #include "tables/search/expresiones.h"
 #include "tables/exchange/correo.h"
 #include "tables/exchange/listados.h"

@@ -4,13 +4,6 @@
 #include "tables/relacion.h"
 #include "ui/ventana_lista.h"
 
-bool ApuntarPorParte(trelacion relacion, const QString& parte, const QString& texto)
-{
-  bool ok;
-  r_apuntar_por_valor_parte_igual(relacion, parte, texto, ok);
-  return ok && !r_ninguno(relacion);
-}
-
 TFicha::TFicha(const QString& nombre, const QString& rotulo, const trelacion& relacion_, int area_,
                const QString& entidad_, const QString& clave_)
     : TVentana(nombre, rotulo), relacion(relacion_), area(area_), entidad(entidad_), clave(clave_), rotulo_ficha(rotulo)

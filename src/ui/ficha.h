@@ -67,6 +67,3 @@ private:
 
   tvalor m_abierto;  // as it was read
 };
-
-// Points the table at the record whose part holds the text; false when there is none.
-bool ApuntarPorParte(trelacion relacion, const QString& parte, const QString& texto);

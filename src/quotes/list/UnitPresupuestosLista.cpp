@@ -196,7 +196,7 @@ void TFormPresupuestosLista::RecorrerNumero(const QString& numero, TUnirConjunto
     trelacion hallados = 0;
     copia_con_apuntar_completo = true;
     if (!extraer_registros(rpr1, parte, valor, hallados)) return;
-    leer_registros(hallados, [&](const tvalor& v) {
+    Recorrer(hallados, [&](const tvalor& v) {
       tratar(v);
       return true;
     });
@@ -365,7 +365,7 @@ bool TFormPresupuestosLista::LeerApuntado(TLineaPresupuesto& linea) const
   if (conjunto.isEmpty())
     trabajos.Anadir(v);
   else if (extraer_registros(rpr1, "Conjunto nº", conjunto, componentes)) {
-    leer_registros(componentes, [&](const tvalor& componente) {
+    Recorrer(componentes, [&](const tvalor& componente) {
       trabajos.Anadir(componente);
       return true;
     });

@@ -157,7 +157,7 @@ void TFormPresupuestos::InicializarCombosMaquinas()
 void TFormPresupuestos::InicializarComboCodigoAgente()
 {
   QStringList codigos;
-  leer_registros(rag, [&](const tvalor& v) {
+  Recorrer(rag, [&](const tvalor& v) {
     codigos << r_lvp_por_nombre(v, rag, "Código");
     return true;
   });

@@ -143,6 +143,7 @@ bool tfichero_indice::abrir()
 
 tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
 {
+  if (m_desde >= 0) return bien;
   if (!cambiado_por_otros && m_vista.vale() && (!m_existe || !m_caducado)) return m_existe ? bien : falta;
   tidentidad identidad;
   m_vista.ver();
@@ -238,8 +239,28 @@ int tfichero_indice::encontrar(int buscado) const
   return -1;
 }
 
+bool tfichero_indice::escribir_aplazado()
+{
+  m_aplazado = false;
+  const int desde = std::exchange(m_desde, -1);
+  return desde < 0 || grabar(desde);
+}
+
+void tfichero_indice::descartar_aplazado()
+{
+  m_aplazado = false;
+  if (std::exchange(m_desde, -1) < 0) return;
+  m_caducado = true;
+  m_vista.caducar();
+}
+
 bool tfichero_indice::grabar(int desde)
 {
+  if (m_aplazado) {
+    m_desde = m_desde < 0 ? desde : qMin(m_desde, desde);
+    m_existe = true;
+    return true;
+  }
   m_caducado = true;
   m_vista.caducar();
   if (!abrir()) return false;
@@ -315,6 +336,11 @@ bool tfichero_indice::escribir(std::vector<tentrada>& entradas)
 
 bool tfichero_indice::borrar()
 {
+  if (m_aplazado) {
+    m_imagen.clear();
+    m_orden.clear();
+    return grabar(0);
+  }
   cerrar();
   if (unlink(m_ruta.constData()) != 0 && errno != ENOENT) return false;
   m_existe = false;

@@ -49,7 +49,10 @@ public:
   int encontrar(const tclave_indice& clave, int registro) const;  // -1: it is not there
   int encontrar(int registro) const;                              // whatever its key
 
-  // Each change reaches the file at once.
+  // Each change reaches the file at once, unless an operation keeps it in memory until it is confirmed or given up.
+  void aplazar() { m_aplazado = true; }
+  bool escribir_aplazado();
+  void descartar_aplazado();
   bool insertar(int i, const tclave_indice& clave, int registro);
   bool quitar(int i);
   // Leaves out the entries of removed records and numbers the others anew: numeros[old] is the new one, or -1.
@@ -77,6 +80,8 @@ private:
   ttipo_parte m_tipo;
   int m_fd = -1;
   bool m_existe = false, m_ordenado = true, m_caducado = true;
+  bool m_aplazado = false;
+  int m_desde = -1;  // entries from there on are still to be written
   tidentidad m_identidad;
   tvigencia m_vista;
   QByteArray m_imagen;  // the file's bytes

@@ -1,6 +1,7 @@
 #include "tables/records/archivo_datos.h"
 
 #include "common/Txt.h"
+#include "tables/operations/pendientes.h"
 
 #include <cerrno>
 #include <cstdio>
@@ -175,7 +176,34 @@ qint64 tarchivo_datos::tamano()
   return datos.st_size;
 }
 
+tpendientes* tarchivo_datos::pendientes() const
+{
+  tpendientes* p = tpendientes::de(m_ruta);
+  return p && p->hay() ? p : nullptr;
+}
+
+tpendientes* tarchivo_datos::aplazar()
+{
+  tpendientes* p = tpendientes::de(m_ruta);
+  if (p) p->empezar(registros_en_disco(), m_tamano);
+  m_cuantos = 0;
+  return p;
+}
+
+bool tarchivo_datos::quitar(const std::vector<int>& numeros)
+{
+  tpendientes* p = aplazar();
+  if (p) p->quitar(numeros);
+  return p;
+}
+
 int tarchivo_datos::registros()
+{
+  const auto* p = pendientes();
+  return p ? p->registros() : registros_en_disco();
+}
+
+int tarchivo_datos::registros_en_disco()
 {
   return int((m_en_pasada || !m_vista.vale() ? tamano() + m_usados : m_bytes) / m_tamano);
 }
@@ -183,6 +211,12 @@ int tarchivo_datos::registros()
 const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& inicio)
 {
   if (m_usados > 0) vaciar_pendientes();
+  if (const auto* p = pendientes()) {
+    inicio = 0;
+    if (registro < 0 || registro >= p->registros()) return nullptr;
+    if (const QByteArray* cambiado = p->leer(registro)) return cambiado;
+    registro = p->en_disco(registro);
+  }
   if (m_fd < 0) return nullptr;
   if (m_generacion != generacion || generacion % 2 != 0) {
     m_generacion = generacion;
@@ -198,7 +232,7 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
     inicio = 0;
     return &m_suelto;
   }
-  const int total = registros();
+  const int total = registros_en_disco();
   const bool entero = ++m_sueltos > sueltos_antes_de_bloques && (numero + 1) * por_bloque <= total &&
                       qint64(total) * m_tamano <= maximo_en_bloques;
   QByteArray& datos = entero ? m_bloques[numero] : m_suelto;
@@ -220,6 +254,7 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
 void tarchivo_datos::reemplazar(int registro, const QByteArray& datos)
 {
   if (m_usados > 0) vaciar_pendientes();
+  if (auto* p = aplazar()) return p->reemplazar(registro, datos);
   exigir(false);
   const bool bien = escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano);
   const int error = errno;
@@ -254,6 +289,7 @@ bool tarchivo_datos::escribir_al_final(const char* datos, qsizetype n, qint64& p
 int tarchivo_datos::anadir(const QByteArray& datos)
 {
   if (m_usados > 0) vaciar_pendientes();
+  if (auto* p = aplazar()) return p->anadir(datos);
   m_cuantos = 0;
   qint64 posicion = 0;
   if (!escribir_al_final(datos.constData(), m_tamano, posicion)) lanzar_error_disco();
@@ -262,6 +298,7 @@ int tarchivo_datos::anadir(const QByteArray& datos)
 
 void tarchivo_datos::quitar_ultimo(int registro) noexcept
 {
+  if (auto* p = pendientes()) return p->quitar_ultimo();
   struct stat datos;
   if (m_fd >= 0 && fstat(m_fd, &datos) == 0 && datos.st_size == qint64(registro + 1) * m_tamano &&
       ftruncate(m_fd, qint64(registro) * m_tamano) == 0)
@@ -295,11 +332,34 @@ bool tarchivo_datos::quitar_ceros()
   return quitados;
 }
 
+// A block with what the operation has changed in it.
+const QByteArray* tarchivo_datos::bloque_pendiente(int registro, bool atras, int& inicio)
+{
+  const int total = registros();
+  if (registro < 0 || registro >= total) return nullptr;
+  const int caben = qMax(1, tamano_bloque_suelto / m_tamano);
+  m_primero = atras ? qMax(0, registro - caben + 1) : registro;
+  m_cuantos = 0;
+  QByteArray nuevo;
+  const int fin = atras ? registro + 1 : qMin(total, registro + caben);
+  for (int i = m_primero; i < fin; ++i) {
+    int lugar = 0;
+    const QByteArray* datos = leer(i, m_generacion, lugar);
+    if (!datos) return nullptr;
+    nuevo.append(datos->constData() + lugar, m_tamano);
+  }
+  m_bloque = nuevo;
+  m_cuantos = fin - m_primero;
+  inicio = (registro - m_primero) * m_tamano;
+  return &m_bloque;
+}
+
 const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
 {
   if (registro < m_primero || registro >= m_primero + m_cuantos) {
     m_cuantos = 0;
     if (m_usados > 0) vaciar_pendientes();
+    if (pendientes()) return bloque_pendiente(registro, atras, inicio);
     const int total = registros();
     if (registro < 0 || registro >= total) return nullptr;
     const int caben = qMax(1, tamano_bloque / m_tamano);
@@ -356,6 +416,10 @@ bool tarchivo_datos::vaciar_pendientes()
   const qsizetype n = std::exchange(m_usados, 0);
   if (n == 0) return true;
   m_cuantos = 0;
+  if (auto* p = m_posicion < 0 ? aplazar() : nullptr) {
+    for (qsizetype i = 0; i < n; i += m_tamano) p->anadir(m_pendientes.mid(i, m_tamano));
+    return true;
+  }
   qint64 posicion = m_posicion;
   const bool escrito = posicion < 0 ? escribir_al_final(m_pendientes.constData(), n, posicion)
                                     : escribir_en(m_fd, m_pendientes.constData(), n, posicion);

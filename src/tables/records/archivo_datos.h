@@ -3,6 +3,8 @@
 
 #include "tables/sharing/vigencia.h"
 
+class tpendientes;
+
 class tarchivo_datos
 {
 public:
@@ -22,6 +24,9 @@ public:
   void reemplazar(int registro, const QByteArray& datos);
   int anadir(const QByteArray& datos);        // returns the number of the new record
   void quitar_ultimo(int registro) noexcept;  // takes back the one just added
+  // Within an operation (tables/operations): records leave together with its other changes. numeros[old] is the new
+  // number, -1 for those that go. False: there is none, they are to be removed from the file.
+  bool quitar(const std::vector<int>& numeros);
   // What an append cut short (a power cut, a kill) leaves behind the last whole record. The next one overwrites it.
   bool hay_resto();
   void quitar_resto();
@@ -43,6 +48,10 @@ public:
 
 private:
   bool abrir(int opciones);
+  tpendientes* pendientes() const;         // with changes
+  tpendientes* aplazar();                  // to take one; null: it goes to the file
+  int registros_en_disco();
+  const QByteArray* bloque_pendiente(int registro, bool atras, int& inicio);
   void exigir(bool crear);
   void recordar_nodo();
   bool sigue_siendo();

@@ -45,6 +45,10 @@ void eliminar_de_disco(trelacion r, int quitado, int total, bool& ok)
 {
   const qint64 bytes_detras = qint64(total - 1 - quitado) * r_descriptor(r)->tamano_registro();
   const auto numeros = numeros_sin(quitado, total);
+  if (r_archivo(r).quitar(numeros)) {
+    ok = renumerar_indices(r, numeros);
+    return;
+  }
   if (bytes_detras > maximo_final) {
     TAvance avance(St(10289), total);
     avance.con_ventana = false;

@@ -124,6 +124,7 @@ void r_eliminar(trelacion r)
 
 bool r_quitar_registros(trelacion r, const std::vector<int>& numeros, TAvance& avance)
 {
+  if (r_archivo(r).quitar(numeros)) return renumerar_indices(r, numeros);
   TCambio cambio(r, true);
   trelacion copia = 0;
   bool ok;

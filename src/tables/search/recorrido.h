@@ -1,6 +1,8 @@
 #pragma once
 // Passes over the records of a table.
 
+#include "common/cadenas.h"
+#include "common/errores.h"
 #include "common/letras.h"
 #include "common/numeros.h"
 #include "tables/avance.h"
@@ -33,4 +35,50 @@ bool r_recorrer(trelacion r, const QString& mensaje, Tratar tratar)
   const bool leido = !r_fallo(r) || i >= r_cardinal(r);  // another session may have removed records meanwhile
   r_apuntar_primer_valor(r);
   return leido;
+}
+
+// Leaves the table pointing where it pointed before.
+class TCursorGuardado
+{
+public:
+  explicit TCursorGuardado(trelacion r);
+  ~TCursorGuardado();
+  TCursorGuardado(const TCursorGuardado&) = delete;
+  TCursorGuardado& operator=(const TCursorGuardado&) = delete;
+
+private:
+  trelacion m_relacion;
+  int m_apuntado;
+};
+
+// Every record in order; the function may answer false to end it. The cursor stays. Throws ErrorES when a record could
+// not be read.
+template <class F>
+void Recorrer(trelacion r, F&& tratar)
+{
+  const TCursorGuardado cursor(r);
+  const bool leidos = r_recorrer(r, {}, [&](int, const tvalor& v) {
+    if constexpr (std::is_same_v<decltype(tratar(v)), bool>) {
+      return tratar(v);
+    } else {
+      tratar(v);
+      return true;
+    }
+  });
+  if (!leidos) throw ErrorES(St(901));
+}
+
+// The same for the last records only.
+template <class F>
+void RecorrerUltimos(trelacion r, int cuantos, F&& tratar)
+{
+  const TCursorGuardado cursor(r);
+  const int numero = r_cardinal(r), primero = std::max(0, numero - cuantos);
+  if (numero == 0) return;
+  tvalor v;
+  r_seek(r, primero);
+  r_reset_en_valor_apuntado(r);
+  for (int i = primero; i < numero && r_leer_siguiente_valor(r, v); ++i) tratar(std::as_const(v));
+  r_close(r);
+  if (r_fallo(r)) throw ErrorES(St(901));
 }

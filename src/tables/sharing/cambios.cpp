@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/operations/diario.h"
 #include "tables/sharing/compartida.h"
 #include "tables/relacion.h"
 
@@ -72,6 +73,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
   d_track("Suc 5438272 " + tabla.nombre);
   bool ok = false;
   try {
+    if (a_medias) completar_operacion(r_fichero(r, {}), estado.generacion);
     ok = !a_medias || completar_registro(r, tabla, estado.generacion);
     if (ok && tras_corte && r_indice_alguna_parte(r)) ok = r_archivo(r).quitar_ceros();
     ok = ok && construir_indices(r, {});
@@ -133,6 +135,14 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
 }
 }
 
+// With the lock in hand.
+static void preparar_cambio(trelacion r, tcompartida& tabla)
+{
+  if (!reparar(r, tabla)) throw ErrorES(St(901));
+  poner_al_dia(r, tabla);
+  tabla.completos = tabla.completos || es_nueva(r);
+}
+
 bool tcompartida::mirar_de_nuevo()
 {
   if (!de_varios || cambios > 0 || cerrojo->estado_del_disco().generacion == generacion) return false;
@@ -177,9 +187,7 @@ void TCambio::empezar()
 {
   if (empezado || !tabla) return;
   if (tabla->cambios == 0) {
-    if (!reparar(relacion, *tabla)) throw ErrorES(St(901));
-    poner_al_dia(relacion, *tabla);
-    tabla->completos = tabla->completos || es_nueva(relacion);
+    preparar_cambio(relacion, *tabla);
     if (!cambiar_generacion(*tabla, tabla->generacion | 1)) throw ErrorES(St(901));
   }
   empezado = true;
@@ -207,7 +215,7 @@ void TCambio::terminar()
 
 void TCambio::anotar(const tcerrojo_tabla::tnota& nota)
 {
-  if (!empezado) return;
+  if (!empezado || tabla->aplazada) return;
   if (!tabla->cerrojo->anotar(tabla->generacion, nota)) throw ErrorES(St(901));
   tabla->con_nota = nota.posicion >= 0;
 }
@@ -245,6 +253,42 @@ void r_llevar_al_disco()
   if (!bien) throw ErrorES(St(901));
 }
 
+void aplazar_cambios(trelacion r)
+{
+  auto& tabla = *r_compartida(r);
+  preparar_cambio(r, tabla);
+  if (es_impar(tabla.generacion)) throw ErrorES(St(901));
+  tabla.aplazada = true;
+  ++tabla.cambios;
+}
+
+static void dejar_de_aplazar(tcompartida& tabla)
+{
+  tabla.aplazada = false;
+  --tabla.cambios;
+  tvigencia::caducar_todas();
+}
+
+void descartar_cambios(tcompartida& tabla)
+{
+  for (auto& [parte, indice] : tabla.indices) indice.fichero.descartar_aplazado();
+  tabla.vista.caducar();
+  dejar_de_aplazar(tabla);
+}
+
+void marcar_cambio(tcompartida& tabla)
+{
+  if (!cambiar_generacion(tabla, tabla.generacion | 1)) throw ErrorES(St(901));
+}
+
+void terminar_cambio(tcompartida& tabla)
+{
+  bool bien = true;
+  for (auto& [parte, indice] : tabla.indices) bien = indice.fichero.escribir_aplazado() && bien;
+  if (bien) cambiar_generacion(tabla, tabla.generacion + 1);
+  dejar_de_aplazar(tabla);
+}
+
 void r_indices_incompletos(trelacion r)
 {
   const TCambio cambio(r);
@@ -260,6 +304,7 @@ tfichero_indice* r_fichero_indice(trelacion r, int parte)
   auto [lugar, nuevo] =
       tabla->indices.try_emplace(parte, tabla->ruta + '.' + QByteArray::number(parte), d->parte(parte).tipo);
   auto& indice = lugar->second;
+  if (tabla->aplazada) indice.fichero.aplazar();
   const auto lectura = indice.fichero.leer(indice.generacion != tabla->generacion);
   // What was read while somebody was changing the files is not to be relied on later.
   indice.generacion = es_impar(tabla->generacion) && tabla->cambios == 0 ? tcompartida::sin_leer : tabla->generacion;

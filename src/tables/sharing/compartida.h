@@ -20,6 +20,7 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool rota = false;      // one of them could not be finished: to be mended before the next
   bool escrita = false;   // since r_llevar_al_disco
   bool reparando = false;
+  bool aplazada = false;  // an operation keeps the changes in memory: no marks nor notes before it is confirmed
   quint64 generacion = 0;
   quint64 cambio_largo = 0;  // another session's change that has been waited for in vain
   tvigencia vista;           // when it was read
@@ -61,6 +62,14 @@ bool construir_indices(trelacion r, const std::function<void(int hecho, int tota
 
 // After records were removed: numeros[old number] is the new one, -1 for a removed record.
 bool renumerar_indices(trelacion r, const std::vector<int>& numeros);
+
+// For an operation over several tables, which holds their locks: the files are whole and up to date, and changes stay in
+// memory until one of the two that follow. Throws ErrorES when the table cannot be mended.
+void aplazar_cambios(trelacion r);
+void descartar_cambios(tcompartida& tabla);
+void marcar_cambio(tcompartida& tabla);  // before the files are changed
+// The changes are in the data file: brings the indexes to theirs. What fails is left to be mended.
+void terminar_cambio(tcompartida& tabla);
 
 // What the other sessions see of a lock.
 void mostrar_bloqueo(trelacion principal, bool bloqueada, bool rehaciendo_indices);

@@ -1,6 +1,7 @@
 #include "tables/relacion.h"
 
 #include "common/Txt.h"
+#include "tables/operations/diario.h"
 #include "tables/sharing/cerrojo_tabla.h"
 
 QString path_servidor;
@@ -183,6 +184,7 @@ void r_inicializar(bool& ok)
     d_ftt("Eve 432334");
     return h_mensaje_key(sin_conexion(path_servidor.isEmpty() ? carpeta_puesto() : path_servidor));
   }
+  completar_operaciones();
   procesar_mensajes();
 
   if (!ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray())) {

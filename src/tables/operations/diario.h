@@ -1,0 +1,65 @@
+#pragma once
+// The journal of one operation: every write that it is going to make, in one small file beside the tables.
+//
+// Once the journal is on the disk, the operation counts as done: this session carries it out, or whoever next touches
+// one of its tables. Each entry says what stands where afterwards, so that doing it again does no harm. An incomplete
+// journal is dropped, and nothing has happened.
+//
+// Its session marks the tables (cambios.h) after writing it and before the first change to them, and unmarks them
+// after the last. So it is to be carried out as long as every table bears the mark of that very change.
+
+#include <QtCore>
+#include <functional>
+#include <memory>
+
+class tcerrojo_tabla;
+
+class tdiario
+{
+public:
+  tdiario();
+  ~tdiario();
+  tdiario(const tdiario&) = delete;
+  tdiario& operator=(const tdiario&) = delete;
+
+  // File names as r_fichero and its like compose them.
+  // Without extension: the table, the one whose lock covers it, and the even generation before the change.
+  void tabla(const QString& fichero, const QString& principal, quint64 generacion);
+  void escribir(const QString& fichero, qint64 posicion, const QByteArray& bytes);
+  void acortar(const QString& fichero, qint64 tamano);
+  void sustituir(const QString& fichero, const std::function<bool(QIODevice&)>& contenido);  // written beside it now
+  void texto(const QString& fichero, const QByteArray& contenido);                           // the whole file
+  void borrar(const QString& fichero);
+  bool vacio() const { return m_entradas.isEmpty(); }
+
+  void guardar();   // throws ErrorES: nothing has happened
+  void realizar();  // throws ErrorES: others will finish it
+  void terminar();  // all is written: to the disk with it, and away with the journal
+
+  struct ttabla {
+    QString fichero, principal;
+    quint64 generacion;
+  };
+  struct tentrada {
+    enum ttipo : quint8 { ESCRIBIR, ACORTAR, SUSTITUIR, TEXTO, BORRAR } tipo;
+    QString fichero;
+    qint64 posicion;
+    QByteArray bytes;
+  };
+
+private:
+  friend struct tresto;
+  void reservar() const;
+
+  QString m_nombre;
+  std::unique_ptr<tcerrojo_tabla> m_cerrojo;  // held as long as its session works on it
+  bool m_guardado = false;
+  QList<ttabla> m_tablas;
+  QList<tentrada> m_entradas;
+};
+
+// Carries out what a dead session left of an operation on this table, whose lock the caller holds and whose generation
+// is odd. Throws ErrorES when that cannot be done now.
+void completar_operacion(const QString& tabla, quint64 generacion);
+// All that dead sessions left, before any table is opened.
+void completar_operaciones();

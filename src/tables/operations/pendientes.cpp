@@ -1,0 +1,99 @@
+#include "tables/operations/pendientes.h"
+
+#include "tables/operations/diario.h"
+
+#include <numeric>
+
+// Up to this many bytes behind a removed record go into the journal; beyond, the data file is written anew beside it.
+static constexpr qint64 maximo_final = 4 << 20;
+
+tpendientes* tpendientes::de(const QByteArray& ruta)
+{
+  if (abiertos.empty()) return nullptr;
+  const auto lugar = abiertos.find(ruta);
+  return lugar == abiertos.end() ? nullptr : &lugar->second;
+}
+
+void tpendientes::abrir(const QByteArray& ruta)
+{
+  abiertos[ruta];
+}
+
+void tpendientes::cerrar(const QByteArray& ruta)
+{
+  abiertos.erase(ruta);
+}
+
+void tpendientes::empezar(int registros, int tamano)
+{
+  if (hay()) return;
+  m_en_disco = registros;
+  m_tamano = tamano;
+}
+
+const QByteArray* tpendientes::leer(int registro) const
+{
+  const auto lugar = m_contenido.constFind(identidad(registro));
+  return lugar == m_contenido.constEnd() ? nullptr : &*lugar;
+}
+
+void tpendientes::reemplazar(int registro, const QByteArray& bytes)
+{
+  ++total_cambios;
+  m_contenido[identidad(registro)] = bytes;
+}
+
+int tpendientes::anadir(const QByteArray& bytes)
+{
+  ++total_cambios;
+  const int nueva = m_en_disco + m_nuevos++;
+  m_contenido[nueva] = bytes;
+  if (m_movidos) m_orden.push_back(nueva);
+  return registros() - 1;
+}
+
+void tpendientes::quitar_ultimo()
+{
+  m_contenido.remove(m_en_disco + --m_nuevos);
+  if (m_movidos) m_orden.pop_back();
+}
+
+void tpendientes::quitar(const std::vector<int>& numeros)
+{
+  ++total_cambios;
+  if (!m_movidos) {
+    m_orden.resize(size_t(registros()));
+    std::iota(m_orden.begin(), m_orden.end(), 0);
+    m_movidos = true;
+  }
+  size_t quedan = 0;
+  for (size_t i = 0; i < m_orden.size(); ++i) {
+    if (numeros[i] >= 0)
+      m_orden[quedan++] = m_orden[i];
+    else
+      m_contenido.remove(m_orden[i]);
+  }
+  m_orden.resize(quedan);
+}
+
+void tpendientes::apuntar(tdiario& diario, const QString& fichero, const std::function<QByteArray(int)>& leer) const
+{
+  const int total = registros();
+  // Up to the first removed record, each stands where it stood.
+  int iguales = qMin(total, m_en_disco);
+  for (int i = 0; m_movidos && i < iguales; ++i)
+    if (m_orden[size_t(i)] != i) iguales = i;
+  if (qint64(total - iguales) * m_tamano > maximo_final && iguales < m_en_disco) {
+    return diario.sustituir(fichero, [&](QIODevice& nuevo) {
+      for (int i = 0; i < total; ++i)
+        if (nuevo.write(leer(i)) != m_tamano) return false;
+      return true;
+    });
+  }
+  for (int i = 0; i < iguales; ++i)
+    if (const QByteArray* bytes = this->leer(i)) diario.escribir(fichero, qint64(i) * m_tamano, *bytes);
+  QByteArray final;
+  for (int i = iguales; i < total; ++i) final += leer(i);
+  if (!final.isEmpty()) diario.escribir(fichero, qint64(iguales) * m_tamano, final);
+  if (total < m_en_disco) diario.acortar(fichero, qint64(total) * m_tamano);
+}

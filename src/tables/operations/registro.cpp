@@ -1,0 +1,171 @@
+#include "tables/operations/registro.h"
+
+#include "common/Txt.h"
+#include "tables/relacion.h"
+
+namespace
+{
+[[noreturn]] void lanzar(trelacion r, const QString& que)
+{
+  const auto* d = r_descriptor(r);
+  d_track("Eve 5438290 " + (d ? d->nombre : QString()) + ' ' + que);
+  throw ErrorES(St(901));
+}
+
+tvalor leer_apuntado(trelacion r)
+{
+  tvalor v;
+  if (!r_leer_valor_apuntado(r, v)) lanzar(r, {});
+  return v;
+}
+
+QByteArray bytes_de(trelacion r, const tvalor& v)
+{
+  const auto& trazado = r_descriptor(r)->trazado;
+  if (!trazado) return {};
+  QByteArray bytes(trazado->tamano, Qt::Uninitialized);
+  v.a_registro(*trazado, bytes.data());
+  return bytes;
+}
+}
+
+TRegistro::TRegistro(trelacion r, const QString& parte, const QString& valor_parte)
+    : TRegistro(r, {{parte, valor_parte}})
+{
+}
+
+TRegistro::TRegistro(trelacion r, std::initializer_list<TClave> claves) : m_relacion(r), m_claves(claves)
+{
+  leer();
+}
+
+TRegistro TRegistro::apuntado(trelacion r)
+{
+  TRegistro registro(r);
+  if (r_vacia(r)) return registro;
+  registro.valor = leer_apuntado(r);
+  registro.guardado(r_ordinal_valor_apuntado(r));
+  return registro;
+}
+
+TRegistro TRegistro::nuevo(trelacion r)
+{
+  const TCursorGuardado cursor(r);
+  TRegistro registro(r);
+  r_apuntar_ultimo_valor(r);
+  r_inicializar_valor_pasado(r, registro.valor);
+  return registro;
+}
+
+// Known from now on by the keys that it bears.
+void TRegistro::guardado(int numero)
+{
+  m_numero = numero;
+  m_leido = valor;
+  if (m_claves.isEmpty()) {
+    const auto& partes = r_descriptor(m_relacion)->partes;
+    const auto unica =
+        std::ranges::find_if(partes, [](const auto& p) { return p.atributos & atributo_parte::CLAVE_UNICA; });
+    if (unica != partes.end())
+      m_claves = {{unica->nombre, {}}};
+    else if (indice_parte_relacion_por_nombre(m_relacion, "Variante") > 0)
+      m_claves = {{"Número", {}}, {"Variante", {}}};
+  }
+  for (auto& [parte, contenido] : m_claves) contenido = texto(parte);
+}
+
+bool TRegistro::leer()
+{
+  const TCursorGuardado cursor(m_relacion);
+  if (!buscar()) {
+    m_numero = -1;
+    return false;
+  }
+  valor = leer_apuntado(m_relacion);
+  guardado(r_ordinal_valor_apuntado(m_relacion));
+  return true;
+}
+
+// Points the table at it.
+bool TRegistro::buscar()
+{
+  auto* d = r_descriptor(m_relacion);
+  if (!d) lanzar(m_relacion, {});
+  if (m_claves.isEmpty()) {
+    if (m_numero < 0 || m_numero >= r_cardinal(m_relacion)) return false;
+    r_seek(m_relacion, m_numero);
+    return r_cardinal(m_relacion) == 1 || igual(leer_apuntado(m_relacion), m_leido);
+  }
+  const auto& [parte, buscado] = m_claves.first();
+  if (buscado.isEmpty()) return false;
+  bool ok = false;
+  r_apuntar_por_valor_parte_igual(m_relacion, parte, buscado, ok);
+  if (!ok) lanzar(m_relacion, buscado);
+  if (d->ninguno || m_claves.size() == 1) return !d->ninguno;
+
+  // Among those with the same first key
+  if (es(leer_apuntado(m_relacion))) return true;
+  r_indice_apuntar_primero_valor(m_relacion, parte, buscado, ok);
+  const int numero = indice_parte_relacion_por_nombre(m_relacion, parte);
+  for (bool primero = true; ok && (primero || d->igual); primero = false) {
+    if (es(leer_apuntado(m_relacion))) return true;
+    r_indice_apuntar_siguiente(m_relacion, numero, ok);
+  }
+  if (!ok) lanzar(m_relacion, buscado);
+  return false;
+}
+
+bool TRegistro::igual(const tvalor& a, const tvalor& b) const
+{
+  return bytes_de(m_relacion, a) == bytes_de(m_relacion, b);
+}
+
+bool TRegistro::es(const tvalor& v) const
+{
+  return std::ranges::all_of(m_claves, [&](const TClave& clave) {
+    return misma_clave(r_lvp_por_nombre(v, m_relacion, clave.first), clave.second);
+  });
+}
+
+void TRegistro::apuntar() const
+{
+  r_seek(m_relacion, m_numero);
+}
+
+QString TRegistro::texto(const QString& parte) const
+{
+  return r_lvp_por_nombre(valor, m_relacion, parte);
+}
+
+double TRegistro::numero(const QString& parte) const
+{
+  return textoan(texto(parte));
+}
+
+int TRegistro::entero(const QString& parte) const
+{
+  return textoae(texto(parte));
+}
+
+void TRegistro::poner(const QString& parte, const QString& texto)
+{
+  // Whether the user has changed a part of the record on the screen is another matter.
+  const int i = indice_parte_relacion_por_nombre(m_relacion, parte);
+  const bool modificado = i > 0 && r_descriptor(m_relacion)->parte(i).modificado;
+  r_evp_por_nombre(valor, m_relacion, parte, texto);
+  if (i > 0) r_descriptor(m_relacion)->parte(i).modificado = modificado;
+}
+
+bool leer_registro(trelacion r, const QString& parte, const QString& valor, tvalor& v)
+{
+  const TRegistro registro(r, parte, valor);
+  if (registro) v = registro.valor;
+  return bool(registro);
+}
+
+bool ApuntarPorParte(trelacion r, const QString& parte, const QString& valor)
+{
+  const TRegistro registro(r, parte, valor);
+  if (registro) registro.apuntar();
+  return bool(registro);
+}

@@ -1,0 +1,143 @@
+#include <gmock/gmock.h>
+
+#include "support/tablas.h"
+#include "tables/operations/operacion.h"
+
+// Several tables changed together.
+
+namespace
+{
+QStringList codigos(trelacion r, const QString& parte = "Código")
+{
+  QStringList todos;
+  Recorrer(r, [&](const tvalor& v) { todos << r_lvp_por_nombre(v, r, parte); });
+  return todos;
+}
+
+tvalor con(trelacion r, std::initializer_list<std::pair<const char*, QString>> partes)
+{
+  tvalor v;
+  for (const auto& [parte, texto] : partes) r_evp_por_nombre(v, r, QString::fromUtf8(parte), texto);
+  return v;
+}
+
+class operaciones : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas({"cl", "fa", "rec", "ar"});
+    antes = codigos(rcl);
+    ASSERT_GE(antes.size(), 4);
+  }
+  QStringList antes;
+};
+}
+
+TEST_F(operaciones, a_record_is_found_or_there_is_none)
+{
+  r_seek(rcl, 1);
+  TRegistro cliente(rcl, "Código", antes[2]);
+  ASSERT_TRUE(cliente);
+  EXPECT_EQ(cliente.texto("Código"), antes[2]);
+  EXPECT_FALSE(TRegistro(rcl, "Código", "NOBODY"));
+  EXPECT_FALSE(TRegistro(rcl, "Código", ""));
+  EXPECT_EQ(r_ordinal_valor_apuntado(rcl), 1);
+  EXPECT_THROW(TRegistro(0, "Código", "1"), ErrorES);
+}
+
+TEST_F(operaciones, nothing_happens_without_confirmation)
+{
+  const quint64 generacion = r_generacion(rcl);
+  {
+    TOperacion op({rcl, rfa});
+    TRegistro cliente(rcl, "Código", antes[0]);
+    cliente.poner("Nombre", "Changed");
+    op.escribir(cliente);
+    op.anadir(rcl, con(rcl, {{"Código", "NEW"}, {"Nombre", "New"}}));
+    TRegistro otro(rcl, "Código", antes[1]);
+    op.quitar(otro);
+    op.escribir_fichero("nota.txt", "text");
+
+    // Read back changed, by every road
+    EXPECT_EQ(TRegistro(rcl, "Código", antes[0]).texto("Nombre"), "Changed");
+    EXPECT_EQ(TRegistro(rcl, "Nombre", "New").texto("Código"), "NEW");
+    EXPECT_FALSE(TRegistro(rcl, "Código", antes[1]));
+    EXPECT_EQ(codigos(rcl), QStringList(antes.mid(0, 1) + antes.mid(2) + QStringList{"NEW"}));
+    bool ok;
+    EXPECT_EQ(TOperacion::leer_fichero("nota.txt", ok), "text");
+    EXPECT_FALSE(fexiste("nota.txt"));
+  }
+  EXPECT_EQ(r_generacion(rcl), generacion);
+  EXPECT_EQ(codigos(rcl), antes);
+  EXPECT_NE(TRegistro(rcl, "Código", antes[0]).texto("Nombre"), "Changed");
+  EXPECT_FALSE(TRegistro(rcl, "Nombre", "New"));
+}
+
+TEST_F(operaciones, everything_happens_with_it)
+{
+  {
+    TOperacion op({rrec, rcl, rfa});
+    TRegistro cliente(rcl, "Código", antes[3]), quitado(rcl, "Código", antes[1]);
+    cliente.poner("Nombre", "Changed");
+    op.escribir(cliente);
+    op.quitar(quitado);
+    op.escribir(cliente);  // it has moved up
+    op.anadir(rfa, con(rfa, {{"Código", "F1"}}));
+    op.anadir(rfa, con(rfa, {{"Código", "F2"}}));
+    op.escribir_fichero("nota.txt", "text");
+    op.confirmar();
+  }
+  for (int sesion = 1; sesion <= 2; ++sesion) {
+    EXPECT_EQ(codigos(rcl), QStringList(antes.mid(0, 1) + antes.mid(2)));
+    EXPECT_EQ(codigos(rfa), QStringList({"F1", "F2"}));
+    EXPECT_EQ(TRegistro(rcl, "Nombre", "Changed").texto("Código"), antes[3]);
+    EXPECT_TRUE(TRegistro(rfa, "Código", "F2"));
+    EXPECT_FALSE(TRegistro(rcl, "Código", antes[1]));
+    EXPECT_EQ(ArchivoAString("nota.txt").trimmed(), "text");
+    EXPECT_THAT(BuscarArchivos("*.dia"), testing::IsEmpty());
+    // Another session reads what is on the disk
+    bool ok;
+    r_vaciar_tabla_relaciones();
+    r_cargar(rcl, "cl", ok);
+    r_cargar(rfa, "fa", ok);
+  }
+}
+
+TEST_F(operaciones, a_record_changed_since_it_was_read_is_not_overwritten)
+{
+  TRegistro mio(rcl, "Código", antes[0]), suyo = mio;
+  {
+    TOperacion op({rcl});
+    suyo.poner("Nombre", "Theirs");
+    op.escribir(suyo);
+    op.confirmar();
+  }
+  mio.poner("Teléfono", "1");
+  TOperacion op({rcl});
+  EXPECT_THROW(op.escribir(mio), ErrorES);
+  ASSERT_TRUE(mio.leer());
+  EXPECT_EQ(mio.texto("Nombre"), "Theirs");
+  mio.poner("Nombre", "Mine");
+  op.escribir(mio);
+}
+
+TEST_F(operaciones, nest)
+{
+  const auto anadir = [&](const QString& codigo, bool confirmar) {
+    TOperacion op({rcl});
+    op.anadir(rcl, con(rcl, {{"Código", codigo}}));
+    if (confirmar) op.confirmar();
+  };
+  {
+    TOperacion op({rcl, rfa});
+    anadir("A", true);
+    EXPECT_THROW(TOperacion({rar}), ErrorES) << "not among the tables of the outer one";
+    EXPECT_EQ(codigos(rcl).last(), "A");
+    op.confirmar();
+  }
+  EXPECT_EQ(codigos(rcl).last(), "A");
+  TOperacion op({rcl});
+  anadir("B", false);
+  EXPECT_THROW(op.confirmar(), ErrorES);
+}

@@ -24,6 +24,7 @@ inline bool extraer_registros(trelacion r, const QString& parte, const QString& 
 // Name of a job's description file, below the data folder and without its ending. A job that bears none has the one of
 // its own number.
 QString TxtTrabajo(trelacion r, const tvalor& v);
+QString ArchivoTrabajo(trelacion r, const tvalor& v);  // its whole path
 
 // Points the partner of a job's header record (pr2 or ot2) at its record and reads it.
 bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d);

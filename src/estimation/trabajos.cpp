@@ -15,11 +15,6 @@ bool es_ot(trelacion r)
   return indice_parte_relacion_por_nombre(r, OT) > 0;
 }
 
-QString archivo_texto(const QString& txt)
-{
-  return path_servidor + txt + QStringLiteral(".txt");
-}
-
 // Imported jobs name any file: only those below the folder of the descriptions are theirs.
 bool es_descripcion(const QString& txt)
 {
@@ -33,6 +28,31 @@ QString TxtTrabajo(trelacion r, const tvalor& v)
   if (const QString txt = r_lvp_por_nombre(v, r, TXT); es_descripcion(txt)) return txt;
   return es_ot(r) ? QStringLiteral("Txt\\OT") + r_lvp_por_nombre(v, r, OT)
                   : QStringLiteral("txt\\") + r_lvp_por_nombre(v, r, NUMERO);
+}
+
+QString ArchivoTrabajo(trelacion r, const tvalor& v)
+{
+  return path_servidor + TxtTrabajo(r, v) + QStringLiteral(".txt");
+}
+
+QString LeerClaveTrabajo(trelacion principal, const tvalor& v)
+{
+  return es_ot(principal) ? r_lvp_por_nombre(v, principal, OT) : a_leer_presupuesto_variante(principal, v);
+}
+
+TRegistro LeerTrabajo(trelacion principal, const QString& clave)
+{
+  if (es_ot(principal)) return {principal, OT, clave};
+  const QString variante = clave.section(u'/', 1, 1);
+  return {principal,
+          {{NUMERO, clave.section(u'/', 0, 0)}, {VARIANTE, variante.isEmpty() ? QStringLiteral("1") : variante}}};
+}
+
+bool ApuntarTrabajo(trelacion principal, const QString& clave)
+{
+  const TRegistro trabajo = LeerTrabajo(principal, clave);
+  if (trabajo) trabajo.apuntar();
+  return bool(trabajo);
 }
 
 QString a_leer_presupuesto_variante(trelacion r, const tvalor& v)
@@ -89,221 +109,6 @@ bool reemplazar_cabecera(trelacion principal, const tvalor& v)
 void MensajePresupuestoOTIncompleto(bool ot)
 {
   h_mensaje_key(St(ot ? 10191 : 10192));
-}
-
-// ---- Copies ----
-
-bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero)
-{
-  const TBloqueo bloqueo(rcf);
-  r_apuntar_primer_valor(rcf);
-  tvalor cf;
-  if (!r_leer_valor_apuntado(rcf, cf)) return false;
-  int n = textoae(r_lvp_por_nombre(cf, rcf, contador));
-  tvalor ocupado;
-  do numero = enteroat(++n);
-  while (leer_registro(r, parte, numero, ocupado));
-  bool ok = false;
-  r_evp_por_nombre(cf, rcf, contador, numero);
-  r_reemplazar_valor_apuntado(rcf, cf, ok);
-  return ok;
-}
-
-namespace
-{
-// A temporary relation with one record.
-trelacion relacion_con(trelacion modelo, const tvalor& v)
-{
-  trelacion r = 0;
-  bool ok = false;
-  r_copiar_vacia(r, modelo, ok);
-  if (!ok) return 0;
-  r_anadir_valor(r, v, ok);
-  if (ok) return r;
-  r_eliminar(r);
-  return 0;
-}
-
-void renovar_sellos(trelacion r, tvalor& v)
-{
-  for (const char* parte : {"Registro creado por", "Registro creado el", "Registro modificado por",
-                            "Registro modificado el", "Registro bloqueado por", "Registro bloqueado el"})
-    if (const int i = indice_parte_relacion_por_nombre(r, QString::fromLatin1(parte)); i > 0) v.poner(i, {});
-  const int autor = indice_parte_relacion_por_nombre(r, QStringLiteral("Registro creado por"));
-  if (autor <= 0) return;
-  v.poner(autor, usuario_actual);
-  v.poner(indice_parte_relacion_por_nombre(r, QStringLiteral("Registro creado el")), tiempo_sistema_dd_mm_aaaa_hh_mm());
-}
-
-bool copiar_descripcion(const QString& origen, const QString& destino)
-{
-  const QString archivo = archivo_texto(destino), fuente = archivo_texto(origen);
-  if (fexiste(archivo)) eliminar_fichero_por_nombre(archivo);
-  return !fexiste(fuente) || CopiarFicheroComprobado(fuente, archivo);
-}
-
-// Appends both halves of a job, or neither.
-bool anadir_trabajo(trelacion principal, const tvalor& v, trelacion paralela, const tvalor& d, const QString& parte,
-                    const QString& clave)
-{
-  const TBloqueo bloqueo(principal);
-  bool ok = false;
-  r_anadir_valor(principal, v, ok);
-  if (!ok) return false;
-  r_anadir_valor(paralela, d, ok);
-  if (ok) return true;
-  r_comprobar_y_eliminar_ultimo_valor_con_indices(principal, parte, clave, ok);
-  return false;
-}
-
-void estrenar(trelacion r, tvalor& v, const QString& conjunto, const char* estado)
-{
-  r_evp_por_nombre(v, r, CONJUNTO, conjunto);
-  r_evp_por_nombre(v, r, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
-  r_evp_por_nombre(v, r, QStringLiteral("Estado"), QString::fromLatin1(estado));
-  // Only where it fits: the end of the line may be the name of the component.
-  const QString trabajo = St(912) + u' ' + r_lvp_por_nombre(v, r, TRABAJO);
-  if (trabajo.size() <= maximo_longitud_parte) r_evp_por_nombre(v, r, TRABAJO, trabajo);
-  renovar_sellos(r, v);
-}
-
-bool leer_mitades(trelacion principal, trelacion paralela, tvalor& v, tvalor& d)
-{
-  if (!r_leer_valor_apuntado(principal, v)) return false;
-  if (leer_paralelo(principal, v, paralela, d)) return true;
-  MensajePresupuestoOTIncompleto(es_ot(principal));
-  return false;
-}
-
-bool copia_de_trabajo(trelacion principal, const tvalor& v, trelacion paralela, const tvalor& d, TCopia& copia)
-{
-  copia.principal = relacion_con(principal, v);
-  copia.paralela = relacion_con(paralela, d);
-  if (copia.principal && copia.paralela) return true;
-  if (copia.principal) r_eliminar(copia.principal);
-  if (copia.paralela) r_eliminar(copia.paralela);
-  copia = {};
-  return false;
-}
-}
-
-bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela, const TOpcionesCopia& o, TCopia& copia)
-{
-  copia = {};
-  tvalor v, d;
-  if (!leer_mitades(principal, paralela, v, d)) return false;
-  const bool de_trabajo = !o.clave_nueva.isEmpty();
-  QString numero = o.clave_nueva.section(u'/', 0, 0);
-  if (!de_trabajo && !a_numero_nuevo(QStringLiteral("Nº Presupuesto"), principal, NUMERO, numero)) return false;
-  const QString variante = o.clave_nueva.contains(u'/') ? o.clave_nueva.section(u'/', 1, 1) : QStringLiteral("1");
-  const QString txt = QStringLiteral("txt\\") + numero, clave = numero + u'/' + variante;
-  if (o.copiar_texto && !copiar_descripcion(TxtTrabajo(principal, v), txt)) return false;
-  r_evp_por_nombre(v, principal, NUMERO, numero);
-  r_evp_por_nombre(v, principal, VARIANTE, variante);
-  r_evp_por_nombre(v, principal, TXT, txt);
-  r_evp_por_nombre(d, paralela, PRESUPUESTO, clave);
-  r_evp_por_nombre(d, paralela, TXT, txt);
-  copia.clave = clave;
-  if (de_trabajo) {
-    const bool hecha = copia_de_trabajo(principal, v, paralela, d, copia);
-    if (hecha) copia.clave = clave;
-    return hecha;
-  }
-  estrenar(principal, v, o.numero_conjunto, "E");
-  r_evp_por_nombre(v, principal, QStringLiteral("Acep."), QStringLiteral("N"));
-  return anadir_trabajo(principal, v, paralela, d, NUMERO, numero);
-}
-
-namespace
-{
-void estrenar_ot(trelacion r, tvalor& v, const QString& conjunto)
-{
-  estrenar(r, v, conjunto, "A");
-  r_evp_por_nombre(v, r, QStringLiteral("Liquidado"), QStringLiteral("N"));
-  for (const char* parte :
-       {"Compr.", "Pres.", "Alb.", "Fact.", "DESV.", "Desviacion Real", "% Merma Global", "Ejemplares Previstos",
-        "% Desviacion Ejemplares", "% Desviacion Efectiva", "Importe Desviacion Efectiva", "Coste Total Previsto",
-        "% Desviacion Real", "% Desviacion Presupuesto", "Fin", "Plazo Entrega", "Dias Retraso", "Service Level"})
-    r_evp_por_nombre(v, r, QString::fromLatin1(parte), {});
-}
-
-bool copiar_ot_nueva(trelacion principal, trelacion paralela, const QString& conjunto, TCopia& copia)
-{
-  tvalor v, d;
-  QString numero;
-  if (!leer_mitades(principal, paralela, v, d) || !a_numero_nuevo(OT, principal, OT, numero)) return false;
-  const QString txt = QStringLiteral("Txt\\OT") + numero;
-  if (!copiar_descripcion(TxtTrabajo(principal, v), txt)) return false;
-  estrenar_ot(principal, v, conjunto);
-  for (const auto& [r, valor] : {std::pair<trelacion, tvalor*>{principal, &v}, {paralela, &d}}) {
-    r_evp_por_nombre(*valor, r, OT, numero);
-    r_evp_por_nombre(*valor, r, TXT, txt);
-  }
-  copia.clave = numero;
-  return anadir_trabajo(principal, v, paralela, d, OT, numero);
-}
-}
-
-bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, const TOpcionesCopia& o, TCopia& copia)
-{
-  copia = {};
-  if (o.clave_nueva.isEmpty()) return copiar_ot_nueva(principal, paralela, o.numero_conjunto, copia);
-  tvalor v, d;
-  if (!leer_mitades(principal, paralela, v, d)) return false;
-  r_evp_por_nombre(v, principal, TXT, TxtTrabajo(principal, v));  // edited in place, also under the copy's number
-  r_evp_por_nombre(v, principal, OT, o.clave_nueva);
-  r_evp_por_nombre(d, paralela, OT, o.clave_nueva);
-  if (!copia_de_trabajo(principal, v, paralela, d, copia)) return false;
-  copia.clave = o.clave_nueva;
-  return true;
-}
-
-bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela, const TOpcionesCopia& o, TCopia& copia)
-{
-  copia = {};
-  tvalor apuntada;
-  if (!r_leer_valor_apuntado(principal, apuntada)) return false;
-  const QString conjunto = r_lvp_por_nombre(apuntada, principal, CONJUNTO),
-                numero = r_lvp_por_nombre(apuntada, principal, OT);
-  if (conjunto.isEmpty()) return false;
-  trelacion miembros = 0;
-  if (!extraer_registros(principal, CONJUNTO, conjunto, miembros)) return false;
-  bool ok = false;
-
-  if (!o.numero_conjunto.isEmpty()) {  // a working copy: every member under its own number
-    r_copiar_vacia(copia.paralela, paralela, ok);
-    Recorrer(miembros, [&](const tvalor& v) {
-      tvalor d;
-      ok = ok && leer_paralelo(principal, v, paralela, d);
-      if (ok) r_anadir_valor(copia.paralela, d, ok);
-      return ok;
-    });
-    copia.principal = miembros;
-    copia.clave = numero;
-    if (ok) return true;
-    MensajePresupuestoOTIncompleto(true);
-    r_eliminar(miembros);
-    if (copia.paralela) r_eliminar(copia.paralela);
-    copia = {};
-    return false;
-  }
-
-  QString nuevo;
-  ok = a_numero_nuevo(QStringLiteral("Nº Conjunto"), principal, CONJUNTO, nuevo);
-  QStringList numeros;
-  Recorrer(miembros, [&](const tvalor& v) {
-    numeros << r_lvp_por_nombre(v, miembros, OT);
-    return true;
-  });
-  r_eliminar(miembros);
-  for (const QString& n : numeros) {
-    if (!ok) break;
-    r_apuntar_por_valor_parte_igual(principal, OT, n, ok);
-    TCopia una;
-    ok = ok && !r_ninguno(principal) && copiar_ot_nueva(principal, paralela, nuevo, una);
-    if (ok && n == numero) copia.clave = una.clave;
-  }
-  return ok;
 }
 
 // ---- Components ----

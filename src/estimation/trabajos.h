@@ -15,28 +15,30 @@ struct TComponentesConjunto {
 QString a_leer_presupuesto_variante(trelacion r, const tvalor& valor);  // "1234/1"
 bool a_apuntar_rpr1_presupuesto_variante(trelacion r, const QString& clave);
 bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave);
+// The same for quotes and work orders: "1500/2", or the work order's number. Throws ErrorES when it could not look.
+QString LeerClaveTrabajo(trelacion principal, const tvalor& valor);
+TRegistro LeerTrabajo(trelacion principal, const QString& clave);
+bool ApuntarTrabajo(trelacion principal, const QString& clave);
 
-// Takes the next number of a counter of the configuration record that no record of `r` bears in `parte` yet.
-bool a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, QString& numero);
+// ---- New jobs (trabajos_nuevos.cpp) ----
+// The one way to take a number: the next of a counter in "cf" that no record of `r` bears in `parte` yet, with as many
+// behind it as asked for. Within an operation that names rcf, it is taken when that is confirmed, and not before.
+QString a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, int seguidos = 1);
+// Gives numbers back, unless others have taken the next.
+void a_devolver_numero(const QString& contador, int numero, int seguidos);
+// Gives the components of a new job their numbers and their description files. Within an operation.
+void NumerarTrabajo(trelacion principal, trelacion paralela, std::vector<TComponente>& componentes, bool conjunto);
+// Copies the pointed component, or its whole set, as a new job whose (first) key is left in `clave`. All of it is
+// stored, or nothing; false: the job is incomplete, and the user has been told.
+bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela, QString& clave);
+bool a_crear_copia_presupuesto_apuntado_conjunto(trelacion principal, trelacion paralela, QString& clave);
+bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, QString& clave);
+bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela, QString& clave);
 
 // The number that the sheet shows beside the copies counts pages of paginated work, leaves of a pad: what it becomes
 // when the kind of job changes (second letter of "Caracteristicas").
 QString ConvertirNumeroPaginas(const QString& numero, QChar tipo_anterior, QChar tipo);
 
-// clave_nueva given: a working copy in temporary relations under that key. Empty: a new stored job.
-struct TOpcionesCopia {
-  QString clave_nueva, numero_conjunto;
-  bool copiar_texto = false;
-};
-struct TCopia {
-  trelacion principal = 0, paralela = 0;
-  QString clave;
-};
-bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela, const TOpcionesCopia& opciones,
-                                        TCopia& copia);
-bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, const TOpcionesCopia& opciones, TCopia& copia);
-bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela, const TOpcionesCopia& opciones,
-                                        TCopia& copia);
 // The components of the pointed job, whichever of them is pointed. `conjunto`, when asked, receives a temporary
 // relation with the headers of a set (0 for a single job), which the caller removes.
 bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, bool con_datos,

@@ -7,60 +7,6 @@
 
 namespace
 {
-struct ErrorMovimiento {
-  QString suceso;  // for the trace
-};
-
-// A record that a movement changes. It gets its old contents back when the movement fails later on.
-class TRegistro
-{
-public:
-  TRegistro(trelacion relacion, const QString& clave) : r(relacion), codigo(clave) {}
-  ~TRegistro()
-  {
-    bool ok = false;
-    if (escrito && apuntar(ok)) r_reemplazar_valor_apuntado(r, antes, ok);
-    if (escrito && !ok) d_track("Eve P54321 " + codigo);
-  }
-  TRegistro(const TRegistro&) = delete;
-  TRegistro& operator=(const TRegistro&) = delete;
-
-  bool leer()  // false: there is no such record
-  {
-    bool ok;
-    if (codigo.isEmpty() || !apuntar(ok)) return false;
-    if (!ok || !r_leer_valor_apuntado(r, antes)) throw ErrorMovimiento{"Eve P37153 " + codigo};
-    v = antes;
-    return true;
-  }
-  QString texto(const QString& parte) const { return r_lvp_por_nombre(v, r, parte); }
-  double numero(const QString& parte) const { return textoan(texto(parte)); }
-  void poner(const QString& parte, const QString& valor) { r_evp_por_nombre(v, r, parte, valor); }
-  void escribir()
-  {
-    bool ok = false;
-    if (apuntar(ok) && ok) r_reemplazar_valor_apuntado(r, v, ok);
-    if (!ok) throw ErrorMovimiento{"Eve P44720 " + codigo};
-    escrito = true;
-  }
-  void confirmar() { escrito = false; }
-
-  tvalor v;
-
-private:
-  // Found, or the search itself failed: ok tells.
-  bool apuntar(bool& ok) const
-  {
-    r_apuntar_por_valor_parte_igual(r, QStringLiteral("Código"), codigo, ok);
-    return !ok || !r_ninguno(r);
-  }
-
-  trelacion r;
-  QString codigo;
-  tvalor antes;
-  bool escrito = false;
-};
-
 struct TMovimiento {
   trelacion articulos, movimientos, socios;  // socios: those of the partner; 0 without any
   QString codigo, fecha, documento, socio, valor_unitario, gastos, comentario;
@@ -79,14 +25,35 @@ void anadir_nombre(QString& comentario, const QString& nombre)
 }
 
 // What the order's line has received, as far as the order and the line exist.
-void servir_pedido(const TMovimiento& m, TRegistro& pedido)
+void servir_pedido(const TMovimiento& m, TOperacion& operacion)
 {
-  if (!pedido.leer()) return;
+  TRegistro pedido(rpe, "Código", m.documento);
+  if (!pedido) return;
+  pedido.apuntar();
   const int linea = LocalizarArticuloPedidoApuntado(m.codigo);
   if (!linea) return;
   const QString servida = QStringLiteral("Cantidad Servida ") + QString::number(linea);
   pedido.poner(servida, realat_limpio(pedido.numero(servida) + m.cantidad));
-  pedido.escribir();
+  operacion.escribir(pedido);
+}
+
+// The name of the supplier or customer goes into the comment, the day into his record.
+void fechar_socio(TMovimiento& m, TOperacion& operacion)
+{
+  TRegistro socio(m.socios, "Código", m.socio);
+  if (!socio) return;
+  anadir_nombre(m.comentario, socio.texto("Nombre"));
+  socio.poner(m.es("C") ? "Ultima Compra" : "Ultima Venta", m.dia());
+  operacion.escribir(socio);
+}
+
+// Of what was there and what came. Stock that was not there has no cost, nor can goods sent back make one negative.
+QString coste_medio(double habia, double medio, double cantidad, const QString& coste)
+{
+  const double queda = habia + cantidad;
+  if (habia <= 0 || queda == 0) return coste;
+  const double nuevo = (habia * medio + cantidad * textoan(coste)) / queda;
+  return realat(0, 6, nuevo < 0 ? medio : nuevo);
 }
 
 // Stock, costs and dates of the article after the movement.
@@ -94,25 +61,21 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
 {
   const double antes = a.numero("Stock");
   if (m.es("CF")) {
-    const QString stock = realat_limpio(antes + m.cantidad), coste = realat_limpio(textoan(m.valor_unitario));
-    const double s = textoan(stock), c = textoan(coste);
-    a.poner("Coste Medio",
-            s == 0 ? coste : realat(0, 6, ((s - m.cantidad) * a.numero("Coste Medio") + c * m.cantidad) / s));
+    const QString coste = realat_limpio(textoan(m.valor_unitario));
+    a.poner("Coste Medio", coste_medio(antes, a.numero("Coste Medio"), m.cantidad, coste));
     a.poner("Ultimo Coste", coste);
-    a.poner("Stock", stock);
-  } else if (m.es("RI"))
-    a.poner("Stock", realat(0, 4, antes + m.cantidad));
+  }
+  a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
   if (m.es("C")) {
     a.poner("Ultimos Gastos", m.gastos);
     a.poner("Ultima Compra", m.dia());
   } else if (m.es("V")) {
-    a.poner("Stock", realat_limpio(antes + m.cantidad));
     a.poner("Precio Venta", m.valor_unitario);
     a.poner("Ultima Salida", m.dia());
   }
 }
 
-void anotar(const TMovimiento& m, const TRegistro& articulo, const QString& precio_venta)
+tvalor anotacion(const TMovimiento& m, const TRegistro& articulo, const QString& precio_venta)
 {
   tvalor v;
   const std::pair<const char*, QString> partes[] = {
@@ -128,42 +91,27 @@ void anotar(const TMovimiento& m, const TRegistro& articulo, const QString& prec
       {"Precio Venta", m.es("IV") ? m.valor_unitario : precio_venta},
   };
   for (const auto& [parte, texto] : partes) r_evp_por_nombre(v, m.movimientos, QString(parte), texto);
-  bool ok;
-  r_anadir_valor(m.movimientos, v, ok);
-  if (!ok) throw ErrorMovimiento{"Eve P54320"};
+  return v;
 }
 
 void hacer(TMovimiento& m)
 {
   const bool con_pedido = m.es("C") && !m.documento.isEmpty();
-  // All locks first, orders before articles as everywhere: nobody waits with half a movement written.
-  std::optional<TBloqueo> bloqueo_pedidos, bloqueo_socios;
-  if (con_pedido) bloqueo_pedidos.emplace(rpe);
-  const TBloqueo bloqueo_articulos(m.articulos);
-  if (m.socios) bloqueo_socios.emplace(m.socios);
-  const TBloqueo bloqueo_movimientos(m.movimientos);
-
-  TRegistro articulo(m.articulos, m.codigo), pedido(rpe, m.documento), socio(m.socios, m.socio);
-  if (!articulo.leer()) return;
-  if (m.socios) {
-    if (socio.leer()) {
-      anadir_nombre(m.comentario, socio.texto("Nombre"));
-      socio.poner(m.es("C") ? "Ultima Compra" : "Ultima Venta", m.dia());
-      socio.escribir();
-    } else if (m.es("V"))
-      return;  // sold to nobody the company knows: the stock stays
-  }
+  TOperacion operacion({con_pedido ? rpe : 0, m.articulos, m.movimientos, m.socios});
+  TRegistro articulo(m.articulos, "Código", m.codigo);
+  if (!articulo) return;
+  if (m.socios) fechar_socio(m, operacion);
   if (con_pedido) {
-    servir_pedido(m, pedido);
-    RecontarArticulo(articulo.v);
+    servir_pedido(m, operacion);
+    RecontarArticulo(articulo.valor);
   }
-  const QString precio_venta = a_precio_articulo_venta_valor(articulo.v);
+  const QString precio_venta = a_precio_articulo_venta_valor(articulo.valor);
   if (!m.es("M")) {
     mover_articulo(m, articulo);
-    articulo.escribir();
+    operacion.escribir(articulo);
   }
-  anotar(m, articulo, precio_venta);
-  for (TRegistro* registro : {&articulo, &pedido, &socio}) registro->confirmar();
+  operacion.anadir(m.movimientos, anotacion(m, articulo, precio_venta));
+  operacion.confirmar();
 }
 }
 
@@ -186,8 +134,8 @@ void p_hacer_movimiento_articulo(trelacion articulos, trelacion movimientos, tre
   try {
     hacer(m);
     ok = true;
-  } catch (const ErrorMovimiento& error) {
-    d_track(error.suceso);
+  } catch (const ErrorES& error) {
+    d_track("Eve P54320 " + codigo + ": " + error.mensaje());
   }
 }
 

@@ -110,37 +110,35 @@ TEST_F(Trabajos, CopiesOfAQuote)
   apuntar("1");
   crear_directorio_por_nombre("txt");
   ASSERT_TRUE(ReemplazarArchivo("txt\\1.txt", QByteArray("long story")));
-  TOpcionesCopia trabajo;
-  trabajo.clave_nueva = "99800001/1";
-  trabajo.copiar_texto = true;
-  TCopia copia;
-  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, trabajo, copia));
-  EXPECT_EQ(leer("Número", copia.principal), "99800001");
-  EXPECT_EQ(leer("TOTAL", copia.principal), leer("TOTAL"));
-  EXPECT_EQ(leer("Presupuesto", copia.paralela), "99800001/1");
-  EXPECT_TRUE(fexiste("txt\\99800001.txt"));
-  EXPECT_TRUE(a_calcular_pr_valor_apuntado(copia.principal, copia.paralela, {}, datos));
-  r_eliminar(copia.principal);
-  r_eliminar(copia.paralela);
-  EXPECT_EQ(r_cardinal(rpr1), 2);
 
   // A new quote takes the next number that is free, and starts afresh.
   cambiar(rpr1, {{"Acep.", "S"}, {"Estado", "L"}});
-  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, {}, copia));
-  EXPECT_EQ(copia.clave, "3/1");
+  QString clave;
+  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, clave));
+  EXPECT_EQ(clave, "3/1");
   EXPECT_EQ(leer("Número"), "3");
   EXPECT_EQ(leer("Conjunto nº"), "");
   EXPECT_EQ(leer("Acep."), "N");
   EXPECT_EQ(leer("Estado"), "E");
   EXPECT_EQ(leer("Trabajo"), St(912) + " Summer guide[Cover]");
-  EXPECT_EQ(leer("Presupuesto", rpr2), "3/1");
+  EXPECT_EQ(TRegistro(rpr2, "Presupuesto", "3/1").texto("Operacion 1"),
+            TRegistro(rpr2, "Presupuesto", "1/1").texto("Operacion 1"));
+  EXPECT_EQ(ArchivoAString("txt\\3.txt").trimmed(), "long story");
   EXPECT_EQ(leer("Nº Presupuesto", rcf), "3");
 
   // A full first line keeps its end, the component's name.
   const QString larga = QString(93, 'x') + "[Cover]";
   cambiar(rpr1, {{"Trabajo", larga}});
-  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, {}, copia));
+  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado(rpr1, rpr2, clave));
   EXPECT_EQ(leer("Trabajo"), larga);
+
+  // A set, from whichever of its components. It has one description, that of the first.
+  apuntar("2");
+  ASSERT_TRUE(a_crear_copia_presupuesto_apuntado_conjunto(rpr1, rpr2, clave));
+  EXPECT_EQ(clave, "5/1");
+  EXPECT_EQ(TRegistro::todos(rpr1, "Conjunto nº", leer("Conjunto nº")).size(), 2);
+  EXPECT_TRUE(fexiste("txt\\5.txt"));
+  EXPECT_FALSE(fexiste("txt\\6.txt"));
 }
 
 TEST_F(Trabajos, NoImportedJobNamesAFileOutsideTheFolderOfDescriptions)
@@ -163,19 +161,11 @@ TEST_F(Trabajos, CopiesOfWorkOrders)
         {{"Nº OT", enteroat(i)}, {"Conjunto nº", "5"}, {"Estado", "C"}, {"Fin", "01/02/2024"}, {"Trabajo", "Guide"}});
     anadir(rot2, {{"Nº OT", enteroat(i)}});
   }
-  TOpcionesCopia trabajo;
-  trabajo.numero_conjunto = "99808001";
-  TCopia copia;
-  ASSERT_TRUE(a_crear_copia_ot_apuntada_conjunto(rot, rot2, trabajo, copia));
-  EXPECT_EQ(r_cardinal(copia.principal), 2);
-  EXPECT_EQ(r_cardinal(copia.paralela), 2);
-  EXPECT_EQ(leer("Conjunto nº", copia.principal), "5");
-  r_eliminar(copia.principal);
-  r_eliminar(copia.paralela);
-
-  ASSERT_TRUE(a_crear_copia_ot_apuntada_conjunto(rot, rot2, {}, copia));
-  EXPECT_EQ(copia.clave, "4");
+  QString clave;
+  ASSERT_TRUE(a_crear_copia_ot_apuntada_conjunto(rot, rot2, clave));
+  EXPECT_EQ(clave, "3");
   EXPECT_EQ(r_cardinal(rot), 4);
+  EXPECT_EQ(r_cardinal(rot2), 4);
   EXPECT_EQ(leer("Estado", rot), "A");
   EXPECT_EQ(leer("Fin", rot), "");
   EXPECT_EQ(leer("Conjunto nº", rot), "1");

@@ -31,6 +31,8 @@ TEST_F(Movimientos, StockAndCostsByKind)
       {"purchase", 10, 1, 1, "C", 10, "2", 20, 1.5, 2},
       {"purchase onto nothing", 0, 7, 7, "C", 4, "2", 4, 2, 2},
       {"purchase up to nothing", -5, 1, 1, "C", 5, "3", 0, 3, 3},
+      {"purchase that ends a lack", -1000, 0.05, 0.05, "C", 1100, "0.06", 100, 0.06, 0.06},
+      {"more sent back than it ever cost", 10, 1, 2, "C", -9, "2", 1, 1, 2},
       {"goods sent back", 20, 1.5, 2, "C", -10, "2", 10, 1, 2},
       {"own production, in small letters", 10, 1, 1, "f", 30, "3", 40, 2.5, 3},
       {"regularisation", 10, 1, 2, "R", -3, "", 7, 1, 2},
@@ -80,15 +82,19 @@ TEST_F(Movimientos, SaleTakesFromStockAndDatesTheCustomer)
   EXPECT_EQ(numero("BOX-A4", "Precio Venta"), 1.5);
   EXPECT_EQ(articulo("BOX-A4", "Ultima Salida"), "5/3/2025");
   EXPECT_EQ(LeerParte(rcl, "2", "Ultima Venta"), "5/3/2025");
+
+  // To somebody without a card too
+  EXPECT_TRUE(mover("BOX-A4", "V", -1, {"INV 2", "999", "1.5", "Counter"}));
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 5);
+  EXPECT_EQ(ultimo_movimiento("Comentario"), "Counter");
 }
 
-TEST_F(Movimientos, NothingIsWrittenForUnknownKindsArticlesAndCustomers)
+TEST_F(Movimientos, NothingIsWrittenForUnknownKindsAndArticles)
 {
   const int antes = r_cardinal(rarm);
   EXPECT_FALSE(mover("BOX-A4", "X", 1));
   EXPECT_FALSE(mover("BOX-A4", "", 1));
   EXPECT_TRUE(mover("NONE", "R", 1));
-  EXPECT_TRUE(mover("BOX-A4", "V", -1, {{}, "999", "1", {}}));
   EXPECT_EQ(r_cardinal(rarm), antes);
   EXPECT_EQ(articulo("BOX-A4", "Stock"), "");
 }

@@ -237,7 +237,7 @@ TEST_F(Asistente, ABrochureAfterALeafletStandsUpright)
   asistente->Preguntar(false);
 }
 
-TEST_F(Asistente, CancelAndFailureLeaveNothing)
+TEST_F(Asistente, NothingIsStoredBeforeTheLastAnswer)
 {
   EXPECT_FALSE(preguntar([&] {
     for (const char* p : {"1", "2", "3", "4"}) seguir(p);
@@ -251,11 +251,12 @@ TEST_F(Asistente, CancelAndFailureLeaveNothing)
   }));
   EXPECT_EQ(contadores(), "0/0/0");
 
-  // While the press is chosen, a colleague's program removes half of the second sheet.
-  dialogo_motor.elegir = [](int elegida, bool) {
-    EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1));
-    bool ok;
-    if (a_apuntar_rpr2_presupuesto_variante(rpr2, "2/1") && !r_ninguno(rpr2)) r_eliminar_valor_apuntado(rpr2, ok);
+  // Others can work while the press is chosen.
+  int elecciones = 0;
+  dialogo_motor.elegir = [&](int elegida, bool) {
+    ++elecciones;
+    EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1) || TOperacion::abierta());
+    EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 0);
     return elegida;
   };
   TRespuestasAsistente r;
@@ -263,10 +264,10 @@ TEST_F(Asistente, CancelAndFailureLeaveNothing)
   r.copiativo = true;
   r.ejemplares = 10;
   r.componentes.assign(2, {"Sheet", 0, "50", "21x29.7", "1", {}, {}, "White Top", {}, {}, {}});
-  EXPECT_FALSE(CrearPresupuestoDesdeAsistente(r));
-  EXPECT_EQ(usuario.mensajes().size(), 1) << mensajes();
-  EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 0);
-  EXPECT_FALSE(RelacionBloqueadaEstaSesion(rpr1) || RelacionBloqueadaEstaSesion(rcf));
+  EXPECT_TRUE(CrearPresupuestoDesdeAsistente(r));
+  EXPECT_GT(elecciones, 0);
+  EXPECT_EQ(contadores(), "2/0/1");
+  EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 4);
 }
 
 // From "New quote" to the stored job; and given up on the sheet, which leaves nothing.

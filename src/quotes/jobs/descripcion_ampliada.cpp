@@ -47,6 +47,15 @@ bool LeerDescripcionAmpliada(const QString& archivo, TDescripcionAmpliada& descr
   return true;
 }
 
+QByteArray ContenidoDescripcionAmpliada(const TDescripcionAmpliada& descripcion)
+{
+  QByteArray contenido;
+  anadir(contenido, {}, descripcion.comun);
+  anadir(contenido, CLIENTE, descripcion.cliente);
+  anadir(contenido, PRODUCCION, descripcion.produccion);
+  return contenido;
+}
+
 bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpliada& descripcion)
 {
   if (descripcion.Vacia()) {
@@ -56,9 +65,5 @@ bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpli
   if (const QString carpeta = archivo.left(archivo.lastIndexOf(QRegularExpression("[\\\\/]")));
       carpeta != archivo && !carpeta.isEmpty() && !directorio_existe(carpeta))
     crear_directorio_por_nombre(carpeta);
-  QByteArray contenido;
-  anadir(contenido, {}, descripcion.comun);
-  anadir(contenido, CLIENTE, descripcion.cliente);
-  anadir(contenido, PRODUCCION, descripcion.produccion);
-  return ReemplazarArchivo(archivo, contenido);
+  return ReemplazarArchivo(archivo, ContenidoDescripcionAmpliada(descripcion));
 }

@@ -8,6 +8,7 @@ struct TDescripcionAmpliada {
 };
 // A missing file has no text. False: it cannot be read, and is not to be written.
 bool LeerDescripcionAmpliada(const QString& archivo, TDescripcionAmpliada& descripcion);
+QByteArray ContenidoDescripcionAmpliada(const TDescripcionAmpliada& descripcion);  // of its file
 // Without any text there is no file.
 bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpliada& descripcion);
 

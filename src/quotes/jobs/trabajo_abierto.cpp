@@ -194,75 +194,36 @@ bool TTrabajoAbierto::Guardar()
   if (!m_recien_creado) RegistrarModificacionValor(Principal(), Componente(1).principal, ok);
   if (EsOT())
     for (TComponente& c : m_componentes) calcular_datos_plazo_entrega(Principal(), c.principal);
-  bool igual, hecho = false;
+  bool igual;
   {
-    const TBloqueo bloqueo(m_tabla);
-    igual = SigueIgual();
-    if (igual) hecho = Reemplazar();
+    TOperacion guardado({m_tabla});
+    igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
+    if (igual) guardado.confirmar();
   }
-  if (!igual)
+  if (!igual) {
     h_mensaje_key(
         "This job has been changed or deleted elsewhere since you opened it. To keep that work, yours was not saved: "
         "open the job again to see it, and repeat your changes there.");
-  else if (!hecho)
-    h_mensaje_key("The job could not be saved. It stays open, so that nothing is lost: please try again.");
-  return hecho;
-}
-
-bool TTrabajoAbierto::Reemplazar()
-{
-  TCopia copia;
-  bool ok = false, ok_detalle = false;
-  r_copiar_vacia(copia.principal, m_tabla, ok);
-  r_copiar_vacia(copia.paralela, Paralela(), ok_detalle);
-  for (const TComponente& c : m_componentes) {
-    if (ok) r_anadir_valor(copia.principal, c.principal, ok);
-    if (ok_detalle) r_anadir_valor(copia.paralela, c.paralelo, ok_detalle);
-  }
-  copia.clave = m_es_conjunto ? Parte(1, CONJUNTO) : ClaveComponente(1);
-  const auto reemplazar =
-      EsOT() ? (m_es_conjunto ? a_reemplazar_ot_apuntada_conjunto : a_reemplazar_ot_apuntada)
-             : (m_es_conjunto ? a_reemplazar_presupuesto_apuntado_conjunto : a_reemplazar_presupuesto_apuntado);
-  const bool hecho = ok && ok_detalle && ApuntarGuardado() && reemplazar(m_tabla, Paralela(), copia);
-  if (copia.principal) r_eliminar(copia.principal);
-  if (copia.paralela) r_eliminar(copia.paralela);
-  if (!hecho) {
-    d_track("Eve A471247");
     return false;
   }
-  TComponentesConjunto leidos;
-  if (!ApuntarGuardado() || !LeerComponentesTrabajoApuntado(m_tabla, Paralela(), false, leidos)) return false;
-  m_guardados = leidos.componente;
-  for (size_t i = 0; i < m_componentes.size(); ++i) {
-    m_componentes[i].principal = m_guardados[i].principal;
-    m_componentes[i].paralelo = m_guardados[i].paralelo;
-  }
-  m_abiertos = m_componentes;
-  if (m_ampliada && !EscribirDescripcionAmpliada(ArchivoAmpliada(1), *m_ampliada)) return false;
   m_ampliada.reset();
+  m_guardados = m_abiertos = m_componentes;
   return true;
 }
 
 bool TTrabajoAbierto::Eliminar()
 {
   if (m_solo_lectura || !Abierto()) return false;
-  const TBloqueo bloqueo(m_tabla);
-  if (!ApuntarGuardado()) return false;
   const int primero = textoae(ClaveComponente(1).section(u'/', 0, 0)), cuantos = NumeroComponentes();
-  const auto eliminar = EsOT() ? a_eliminar_ot_apuntada : a_eliminar_presupuesto_apuntado;
-  if (!eliminar(m_tabla, Paralela(), false)) return false;
+  {
+    TOperacion borrado({m_tabla, rcf});
+    const auto eliminar = EsOT() ? a_eliminar_ot_apuntada : a_eliminar_presupuesto_apuntado;
+    if (!ApuntarGuardado() || !eliminar(m_tabla, Paralela(), false)) return false;
+    a_devolver_numero(EsOT() ? "Nº OT" : "Nº Presupuesto", primero, cuantos);
+    borrado.confirmar();
+  }
   m_marcado = false;
   Cerrar();
-
-  const TBloqueo bloqueo_cf(rcf);
-  const QString contador = EsOT() ? "Nº OT" : "Nº Presupuesto";
-  r_apuntar_primer_valor(rcf);
-  tvalor cf;
-  if (!r_leer_valor_apuntado(rcf, cf) || textoae(r_lvp_por_nombre(cf, rcf, contador)) != primero + cuantos - 1)
-    return true;
-  bool ok;
-  r_evp_por_nombre(cf, rcf, contador, enteroat(primero - 1));
-  r_reemplazar_valor_apuntado(rcf, cf, ok);
   return true;
 }
 

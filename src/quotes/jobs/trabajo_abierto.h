@@ -109,7 +109,6 @@ private:
   bool Marcar(bool en_uso);
   void BuscarCodigoCliente();
   bool SigueIgual() const;
-  bool Reemplazar();
   QString ArchivoAmpliada(int i) const;
 
   bool FaltaPrecio(int i) const;

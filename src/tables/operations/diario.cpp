@@ -88,6 +88,7 @@ public:
         break;
       }
       case tentrada::TEXTO:
+        QDir().mkpath(QFileInfo(real(e.fichero)).path());
         exigir(ReemplazarArchivo(real(e.fichero), e.bytes), e.fichero);
         break;
       case tentrada::BORRAR:

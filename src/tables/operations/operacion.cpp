@@ -7,6 +7,8 @@
 #include "tables/relacion.h"
 #include "tables/sharing/compartida.h"
 
+#include <set>
+
 namespace
 {
 // The one order in which tables are locked. What is not named here comes behind, by name.
@@ -118,6 +120,7 @@ TOperacion::TOperacion(std::initializer_list<trelacion> pedidas) : m_estado(test
 {
   std::vector<trelacion> todas;
   for (const trelacion r : pedidas) {
+    if (r == 0) continue;
     if (!r_creada(r)) lanzar("Eve 5438292");
     for (const trelacion mitad : {r, RelacionPrincipal(r), r == rpr1 ? rpr2 : r == rot ? rot2 : r == rti ? rti2 : r})
       if (r_creada(mitad) && std::ranges::find(todas, mitad) == todas.end()) todas.push_back(mitad);
@@ -204,20 +207,51 @@ void TOperacion::anadir(TRegistro& registro)
 
 void TOperacion::quitar(TRegistro& registro)
 {
-  const trelacion r = registro.m_relacion;
-  const TCursorGuardado cursor(r);
-  if (!registro.leer()) lanzar("Eve 5438294 " + r_descriptor(r)->nombre);
-  registro.apuntar();
-  bool ok = false;
-  r_eliminar_valor_apuntado_interna(r, ok);
-  if (!ok) lanzar("Eve 5438298 " + r_descriptor(r)->nombre);
+  QList<TRegistro> uno{registro};
+  quitar(uno);
   registro.m_numero = -1;
+}
+
+static void quitar_numeros(trelacion r, const std::set<int>& quitados)
+{
+  const TCursorGuardado cursor(r);
+  std::vector<int> numeros(size_t(r_cardinal(r)));
+  int quedan = 0;
+  for (int i = 0; i < int(numeros.size()); ++i) numeros[size_t(i)] = quitados.contains(i) ? -1 : quedan++;
+  bool ok = true;
+  if (r_descriptor(r)->disco && r_archivo(r).quitar(numeros)) {
+    ok = renumerar_indices(r, numeros);
+  } else {  // a table of this session alone
+    for (auto i = quitados.rbegin(); ok && i != quitados.rend(); ++i) {
+      r_seek(r, *i);
+      r_eliminar_valor_apuntado_interna(r, ok);
+    }
+  }
+  if (!ok) lanzar("Eve 5438298 " + r_descriptor(r)->nombre);
+}
+
+void TOperacion::quitar(QList<TRegistro>& registros)
+{
+  std::map<trelacion, std::set<int>> quitados;
+  for (TRegistro& registro : registros) {
+    if (!registro.leer()) lanzar("Eve 5438294 " + r_descriptor(registro.m_relacion)->nombre);
+    quitados[registro.m_relacion].insert(std::exchange(registro.m_numero, -1));
+  }
+  for (const auto& [r, numeros] : quitados) quitar_numeros(r, numeros);
 }
 
 void TOperacion::escribir_fichero(const QString& fichero, const QByteArray& contenido)
 {
   m_estado->ficheros[RutaEscritura(fichero)] = {fichero, contenido};
   ++m_estado->cambios_ficheros;
+}
+
+void TOperacion::copiar_fichero(const QString& origen, const QString& destino)
+{
+  bool ok = false;
+  const QByteArray contenido = leer_fichero(origen, ok);
+  if (!ok) lanzar("Eve 5438302 " + origen);
+  escribir_fichero(destino, contenido);
 }
 
 void TOperacion::quitar_fichero(const QString& fichero)

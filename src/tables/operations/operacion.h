@@ -19,7 +19,7 @@
 class TOperacion
 {
 public:
-  // The halves of a table come with it. Throws ErrorCancelado when the user gives up waiting for another workstation,
+  // The second half of a table comes with it; 0 names none. Throws ErrorCancelado when the user gives up waiting for another workstation,
   // ErrorES when a table cannot be changed now.
   explicit TOperacion(std::initializer_list<trelacion> tablas);
   ~TOperacion();
@@ -31,8 +31,10 @@ public:
   void anadir(TRegistro& registro);
   void anadir(trelacion r, const tvalor& v);
   void quitar(TRegistro& registro);
+  void quitar(QList<TRegistro>& registros);  // of one table or several, quicker than one by one
   // Whole files beside the tables, such as a job's description
   void escribir_fichero(const QString& fichero, const QByteArray& contenido);
+  void copiar_fichero(const QString& origen, const QString& destino);
   void quitar_fichero(const QString& fichero);
 
   // Throws ErrorES when the disk refuses: then nothing has happened. Otherwise all of it has.

@@ -42,7 +42,7 @@ TRegistro::TRegistro(trelacion r, std::initializer_list<TClave> claves) : m_rela
 TRegistro TRegistro::apuntado(trelacion r)
 {
   TRegistro registro(r);
-  if (r_vacia(r)) return registro;
+  if (r_vacia(r) || r_ordinal_valor_apuntado(r) < 0) return registro;
   registro.valor = leer_apuntado(r);
   registro.guardado(r_ordinal_valor_apuntado(r));
   return registro;
@@ -103,16 +103,46 @@ bool TRegistro::buscar()
   if (!ok) lanzar(m_relacion, buscado);
   if (d->ninguno || m_claves.size() == 1) return !d->ninguno;
 
-  // Among those with the same first key
-  if (es(leer_apuntado(m_relacion))) return true;
-  r_indice_apuntar_primero_valor(m_relacion, parte, buscado, ok);
-  const int numero = indice_parte_relacion_por_nombre(m_relacion, parte);
-  for (bool primero = true; ok && (primero || d->igual); primero = false) {
-    if (es(leer_apuntado(m_relacion))) return true;
-    r_indice_apuntar_siguiente(m_relacion, numero, ok);
-  }
-  if (!ok) lanzar(m_relacion, buscado);
+  for (const TRegistro& otro : todos(m_relacion, parte, buscado))
+    if (es(otro.valor)) {
+      otro.apuntar();
+      return true;
+    }
   return false;
+}
+
+QList<TRegistro> TRegistro::todos(trelacion r, const QString& parte, const QString& valor)
+{
+  QList<TRegistro> lista;
+  TRegistro buscado(r);
+  buscado.m_claves = {{parte, valor}};
+  const TCursorGuardado cursor(r);
+  if (!buscado.buscar()) return lista;
+  const auto ver = [&](int numero, const tvalor& v) {
+    if (!buscado.es(v)) return;
+    TRegistro uno(r);
+    uno.valor = v;
+    uno.guardado(numero);
+    lista << uno;
+  };
+  const int k = indice_parte_relacion_por_nombre(r, parte);
+  const auto* d = r_descriptor(r);
+  bool ok = false;
+  if (d->disco && d->parte(k).atributos & atributo_parte::INDICE) r_indice_apuntar_primero_valor(r, parte, valor, ok);
+  if (ok && !d->ninguno) {
+    do {
+      ver(r_ordinal_valor_apuntado(r), leer_apuntado(r));
+      r_indice_apuntar_siguiente(r, k, ok);
+    } while (ok && d->igual);
+    std::ranges::sort(lista, {}, &TRegistro::m_numero);
+  } else {
+    ok = r_recorrer(r, {}, [&](int i, const tvalor& v) {
+      ver(i, v);
+      return true;
+    });
+  }
+  if (!ok) lanzar(r, valor);
+  return lista;
 }
 
 bool TRegistro::igual(const tvalor& a, const tvalor& b) const
@@ -123,7 +153,8 @@ bool TRegistro::igual(const tvalor& a, const tvalor& b) const
 bool TRegistro::es(const tvalor& v) const
 {
   return std::ranges::all_of(m_claves, [&](const TClave& clave) {
-    return misma_clave(r_lvp_por_nombre(v, m_relacion, clave.first), clave.second);
+    const auto tipo = r_descriptor(m_relacion)->parte(indice_parte_relacion_por_nombre(m_relacion, clave.first)).tipo;
+    return clave_igualdad(r_lvp_por_nombre(v, m_relacion, clave.first), tipo) == clave_igualdad(clave.second, tipo);
   });
 }
 

@@ -18,8 +18,9 @@ public:
   // An empty value belongs to no record.
   TRegistro(trelacion r, const QString& parte, const QString& valor);
   TRegistro(trelacion r, std::initializer_list<TClave> claves);  // all of them; the first is the one with an index
-  static TRegistro apuntado(trelacion r);                        // the one that the table points at
-  static TRegistro nuevo(trelacion r);                           // with its initial values, for TOperacion::anadir
+  static QList<TRegistro> todos(trelacion r, const QString& parte, const QString& valor);  // in the table's order
+  static TRegistro apuntado(trelacion r);  // the one that the table points at
+  static TRegistro nuevo(trelacion r);     // with its initial values, for TOperacion::anadir
 
   explicit operator bool() const { return m_numero >= 0; }
   // Again, as it is now; what was put is gone. False: it is not there any more.

@@ -1,0 +1,171 @@
+// New jobs: their numbers, and copies of others.
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
+
+namespace
+{
+const QString NUMERO = QStringLiteral("Número"), VARIANTE = QStringLiteral("Variante"), OT = QStringLiteral("Nº OT"),
+              CONJUNTO = QStringLiteral("Conjunto nº"), PRESUPUESTO = QStringLiteral("Presupuesto"),
+              TXT = QStringLiteral("txt"), TRABAJO = QStringLiteral("Trabajo");
+
+bool es_ot(trelacion r)
+{
+  return indice_parte_relacion_por_nombre(r, OT) > 0;
+}
+
+TRegistro configuracion()
+{
+  r_apuntar_primer_valor(rcf);
+  const TRegistro cf = TRegistro::apuntado(rcf);
+  if (!cf) throw ErrorES(St(901));
+  return cf;
+}
+
+// Not a change made by the user.
+void poner(trelacion r, tvalor& v, const QString& parte, const QString& texto)
+{
+  if (const int i = indice_parte_relacion_por_nombre(r, parte); i > 0) v.poner(i, texto);
+}
+}
+
+QString a_numero_nuevo(const QString& contador, trelacion r, const QString& parte, int seguidos)
+{
+  TOperacion toma({rcf});
+  TRegistro cf = configuracion();
+  int primero = cf.entero(contador) + 1;
+  for (int i = 0; i < seguidos; ++i)
+    if (TRegistro(r, parte, enteroat(primero + i))) {  // a restored counter lags behind the documents
+      primero += i + 1;
+      i = -1;
+    }
+  cf.poner(contador, enteroat(primero + seguidos - 1));
+  toma.escribir(cf);
+  toma.confirmar();
+  return enteroat(primero);
+}
+
+void a_devolver_numero(const QString& contador, int numero, int seguidos)
+{
+  TOperacion devolucion({rcf});
+  TRegistro cf = configuracion();
+  if (cf.entero(contador) != numero + seguidos - 1) return;
+  cf.poner(contador, enteroat(numero - 1));
+  devolucion.escribir(cf);
+  devolucion.confirmar();
+}
+
+void NumerarTrabajo(trelacion principal, trelacion paralela, std::vector<TComponente>& componentes, bool conjunto)
+{
+  const bool ot = es_ot(principal);
+  const QString numero_conjunto =
+      conjunto ? a_numero_nuevo(QStringLiteral("Nº Conjunto"), principal, CONJUNTO) : QString();
+  int numero = textoae(
+      a_numero_nuevo(ot ? OT : QStringLiteral("Nº Presupuesto"), principal, ot ? OT : NUMERO, int(componentes.size())));
+  for (TComponente& c : componentes) {
+    const QString propio = enteroat(numero++);
+    const QString txt = (ot ? QStringLiteral("Txt\\OT") : QStringLiteral("Txt\\")) + propio;
+    poner(principal, c.principal, CONJUNTO, numero_conjunto);
+    poner(principal, c.principal, ot ? OT : NUMERO, propio);
+    poner(principal, c.principal, VARIANTE, QStringLiteral("1"));
+    poner(principal, c.principal, TXT, txt);
+    poner(paralela, c.paralelo, ot ? OT : PRESUPUESTO, ot ? propio : propio + QStringLiteral("/1"));
+    poner(paralela, c.paralelo, TXT, txt);
+  }
+}
+
+// ---- Copies ----
+
+namespace
+{
+void renovar_sellos(trelacion r, tvalor& v)
+{
+  for (const char* parte : {"Registro creado por", "Registro creado el", "Registro modificado por",
+                            "Registro modificado el", "Registro bloqueado por", "Registro bloqueado el"})
+    poner(r, v, QString::fromLatin1(parte), {});
+  poner(r, v, QStringLiteral("Registro creado por"), usuario_actual);
+  poner(r, v, QStringLiteral("Registro creado el"), tiempo_sistema_dd_mm_aaaa_hh_mm());
+}
+
+void estrenar(trelacion r, tvalor& v)
+{
+  poner(r, v, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
+  // Only where it fits: the end of the line may be the name of the component.
+  const QString trabajo = St(912) + u' ' + r_lvp_por_nombre(v, r, TRABAJO);
+  if (trabajo.size() <= maximo_longitud_parte) poner(r, v, TRABAJO, trabajo);
+  renovar_sellos(r, v);
+  poner(r, v, QStringLiteral("Estado"), es_ot(r) ? QStringLiteral("A") : QStringLiteral("E"));
+  if (!es_ot(r)) return poner(r, v, QStringLiteral("Acep."), QStringLiteral("N"));
+  poner(r, v, QStringLiteral("Liquidado"), QStringLiteral("N"));
+  for (const char* parte :
+       {"Compr.", "Pres.", "Alb.", "Fact.", "DESV.", "Desviacion Real", "% Merma Global", "Ejemplares Previstos",
+        "% Desviacion Ejemplares", "% Desviacion Efectiva", "Importe Desviacion Efectiva", "Coste Total Previsto",
+        "% Desviacion Real", "% Desviacion Presupuesto", "Fin", "Plazo Entrega", "Dias Retraso", "Service Level"})
+    poner(r, v, QString::fromLatin1(parte), {});
+}
+
+bool leer_componentes(trelacion principal, trelacion paralela, bool conjunto, std::vector<TComponente>& componentes)
+{
+  const TRegistro apuntado = TRegistro::apuntado(principal);
+  if (!apuntado) return false;
+  QList<TRegistro> cabeceras;
+  if (conjunto) cabeceras = TRegistro::todos(principal, CONJUNTO, apuntado.texto(CONJUNTO));
+  if (cabeceras.isEmpty()) cabeceras << apuntado;
+  for (const TRegistro& cabecera : cabeceras) {
+    componentes.push_back({cabecera.valor, {}, {}, {}});
+    if (!leer_paralelo(principal, cabecera.valor, paralela, componentes.back().paralelo)) return false;
+  }
+  return true;
+}
+
+bool copiar(trelacion principal, trelacion paralela, bool conjunto, QString& clave)
+{
+  std::vector<TComponente> componentes;
+  {
+    TOperacion copia({principal, paralela, rcf});
+    if (leer_componentes(principal, paralela, conjunto, componentes)) {
+      QStringList descripciones;
+      for (TComponente& c : componentes) {
+        descripciones << ArchivoTrabajo(principal, c.principal);
+        estrenar(principal, c.principal);
+      }
+      NumerarTrabajo(principal, paralela, componentes, conjunto);
+      for (qsizetype i = 0; i < descripciones.size(); ++i) {
+        const TComponente& c = componentes[size_t(i)];
+        copia.anadir(principal, c.principal);
+        copia.anadir(paralela, c.paralelo);
+        const QString descripcion = ArchivoTrabajo(principal, c.principal);
+        if (i == 0 && fexiste(descripciones[i]))  // a set has one
+          copia.copiar_fichero(descripciones[i], descripcion);
+        else if (fexiste(descripcion))  // of a number that was given back
+          copia.quitar_fichero(descripcion);
+      }
+      copia.confirmar();
+      clave = LeerClaveTrabajo(principal, componentes.front().principal);
+      return ApuntarTrabajo(principal, clave);
+    }
+  }
+  MensajePresupuestoOTIncompleto(es_ot(principal));
+  return false;
+}
+}
+
+bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela, QString& clave)
+{
+  return copiar(principal, paralela, false, clave);
+}
+
+bool a_crear_copia_presupuesto_apuntado_conjunto(trelacion principal, trelacion paralela, QString& clave)
+{
+  return copiar(principal, paralela, true, clave);
+}
+
+bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, QString& clave)
+{
+  return copiar(principal, paralela, false, clave);
+}
+
+bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela, QString& clave)
+{
+  return copiar(principal, paralela, true, clave);
+}

@@ -16,8 +16,9 @@ QString sin_agrupar(const QString& texto, tnumero tipo)
   if (!hallado.hasMatch()) return texto;
   const QString separador = hallado.captured(2), decimales = hallado.captured(3);
   const bool uno_solo = hallado.captured(1).count(separador) == 1 && hallado.capturedStart(3) < 0;
-  const bool agrupa = (tipo == tnumero::ENTERO || (tipo == tnumero::TOTAL && decimales_totales <= 2)) &&
-                      separador == separador_millares && separador != separador_decimal;
+  const bool agrupa =
+      (tipo == tnumero::ENTERO || tipo == tnumero::CUENTA || (tipo == tnumero::TOTAL && decimales_totales <= 2)) &&
+      separador == separador_millares && separador != separador_decimal;
   if (uno_solo && !agrupa) return texto;
   return hallado.captured(1).remove(separador) + (decimales.isEmpty() ? QString() : u'.' + decimales) +
          hallado.captured(4);
@@ -58,7 +59,7 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   if (!decimal && !es_compuesto(texto)) return {};
   const double x = textoan(texto);
   if (tipo == tnumero::TOTAL) return {true, x, realat_total(x)};
-  if (tipo == tnumero::REAL) return {true, x, decimal ? decimal_limpio(texto) : texto};
+  if (tipo != tnumero::ENTERO) return {true, x, decimal ? decimal_limpio(texto) : texto};
   if (x != std::nearbyint(x) || std::fabs(x) > 1e15) return {};
   return {true, x, enteroat(qint64(x))};
 }

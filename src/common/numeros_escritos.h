@@ -4,7 +4,8 @@
 
 // What the box takes. In whole numbers, and in totals of at most two decimals, the configured thousands separator
 // before exactly three digits groups them: "1.250" copies are 1250, "1.250" kg are 1,25.
-enum class tnumero { REAL, ENTERO, TOTAL };
+// A count is read like a whole number and may be broken: "1.250" boxes are 1250, "0.5" is half a one.
+enum class tnumero { REAL, ENTERO, TOTAL, CUENTA };
 
 struct TNumeroEscrito {
   bool valido = false;  // false: no number of this kind, to be refused at its box

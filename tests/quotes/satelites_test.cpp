@@ -185,12 +185,13 @@ TEST_F(Satelites, WhatOperationBoxesMean)
       {"GUILLOTINE", "ComboCantidad", "<Calculate>", 2, "-"},
       {"GUILLOTINE", "ComboHorasProduccion", "<Calculate>", 4, ""},
       {"GUILLOTINE", "ComboHorasProduccion", "1:30", 4, "1:30h"},
-      {"GUILLOTINE", "ComboHorasProduccion", "2 H", 4, "2 H"},
+      {"GUILLOTINE", "ComboHorasProduccion", "2 H", 4, "2h"},
       {"GUILLOTINE", "ComboHorasPreparacion", "<Tab>", 3, ""},
       {"GUILLOTINE", "ComboProductividad", "2500", 1, "{2500}Cutting"},
       {"PREPRESS", "ComboCosteUnitario", "<Tab>", 4, "-"},
-      {"PREPRESS", "ComboCosteUnitario", "3.5", 4, "3.5"},
+      {"PREPRESS", "ComboCosteUnitario", "3.5", 4, "3,5"},
       {"PREPRESS", "ComboCantidad", "12", 2, "12"},
+      {"PREPRESS", "ComboCantidad", "1.250", 2, "1250"},
   };
   for (const TCaso& caso : casos) {
     usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& v) {
@@ -286,6 +287,58 @@ TEST_F(Satelites, SixteenthOperationDestroysNone)
   TFormPresupuestoOperaciones(trabajo).MostrarModal();
   EXPECT_EQ(slot(1, 14, 2), "15");
   EXPECT_EQ(slot(1, 0, 0), "DESIGN");
+}
+
+// Plates for other languages come on top; a second ink is used besides the press's own.
+TEST_F(Satelites, MaterialsAddUp)
+{
+  folleto();
+  const double planchas = textoan(trabajo.Parte(1, "Planchas")), importe = textoan(trabajo.Parte(1, "PC I"));
+  usuario.AlAbrir("FormPresupuestoArticulos", [&](TVentana& v) {
+    const int fila = primera_libre(v);
+    v.ComoUsuario(Num("ComboArticulo", fila), St(180));
+    v.ComoUsuario(Num("ComboCantidad", fila), "2");
+    v.ComoUsuario(Num("ComboArticulo", fila + 1), "INK-SCR");
+    v.ComoUsuario(Num("ComboCantidad", fila + 1), "0.5");
+    v.ComoUsuario("Button4");
+  });
+  TFormPresupuestoArticulos(trabajo).MostrarModal();
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(textoan(trabajo.Parte(1, "Planchas")), planchas + 2);
+  EXPECT_NEAR(textoan(trabajo.Parte(1, "PC I")), importe * (planchas + 2) / planchas, 0.01);
+  EXPECT_EQ(trabajo.Parte(1, "Articulo Tinta"), "INK-PROC");
+  EXPECT_EQ(trabajo.Componente(1).principal.texto(parte_articulo()), "INK-SCR");
+  EXPECT_EQ(trabajo.Componente(1).principal.texto(parte_articulo() + 4), "11,00");
+}
+
+TEST_F(Satelites, WhatIsNoNumberStaysAtItsBox)
+{
+  folleto();
+  const QStringList antes = todo();
+  const struct {
+    const char *ventana, *caja, *texto;
+  } casos[] = {{"FormPresupuestoOperaciones", "ComboCantidad", "many"},
+               {"FormPresupuestoOperaciones", "ComboHorasPreparacion", "some h"},
+               {"FormPresupuestoArticulos", "ComboCosteUnitario", "1x"}};
+  for (const auto& c : casos) {
+    usuario.AlAbrir(c.ventana, [&](TVentana& v) {
+      const QString nombre =
+          Num(c.caja, buscar(v, "ComboOperacion", "GUILLOTINE") + buscar(v, "ComboArticulo", "MAT115-70"));
+      const QString leido = v.Texto(nombre);
+      v.ComoUsuario(nombre, c.texto);
+      for (const char* boton : {"ButtonRecalcular", "Button1", "Button4"})
+        if (v.Existe(boton)) v.ComoUsuario(boton);
+      v.reject();
+      EXPECT_EQ(v.Texto(nombre), c.texto);
+      EXPECT_TRUE(usuario.mensajes().last().startsWith(c.texto)) << usuario.mensajes().last().toStdString();
+      v.ComoUsuario(nombre, leido);
+      v.reject();
+    });
+    TFormPresupuestoOperaciones operaciones(trabajo);
+    TFormPresupuestoArticulos articulos(trabajo);
+    (qstrcmp(c.ventana, "FormPresupuestoOperaciones") ? static_cast<TVentana&>(articulos) : operaciones).MostrarModal();
+  }
+  EXPECT_EQ(todo(), antes);
 }
 
 // Quantities and costs are stored in metric units whatever the user sees, and stay as they are when he leaves them.

@@ -54,6 +54,7 @@ TFormPresupuestoArticulos::TFormPresupuestoArticulos(TTrabajoAbierto& trabajo_, 
       {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }), Relleno(),
        BotonPrincipal("Button4", "Close", [this] { accept(); })});
   m_filas.resize(size_t(filas) + 1);
+  for (int i = 1; i <= filas; ++i) TomaNumero(Num("ComboCosteUnitario", i));
   Tecla(Qt::Key_F5, [this] { Recalcular(); });
 }
 
@@ -82,6 +83,9 @@ void TFormPresupuestoArticulos::MostrarCajas(int i)
 {
   const bool usada = !Codigo(i)->Codigo().isEmpty(), con_costes = vista.costes;
   const TFila& fila = m_filas[size_t(i)];
+  const int unidad = a_texto_a_unidad_medida(fila.linea.unidad);
+  const bool se_cuenta = unidad == int(TUnidad::Hoja) || unidad == int(TUnidad::Unidad);
+  TomaNumero(Num("ComboCantidad", i), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
   Mostrar(Num("EditArticulo", i), usada);
   if (trabajo.EsConjunto()) Mostrar(Num("ComboComponente", i), usada);
   Habilitar(Num("ComboComponente", i), !fila.fija);
@@ -201,8 +205,14 @@ void TFormPresupuestoArticulos::EscribirArticulos()
   bool sobran = false;
   for (int i = 1; i <= filas; ++i) {
     if (Codigo(i)->Codigo().isEmpty()) continue;
-    const TLineaMaterial linea = LeerFila(i);
+    TLineaMaterial linea = LeerFila(i);
     const auto k = size_t(linea.componente);
+    // The press prints with one ink article; a second one is used besides.
+    if (linea.clase == TLineaMaterial::TINTA &&
+        std::any_of(lineas[k].begin(), lineas[k].end(), [&](const TLineaMaterial& otra) {
+          return otra.clase == TLineaMaterial::TINTA && !misma_clave(otra.articulo, linea.articulo);
+        }))
+      linea.clase = TLineaMaterial::OTRO;
     if (linea.clase != TLineaMaterial::OTRO || otros[k]++ < maximo_otros_articulos)
       lineas[k].push_back(linea);
     else
@@ -216,6 +226,7 @@ void TFormPresupuestoArticulos::EscribirArticulos()
 
 void TFormPresupuestoArticulos::Recalcular()
 {
+  if (!SeLeenLineas()) return;
   CursorEsperar();
   EscribirArticulos();
   trabajo.PedirPrecio();

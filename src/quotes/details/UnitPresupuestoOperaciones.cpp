@@ -91,6 +91,18 @@ bool cuenta_el_motor(const tdatos_operacion& t)
   return t.es_maquina() || letra_unidades(t) != 0;
 }
 
+// "1:30", "1.5 h", "2 H", or money where that is asked. An empty text and "<...>" leave it to the engine.
+bool se_lee_horas(QString texto)
+{
+  texto = texto_quizas_vacio(texto).trimmed();
+  return texto.isEmpty() || texto == u'-' || leer_numero_escrito(texto.remove(QChar(u'h'), Qt::CaseInsensitive)).valido;
+}
+QString horas_leidas(const QString& texto)
+{
+  const TNumeroEscrito numero = leer_numero_escrito(QString(texto).remove(QChar(u'h'), Qt::CaseInsensitive));
+  return numero.valido ? numero.texto + (texto.contains(u'h', Qt::CaseInsensitive) ? "h" : "") : texto;
+}
+
 // Placeholders stand for what is stored as "-" or as nothing.
 QString mostrado(const QString& guardado, const QString& si_falta)
 {
@@ -213,6 +225,12 @@ void TFormPresupuestoOperaciones::PonerListas(int i)
     return con ? QStringList{St(primero)} + Decimales(resto) : Decimales(resto);
   };
   const bool calcula = cuenta_el_motor(t);
+  // Areas and weights have decimals; "1.250" sheets are 1250.
+  const bool se_cuenta = t.es_maquina() ? t.costes != TBaseCoste::Metros2 && t.costes != TBaseCoste::Pies2
+                                        : !QStringLiteral("KM21467/|@#$%&").contains(QChar(letra_unidades(t)));
+  for (const char* caja : {"ComboCantidad", "ComboProductividad"})
+    TomaNumero(Num(caja, i), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
+  TomaNumero(Num("ComboCosteUnitario", i));
   PonerElementos(Num("ComboCantidad", i), lista(calcula, CALCULAR, unidades()));
   Control(Num("ComboCantidad", i))->setToolTip(St(calcula ? 970 : 971));
   PonerElementos(Num("ComboProductividad", i), lista(true, SEGUN_FICHA, velocidades()));
@@ -312,7 +330,7 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   if (const QString velocidad = texto("ComboProductividad"); textoan(velocidad) != 0)
     linea.descripcion = "{" + velocidad + "}" + linea.descripcion;
   linea.cantidad_defecto = fila.leida.cantidad_defecto;
-  linea.preparacion = texto_quizas_vacio(texto("ComboHorasPreparacion"));
+  linea.preparacion = horas_leidas(texto_quizas_vacio(texto("ComboHorasPreparacion")));
   if (fila.tarjeta.por_unidades()) {
     const QString coste = texto("ComboCosteUnitario");
     linea.produccion = hecha && coste == St(SEGUN_FICHA) ? QString("-") : texto_quizas_vacio(coste);
@@ -321,7 +339,7 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   const QString cantidad = texto("ComboCantidad");
   linea.unidades = cantidad == St(CALCULAR) ? QString("-") : texto_quizas_vacio(cantidad);
   if (!fila.tarjeta.por_unidades()) {
-    linea.produccion = texto_quizas_vacio(texto("ComboHorasProduccion"));
+    linea.produccion = horas_leidas(texto_quizas_vacio(texto("ComboHorasProduccion")));
     if (!linea.produccion.isEmpty() && !linea.produccion.contains(u'h', Qt::CaseInsensitive)) linea.produccion += u'h';
   }
   linea.importe = texto("EditImporte");
@@ -402,8 +420,20 @@ QString TFormPresupuestoOperaciones::Falta(int i, QString& control) const
   return {};
 }
 
+bool TFormPresupuestoOperaciones::SeLeenLineas()
+{
+  for (int i = 1; i <= filas; ++i)
+    for (const char* caja : {"ComboHorasProduccion", "ComboHorasPreparacion"})
+      if (const QString nombre = Num(caja, i); Control(nombre)->isEnabled() && !se_lee_horas(Texto(nombre))) {
+        PonerFoco(i, caja);
+        return Rechazar(nombre, Texto(nombre) + ": " + St(1012));
+      }
+  return TVentanaLineas::SeLeenLineas();
+}
+
 bool TFormPresupuestoOperaciones::CamposCompletos()
 {
+  if (!SeLeenLineas()) return false;
   for (int i = 1; i <= filas; ++i) {
     const QString codigo = Codigo(i)->Codigo();
     if (codigo.isEmpty() || !Marcado(Num("CheckBox", i)) || !m_filas[size_t(i)].tarjeta.encontrada) continue;

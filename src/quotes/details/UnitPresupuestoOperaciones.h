@@ -20,6 +20,7 @@ public:
 
 protected:
   void CambiadoCodigo(int fila) override { GestionarCambioOperacion(fila); }
+  bool SeLeenLineas() override;
 
 private:
   struct TFila {

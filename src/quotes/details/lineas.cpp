@@ -104,6 +104,33 @@ std::vector<TLineaMaterial> LeerLineasMaterial(const tvalor& cabecera, trelacion
   return lineas;
 }
 
+// Two lines for one thing, such as plates for other languages, are one: what they need together, at what it costs.
+static TLineaMaterial sumar(TLineaMaterial a, const TLineaMaterial& b)
+{
+  const double de_a = textoan(a.cantidad), de_b = textoan(b.cantidad), todo = de_a + de_b;
+  if (a.coste.isEmpty())
+    a.coste = b.coste;
+  else if (!b.coste.isEmpty() && textoan(b.coste) != textoan(a.coste) && todo != 0)
+    a.coste = realat(0, 8, (de_a * textoan(a.coste) + de_b * textoan(b.coste)) / todo);
+  a.cantidad = realat(0, 5, todo);
+  return a;
+}
+
+static std::vector<TLineaMaterial> juntar(const std::vector<TLineaMaterial>& lineas)
+{
+  std::vector<TLineaMaterial> juntas;
+  for (const TLineaMaterial& linea : lineas) {
+    const auto igual = std::find_if(juntas.begin(), juntas.end(), [&](const TLineaMaterial& otra) {
+      return linea.clase != TLineaMaterial::OTRO && linea.clase == otra.clase;
+    });
+    if (igual == juntas.end())
+      juntas.push_back(linea);
+    else
+      *igual = sumar(*igual, linea);
+  }
+  return juntas;
+}
+
 void EscribirLineasMaterial(tvalor& cabecera, trelacion r, const std::vector<TLineaMaterial>& lineas)
 {
   using TMaterial = TLineaMaterial;
@@ -114,7 +141,7 @@ void EscribirLineasMaterial(tvalor& cabecera, trelacion r, const std::vector<TLi
   const int primera = indice_parte_relacion_por_nombre(r, "Variable 1");
   bool fotolitos = false, tinta = false;
   int otros = 0;
-  for (const TMaterial& linea : lineas) switch (linea.clase) {
+  for (const TMaterial& linea : juntar(lineas)) switch (linea.clase) {
       case TMaterial::PAPEL:
         escribir("Coste Un.", linea.coste);
         break;

@@ -227,6 +227,11 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
   }
 }
 
+void TVentanaLineas::reject()
+{
+  if (SeLeenLineas()) TVentana::reject();
+}
+
 TComboCodigos* TVentanaLineas::Codigo(int fila) const
 {
   return Control<TComboCodigos>(Num(m_combo_codigo, fila));

@@ -31,6 +31,9 @@ private:
 class TVentanaLineas : public TVentana
 {
   Q_OBJECT
+public:
+  void reject() override;  // Escape or the frame: what was typed is kept all the same
+
 protected:
   TVentanaLineas(TTrabajoAbierto& trabajo_, const TVistaTrabajo& vista_, const QString& nombre, const QString& rotulo,
                  const QString& combo_codigo);
@@ -51,6 +54,8 @@ protected:
                       std::initializer_list<ui::Pieza> botones);
 
   virtual void CambiadoCodigo(int fila) = 0;  // by the user
+  // Otherwise the user is told and led to what is no number.
+  virtual bool SeLeenLineas() { return ComprobarNumeros(); }
   TComboCodigos* Codigo(int fila) const;
   void Sirve(const QString& control, int fila, bool si);  // shown and enabled, or neither
   void PonerFoco(int fila, const QString& control);

@@ -55,6 +55,9 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   static const QRegularExpression hueco_de_fraccion(QStringLiteral("^(\\d+) (?=\\d+/)"));
   texto.replace(hueco_de_fraccion, QStringLiteral("\\1-"));  // 2 3/4
   texto = sin_agrupar(texto.remove(u' '), tipo);
+  // In counts "10,000" may be ten or ten thousand: the user says which.
+  static const QRegularExpression dudoso(QStringLiteral("^[+-]?[1-9]\\d{0,2}[.,']\\d{3}$"));
+  if ((tipo == tnumero::ENTERO || tipo == tnumero::CUENTA) && dudoso.match(texto).hasMatch()) return {};
   const bool decimal = es_decimal(texto);
   if (!decimal && !es_compuesto(texto)) return {};
   const double x = textoan(texto);

@@ -520,7 +520,7 @@ void TVentana::PonerOrdenTabulador()
 // Gives captions without an access key a free letter: buttons first, then check boxes, then the labels of controls.
 void TVentana::PonerTeclas()
 {
-  QSet<QChar> usadas;
+  QSet<QChar> usadas(teclas_ajenas.begin(), teclas_ajenas.end());
   struct TRotulo {
     QString texto;
     std::function<void(const QString&)> poner;

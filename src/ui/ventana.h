@@ -83,6 +83,7 @@ protected:
   void showEvent(QShowEvent* evento) override;
 
   bool maximizada = false;  // set by windows that open over the whole screen
+  QString teclas_ajenas;    // Alt letters of the window around this one, in capitals
 
 private:
   QWidget* Buscar(const QString& nombre, bool trazar = true) const;

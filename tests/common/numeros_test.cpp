@@ -186,7 +186,12 @@ TEST(Numeros, EscritosPorElUsuario)
       {"1.000", REAL, "1,00"},
       {"1.250", ENTERO, "1250"},
       {"1,250", ENTERO, nullptr},  // the decimal separator: not 1, and not 1250 either
+      {"10,000", ENTERO, nullptr},
       {"12.500 ", ENTERO, "12500"},
+      {"1.250", CUENTA, "1250"},
+      {"1,250", CUENTA, nullptr},
+      {"2,5", CUENTA, "2,5"},
+      {"0.125", CUENTA, "0,125"},
       {"1 250", ENTERO, "1250"},
       {"2,0", ENTERO, "2"},
       {"0.250", TOTAL, "0,25"},

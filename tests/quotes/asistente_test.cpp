@@ -181,6 +181,52 @@ TEST_F(Asistente, Poster)
   EXPECT_EQ(mensajes(), "");
 }
 
+TEST_F(Asistente, AFormatByItsNameAndLettersOfTheirOwn)
+{
+  EXPECT_FALSE(preguntar([&] {
+    for (TVentana* pagina : asistente->findChildren<TVentana*>()) {
+      QHash<QChar, QString> letras;
+      QList<QAbstractButton*> botones = pagina->findChildren<QAbstractButton*>();
+      for (const char* boton : {"ButtonCancelar", "ButtonAnterior", "ButtonSiguiente", "ButtonFinalizar"})
+        botones << asistente->Control<QAbstractButton>(boton);
+      for (const QAbstractButton* boton : std::as_const(botones))
+        if (const qsizetype i = boton->text().indexOf('&'); i >= 0) {
+          const QChar letra = boton->text().at(i + 1).toUpper();
+          EXPECT_FALSE(letras.contains(letra)) << (letras[letra] + " / " + boton->text()).toStdString();
+          letras[letra] = boton->text();
+        }
+    }
+    seguir("1");
+    responder("ComboBoxFormatoAcabado", "a5");
+    seguir("2");
+    EXPECT_EQ(asistente->formato->Formato(), "14.8x21");
+    asistente->reject();
+  }));
+  EXPECT_EQ(mensajes(), "");
+}
+
+TEST_F(Asistente, CustomersOfOtherAgentsAreNotTaken)
+{
+  const auto restaurar = qScopeGuard([] {
+    usuario_solo_sus_clientes = false;
+    codigo_agente_usuario.clear();
+  });
+  usuario_solo_sus_clientes = true;
+  codigo_agente_usuario = "TOM";
+  EXPECT_FALSE(preguntar([&] {
+    marcar("RadioButtonConceptoLibre");
+    seguir("1");
+    responder("ComboBoxCodigoCliente", "2");  // Anna's
+    EXPECT_EQ(pagina().Texto("ComboBoxCodigoCliente") + pagina().Texto("ComboBoxCliente"), "");
+    responder("ComboBoxCliente", "Harbour View Hotel");
+    seguir("6");
+    EXPECT_EQ(pagina().Texto("ComboBoxCodigoCliente") + pagina().Texto("ComboBoxCliente"), "");
+    responder("ComboBoxCodigoCliente", "4");
+    EXPECT_EQ(pagina().Texto("ComboBoxCliente"), "Town Museum");
+    asistente->reject();
+  }));
+}
+
 // An envelope has the size and the code of the article; a free concept takes nothing over from it.
 TEST_F(Asistente, EnvelopeThenFreeConcept)
 {
@@ -192,7 +238,10 @@ TEST_F(Asistente, EnvelopeThenFreeConcept)
     responder("ComboBoxTintas", "4+0");
     seguir("3");
     responder("ComboBoxTipoSoporte", "Envelope C5");
-    for (const char* p : {"4", "5", "6"}) seguir(p);
+    for (const char* p : {"4", "5"}) seguir(p);
+    EXPECT_EQ(pagina().Texto("ComboBoxProducto"), "");  // general work would be cut
+    responder("ComboBoxProducto", "ENVELOPE");
+    seguir("6");
   });
   EXPECT_EQ(parte("Art."), "ENV-C5");
   EXPECT_EQ(parte("Dim. Acabado"), "16.2x22.9");

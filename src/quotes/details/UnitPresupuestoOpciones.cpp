@@ -77,10 +77,16 @@ TFormPresupuestoOpciones::TFormPresupuestoOpciones(TTrabajoAbierto& trabajo_, in
                                                     {"TabSheetPlegado", "Folding", PaginaPlegado()}}))},
            {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }), Relleno(),
             Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
+              if (!ComprobarNumeros()) return;
               EscribirOpcionesAdicionales();
               accept();
             })});
   Mostrar("LabelComponente", trabajo.EsConjunto());
+  for (const QString& caja : margenes + QStringList{"ComboBoxMancha", "ComboBoxMargenPapel"}) TomaNumero(caja);
+  for (const char* caja : {"ComboBoxRepeticiones", "ComboBoxPlanchasAdicionales"}) TomaNumero(caja, tnumero::ENTERO);
+  for (int i = 1; i <= grupos; ++i)
+    for (const char* caja : {"ComboBoxCompletos", "ComboBoxMedios", "ComboBoxDuplicados"})
+      TomaNumero(Num(caja, i), tnumero::ENTERO);
   Tecla(Qt::Key_F5, [this] { Recalcular(); });
   const bool paginado = trabajo.Tipo(componente) == u'P';
   auto* pestanas = Control<QTabWidget>("PageControl");
@@ -403,6 +409,7 @@ void TFormPresupuestoOpciones::EscribirPlanas()
 
 void TFormPresupuestoOpciones::Recalcular()
 {
+  if (!ComprobarNumeros()) return;
   CursorEsperar();
   EscribirOpcionesAdicionales();
   trabajo.PedirPrecio();
@@ -413,6 +420,7 @@ void TFormPresupuestoOpciones::Recalcular()
 
 void TFormPresupuestoOpciones::Proponer()
 {
+  if (!ComprobarNumeros()) return;
   EscribirOpcionesAdicionales();
   PonerParte("Planas 1", "S");
   for (const QString& control : Controles()) m_leidos[control] = Texto(control);

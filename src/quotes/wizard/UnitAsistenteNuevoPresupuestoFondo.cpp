@@ -233,6 +233,7 @@ TPaginaAsistente::TPaginaAsistente(const QString& nombre, TFormAsistenteNuevoPre
     : TVentana(nombre), asistente(asistente_)
 {
   setWindowFlags(Qt::Widget);
+  teclas_ajenas = "CPNF";  // Cancel, Previous, Next, Finish
 }
 
 void TPaginaAsistente::AplicarReglas()

@@ -126,6 +126,9 @@ void TFormAsistenteNuevoPresupuesto6::RellenarProductos()
                : propios.size() > 1                   ? QString()
                : productos.contains(producto_defecto) ? producto_defecto
                                                       : productos.value(0);
+  // General work is cut; an envelope is not, and its product knows that.
+  const bool sobre = asistente.formato->sobre_o_bolsa && asistente.Trabajo() == TTrabajoNuevo::General;
+  if (std::exchange(m_para_sobre, sobre) != sobre && sobre && productos.size() > 1) producto.clear();
   PonerTexto(PRODUCTO, {});
   PonerElementos(PRODUCTO, productos);
   PonerTexto(PRODUCTO, producto);
@@ -154,13 +157,20 @@ void TFormAsistenteNuevoPresupuesto6::NombreCambiado()
   PonerTexto(CODIGO, codigo);
 }
 
+// An agent who sees only his own customers does not quote for those of others.
+bool TFormAsistenteNuevoPresupuesto6::DeOtroAgente() const
+{
+  const QString codigo = Texto(CODIGO);
+  return usuario_solo_sus_clientes && !de_cliente("Código", codigo, "Código").isEmpty() &&
+         de_cliente("Código", codigo, "Codigo Agente") != codigo_agente_usuario;
+}
+
 void TFormAsistenteNuevoPresupuesto6::CodigoCambiado()
 {
   const QString codigo = Texto(CODIGO);
   if (codigo.isEmpty()) return;
-  const bool ajeno =
-      usuario_solo_sus_clientes && de_cliente("Código", codigo, "Codigo Agente") != codigo_agente_usuario;
-  PonerTexto(CLIENTE, ajeno ? QString() : de_cliente("Código", codigo, "Nombre"));
+  if (DeOtroAgente()) return OlvidarCliente();
+  PonerTexto(CLIENTE, de_cliente("Código", codigo, "Nombre"));
 }
 
 bool TFormAsistenteNuevoPresupuesto6::Completa() const
@@ -172,6 +182,10 @@ bool TFormAsistenteNuevoPresupuesto6::Aceptar()
 {
   AnadirASecuencia("Ejemplares: " + Texto(TIRADA));
   AnadirASecuencia("Producto: " + Texto(PRODUCTO));
+  if (DeOtroAgente()) {
+    OlvidarCliente();
+    return Rechazar(CLIENTE);
+  }
   const QString codigo = Texto(CODIGO);
   if (!codigo.isEmpty() && de_cliente("Código", codigo, "Código").isEmpty()) {
     PonerTexto(CODIGO, FormPrincipal->ListaCodigosClientes.value(0));

@@ -60,6 +60,8 @@ public:
   bool sobre_o_bolsa = false;
 
 private:
+  void CompletarNombre();
+
   bool m_paginado = false;  // what the list was last filled for
 };
 
@@ -150,6 +152,9 @@ private:
   void CodigoCambiado();
   void RellenarProductos();
   bool ConOriginales() const;
+  bool DeOtroAgente() const;
+
+  bool m_para_sobre = false;  // what the product was last chosen for
 };
 
 // ---- Paginated jobs ----

@@ -151,8 +151,18 @@ bool TFormAsistenteNuevoPresupuesto2::Completa() const
   return !texto.trimmed().isEmpty() && (!texto.contains(u'<') || texto.contains(St(30)));
 }
 
+// "A5" alone is the format of that name on the list.
+void TFormAsistenteNuevoPresupuesto2::CompletarNombre()
+{
+  const QString nombre = Texto("ComboBoxFormatoAcabado").trimmed() + u' ';
+  for (const QString& formato : ElCombo("ComboBoxFormatoAcabado")->Elementos())
+    if (formato.startsWith(nombre, Qt::CaseInsensitive) && a_dimensiones_validas(formato))
+      return PonerTexto("ComboBoxFormatoAcabado", formato);
+}
+
 bool TFormAsistenteNuevoPresupuesto2::Aceptar()
 {
+  CompletarNombre();
   const QString texto = Texto("ComboBoxFormatoAcabado");
   AnadirASecuencia("Acabado: " + texto);
   sobre_o_bolsa = texto.contains(St(30));

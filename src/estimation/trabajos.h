@@ -35,6 +35,11 @@ bool a_crear_copia_presupuesto_apuntado_conjunto(trelacion principal, trelacion 
 bool a_crear_copia_ot_apuntada(trelacion principal, trelacion paralela, QString& clave);
 bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela, QString& clave);
 
+// The work order of the pointed quote, one for each component of its set; `numero` is the first. All of them, their
+// numbers and the quotes' "Acep." are stored together, or nothing is.
+enum class TOrdenCreada { SI, YA_EXISTE, EN_USO, INCOMPLETO, NO_ESTA };  // YA_EXISTE: `numero` tells which
+TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero);
+
 // The number that the sheet shows beside the copies counts pages of paginated work, leaves of a pad: what it becomes
 // when the kind of job changes (second letter of "Caracteristicas").
 QString ConvertirNumeroPaginas(const QString& numero, QChar tipo_anterior, QChar tipo);

@@ -169,3 +169,87 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
 {
   return copiar(principal, paralela, true, clave);
 }
+
+// ---- Work orders from quotes ----
+
+namespace
+{
+// What quote and work order have in common goes along; the order's own parts begin empty.
+tvalor como_ot(trelacion destino, trelacion origen, const tvalor& v)
+{
+  tvalor nuevo = TRegistro::nuevo(destino).valor;
+  bool ok = false;
+  r_copiar_valor_partes_por_nombres(nuevo, v, destino, origen, ok);
+  if (!ok) throw ErrorES(St(901));
+  renovar_sellos(destino, nuevo);
+  return nuevo;
+}
+
+tvalor cabecera_ot(const TRegistro& presupuesto)
+{
+  tvalor v = como_ot(rot, rpr1, presupuesto.valor);
+  const double importe = presupuesto.numero(QStringLiteral("TOTAL NETO")),
+               coste = presupuesto.numero(QStringLiteral("TOTAL"));
+  poner(rot, v, QStringLiteral("Pres."), a_leer_presupuesto_variante(rpr1, presupuesto.valor));
+  poner(rot, v, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
+  poner(rot, v, QStringLiteral("Estado"), QStringLiteral("A"));
+  poner(rot, v, QStringLiteral("MARGEN"), realat_total(importe - coste));
+  poner(rot, v, QStringLiteral("Total Presupuesto"), presupuesto.texto(QStringLiteral("TOTAL")));
+  return v;
+}
+
+// The description is copied: what production writes into its own must not stand in the next offer.
+void anadir_ot(TOperacion& alta, const TRegistro& presupuesto, const tvalor& detalle, const QString& numero)
+{
+  tvalor v = cabecera_ot(presupuesto), d = como_ot(rot2, rpr2, detalle);
+  const QString txt = QStringLiteral("Txt\\OT") + numero;
+  for (const auto& [r, valor] : {std::pair(rot, &v), std::pair(rot2, &d)}) {
+    poner(r, *valor, OT, numero);
+    poner(r, *valor, TXT, txt);
+  }
+  alta.anadir(rot, v);
+  alta.anadir(rot2, d);
+  const QString origen = ArchivoTrabajo(rpr1, presupuesto.valor), destino = ArchivoTrabajo(rot, v);
+  if (fexiste(origen))
+    alta.copiar_fichero(origen, destino);
+  else if (fexiste(destino))  // of a number that was given back
+    alta.quitar_fichero(destino);
+}
+}
+
+TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero)
+{
+  const QString clave = LeerClaveTrabajo(rpr1, TRegistro::apuntado(rpr1).valor), aceptado = QStringLiteral("Acep.");
+  TOperacion alta({rpr1, rot, rcf});
+  const TRegistro elegido = LeerTrabajo(rpr1, clave);  // as it is now: another user may have been quicker
+  if (!elegido) return TOrdenCreada::NO_ESTA;
+  const QString conjunto = elegido.texto(CONJUNTO);
+  QList<TRegistro> presupuestos;
+  if (conjunto.isEmpty())
+    presupuestos << elegido;
+  else
+    presupuestos = TRegistro::todos(rpr1, CONJUNTO, conjunto);
+
+  QList<tvalor> detalles;
+  for (const TRegistro& p : presupuestos) {
+    if (p.numero(aceptado) > 0) {
+      numero = p.texto(aceptado);
+      return TOrdenCreada::YA_EXISTE;
+    }
+    p.apuntar();
+    if (ValorApuntadoEnUso(rpr1)) return TOrdenCreada::EN_USO;
+    detalles.emplace_back();
+    if (!leer_paralelo(rpr1, p.valor, rpr2, detalles.back())) return TOrdenCreada::INCOMPLETO;
+  }
+  numero = a_numero_nuevo(OT, rot, OT, int(presupuestos.size()));
+  for (qsizetype i = 0; i < presupuestos.size(); ++i) {
+    TRegistro& p = presupuestos[i];
+    const QString propio = enteroat(textoae(numero) + int(i));
+    anadir_ot(alta, p, detalles[i], propio);
+    p.poner(aceptado, propio);
+    alta.escribir(p);
+  }
+  alta.confirmar();
+  elegido.apuntar();
+  return TOrdenCreada::SI;
+}

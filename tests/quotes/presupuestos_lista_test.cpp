@@ -16,7 +16,7 @@ class PresupuestosLista : public testing::Test
 protected:
   void SetUp() override
   {
-    CargarTablas({"pr1", "pr2", "ot", "cl", "cf", "ag"});
+    CargarTablas({"pr1", "pr2", "ot", "ot2", "cl", "cf", "ag"});
     anadir("1500", "1", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "150,00"}});
     anadir("1500", "2", {{"Cliente", "Town Museum"}, {"Trabajo", "Leaflet"}, {"TOTAL NETO", "180,00"}});
     for (const char* componente : {"Cover", "Inside", "Insert"})
@@ -266,6 +266,40 @@ TEST_F(PresupuestosLista, CopiesJobsUnderNewNumbers)
   EXPECT_EQ(celda("1501", "TOTAL NETO"), "300,30");
   EXPECT_TRUE(usuario.mensajes().last().contains("Quote number " + folleto + " created."));
   EXPECT_EQ(r_cardinal(rpr1), 11);
+}
+
+TEST_F(PresupuestosLista, AnAcceptedQuoteBecomesOneWorkOrderForEachComponent)
+{
+  const int antes = r_cardinal(rot);
+  const QString primera = a_numero_nuevo("Nº OT", rot, "Nº OT");
+  const auto ot = [&](int i) { return LeerTrabajo(rot, enteroat(textoae(primera) + i)); };
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("1501");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonPrepararOT");
+  EXPECT_EQ(r_cardinal(rot), antes + 3);
+  EXPECT_EQ(r_cardinal(rot2), antes + 3);
+  EXPECT_EQ(ot(1).texto("Trabajo"), "Brochure [Cover]");
+  EXPECT_EQ(ot(2).texto("Pres."), "1502/1");
+  EXPECT_EQ(ot(3).texto("Conjunto nº"), "9");
+  EXPECT_EQ(ot(1).texto("Estado"), "A");
+  EXPECT_DOUBLE_EQ(ot(1).numero("MARGEN"), 0.1);
+  EXPECT_EQ(ot(1).texto("txt"), "Txt\\OT" + ot(1).texto("Nº OT")) << "production does not write into the offer";
+  EXPECT_EQ(celda("1501", "OT"), ot(1).texto("Nº OT"));
+  EXPECT_TRUE(usuario.mensajes().last().contains("Work order No. " + ot(1).texto("Nº OT") + " created"));
+  EXPECT_FALSE(lista.Control("ButtonPrepararOT")->isEnabled());
+
+  // A colleague was quicker, or has the quote open.
+  lista.ListView->SeleccionarId("1500");
+  cambiar("1500/1", "Acep.", "888");
+  lista.ComoUsuario("ButtonPrepararOT");
+  EXPECT_TRUE(usuario.mensajes().last().contains("888"));
+  lista.ListView->SeleccionarId("1500/2");
+  abrir_por_otro("1500/2");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonPrepararOT");
+  EXPECT_TRUE(usuario.mensajes().last().contains(St(10678)));
+  EXPECT_EQ(r_cardinal(rot), antes + 3);
 }
 
 TEST_F(PresupuestosLista, NewQuoteBringsItsListToTheScreen)

@@ -54,7 +54,8 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
   ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | COLORES, {},
                 {Boton("ButtonImprimir", "Print ...", "imprimir", entregar(ImprimirOferta)),
                  Boton("ButtonGenerarPDF", "PDF ...", "pdf", entregar(GenerarPdfOferta)),
-                 Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta))},
+                 Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta)),
+                 Boton("ButtonPrepararOT", "Prepare WO", [this] { ButtonPrepararOTClick(); })},
                 {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxColumnasAgente", "Agent and commission"),
                       Hueco(2), Check("CheckBoxColumnasCliente", "Details of the customer")}},
                 {Check("CheckBoxBusquedaRapida", "Express search"), Hueco(2)});
@@ -326,6 +327,8 @@ void TFormPresupuestosLista::ListViewChange()
   TVentanaLista::ListViewChange();
   PonerTexto("LabelCopiar", St(ListView->NumeroSeleccionadas() == 1 ? 11189 : 11190));
   for (const char* boton : {"ButtonImprimir", "ButtonGenerarPDF", "ButtonEnviarEMail"}) Habilitar(boton, UnaOferta());
+  Habilitar("ButtonPrepararOT",
+            ListView->NumeroSeleccionadas() == 1 && ListView->Texto(ListView->Seleccionadas().first(), "OT").isEmpty());
   PonerTotales();
 }
 

@@ -42,6 +42,7 @@ private:
   // The selected quotes in one letter: on paper, as a file, by e-mail
   bool UnaOferta() const;  // they are few, and of one customer
   void EntregarOferta(bool (*entregar)(const QStringList& presupuestos));
+  void ButtonPrepararOTClick();
 
   // Filling
   void CargarComboBuscar();

@@ -3,7 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "quotes/list/UnitPresupuestosLista.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "quotes/quotes.h"
 
 namespace
 {
@@ -107,4 +107,64 @@ void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& 
   if (claves.isEmpty() || !entregar(claves)) return;
   for (const QString& clave : claves)
     if (apuntar_trabajo(clave)) TrabajoCambiado();
+}
+
+// ---- Work orders ----
+
+namespace
+{
+// What prevented the order; empty: it was made.
+QString crear_ot(QString& numero)
+{
+  CursorEsperar();
+  h_espere(St(10114));
+  const auto acabar = qScopeGuard([] {
+    h_espere_out();
+    CursorNormal();
+  });
+  switch (a_crear_ot_desde_presupuesto_apuntado(numero)) {
+    case TOrdenCreada::SI:
+      return {};
+    case TOrdenCreada::YA_EXISTE:
+      return St(10115) + ": " + numero + ".";
+    case TOrdenCreada::EN_USO:
+      return St(10678);
+    case TOrdenCreada::NO_ESTA:
+      return St(10120) + ".";
+    case TOrdenCreada::INCOMPLETO:
+      break;
+  }
+  return "The quote is incomplete: no work order was made of it.";
+}
+
+void anunciar_ot(const QString& numero)
+{
+  const TRegistro ot = LeerTrabajo(rot, numero);
+  if (!ot) return;
+  ot.apuntar();
+  if (lista_ots.creado) lista_ots.creado();
+  UltimosElementosAnadir(
+      TextoReciente(191, numero, {LeerDescripcionTrabajo(ot.valor, rot, " ").left(250), ot.texto("Cliente")}), numero);
+  FormPrincipal->ActualizarListaUltimos();
+  bool ok;
+  h_mensaje_box(St(10115), St(10116) + numero + " created.", ok);
+  MostrarAlertas(ot.texto("Codigo Cliente"), tarea::OT);
+}
+}
+
+void TFormPresupuestosLista::ButtonPrepararOTClick()
+{
+  if (!PermisoVentana(tarea::OT, derecho::CREAR)) return;
+  bool ok;
+  ApuntarSeleccionado(ok);
+  if (!ok) return;
+  const QString clave = ListView->IdSeleccionada(), aceptado = TRegistro::apuntado(rpr1).texto("Acep.");
+  if (textoan(aceptado) <= 0 && !h_pregunta(St(11196), St(11197), St(valor_si(aceptado) ? 11199 : 11198))) return;
+  if (!apuntar_trabajo(clave)) return h_mensaje_key(St(10120) + ".");
+  QString numero;
+  const QString motivo = crear_ot(numero);
+  if (apuntar_trabajo(clave)) TrabajoCambiado();
+  if (motivo.isEmpty()) return anunciar_ot(numero);
+  mensaje_sin_control_repeticion = true;  // pressed twice, it is said twice
+  h_mensaje_key(motivo);
 }

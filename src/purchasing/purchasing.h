@@ -1,4 +1,5 @@
 #pragma once
+#include "purchasing/stock.h"
 #include "tables/tipos.h"
 
 // The door of this folder: papers and other articles, and their stock.

@@ -1,5 +1,5 @@
 #pragma once
-#include "quotes/details/lineas.h"
+#include "estimation/lineas.h"
 #include "quotes/details/ventana_lineas.h"
 
 // The materials of a job: paper, plates, films, ink and other articles.

@@ -1,5 +1,5 @@
 #pragma once
-#include "quotes/details/lineas.h"
+#include "estimation/lineas.h"
 #include "quotes/details/ventana_lineas.h"
 
 // The operations of a job: which are done, and what the engine is told of each of them.

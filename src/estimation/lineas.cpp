@@ -1,4 +1,4 @@
-#include "quotes/details/lineas.h"
+#include "estimation/lineas.h"
 
 #include "common/Txt.h"
 #include "estimation/pru.h"

@@ -1,0 +1,118 @@
+#include "production/datos_reales.h"
+
+#include "common/Txt.h"
+
+double TOperacionReal::Desviacion() const
+{
+  const double previsto = textoan(linea.importe);
+  return importe && previsto != 0 ? *importe - previsto : 0;
+}
+
+namespace
+{
+// Presses are reported by printed sheets, web presses by metres; their cards may count passes, m2 or copies.
+double unidades_tarjeta(const TComponente& componente, const tdatos_operacion& t, double reportadas)
+{
+  const tdatos_impresion& d = componente.datos;
+  if (!t.es_maquina()) {
+    const bool cuenta_m2 = t.es('M') || t.es('7');
+    return d.gran_formato && cuenta_m2 ? reportadas * d.pliego_alto * d.pliego_ancho / 10000 : reportadas;
+  }
+  const double hojas = t.continua() && d.pliego_alto > 0 ? reportadas * 100 / d.pliego_alto : reportadas;
+  const double previstas = textoan(r_lvp_por_nombre(componente.principal, rot, "Cant. Impr."));
+  return previstas > 0 && d.cantidad_impresion > 0 ? hojas * d.cantidad_impresion / previstas : hojas;
+}
+
+double unidades_previstas(const TLineaOperacion& linea)
+{
+  const QString escritas = linea.unidades.trimmed();
+  return textoan(escritas.isEmpty() || escritas == "-" ? linea.cantidad_defecto : escritas);
+}
+
+// The engine's formula with the units that came out: the make-ready is what the expected amount holds besides them.
+std::optional<double> coste_por_unidades(const TLineaOperacion& linea, const tdatos_operacion& t, double unidades)
+{
+  if (unidades == 0) return {};
+  const double coste = textoan(linea.produccion), previsto = textoan(linea.importe);
+  const auto tirada = [&](double n) { return n > 0 ? std::max(n * coste, t.coste_minimo) : 0; };
+  const double preparacion = previsto > 0 ? std::max(0.0, previsto - tirada(unidades_previstas(linea))) : 0;
+  return tirada(unidades) + preparacion;
+}
+
+std::optional<double> coste_por_horas(const tdatos_operacion& t, const TDatosAcumulados& p)
+{
+  const double preparacion = p.preparacion + p.limpieza;
+  if (p.produccion + preparacion == 0) return {};
+  return t.coste_hora_prod * p.produccion + t.coste_hora_prep * preparacion;
+}
+
+TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaOperacion& linea,
+                              const TPartesProduccion& partes, bool& impresion)
+{
+  const TComponente& componente = trabajo.componente[size_t(linea.componente - 1)];
+  const tdatos_operacion t = a_leer_datos_operacion(linea.operacion, linea.descripcion);
+  impresion = t.es_maquina();
+  TOperacionReal o{linea, {}, 0, 0, {}};
+  o.partes =
+      LeerDatosAcumuladosOperacion(partes, linea.operacion, linea.componente > 1 ? componente.nombre : QString());
+  if (!o.partes.hay) return o;
+  o.unidades = o.partes.conformes + o.partes.no_conformes;
+  if (o.unidades != 0) o.merma = 100 * o.partes.no_conformes / o.unidades;
+  const auto importe = t.por_unidades() ? coste_por_unidades(linea, t, unidades_tarjeta(componente, t, o.unidades))
+                                        : coste_por_horas(t, o.partes);
+  if (importe) o.importe = textoan(realat_total(*importe));
+  return o;
+}
+
+// What is lost at one operation after another. The components of a set are lost side by side: the first stands for
+// all, with the average of their presses.
+double merma_total(const TDatosReales& datos, const std::vector<double>& prensas, bool conjunto)
+{
+  double quedan = 1;
+  int componente = 0;
+  for (const TOperacionReal& o : datos.operaciones) {
+    if (!componente) componente = o.linea.componente;
+    if (!conjunto || o.linea.componente == componente) quedan *= 1 - o.merma / 100;
+  }
+  if (conjunto && quedan < 1 && !prensas.empty() && prensas.front() != 100) {
+    const double media = std::accumulate(prensas.begin(), prensas.end(), 0.0) / double(prensas.size());
+    quedan *= (1 - media / 100) / (1 - prensas.front() / 100);
+  }
+  return (1 - quedan) * 100;
+}
+}
+
+TDatosReales CalcularDatosReales(const TComponentesConjunto& trabajo, const TPartesProduccion& partes)
+{
+  TDatosReales datos;
+  std::vector<double> prensas;
+  const int cuantos = int(trabajo.componente.size());
+  for (int n = 1; n <= cuantos; ++n)
+    for (const TLineaOperacion& linea : LeerLineasOperacion(trabajo.componente[size_t(n - 1)].paralelo, rot2, n)) {
+      if (!linea.SeHace()) continue;
+      bool impresion = false;
+      datos.operaciones.push_back(leer_operacion(trabajo, linea, partes, impresion));
+      const TOperacionReal& o = datos.operaciones.back();
+      if (impresion) prensas.push_back(o.merma);
+      datos.hay = datos.hay || o.partes.hay;
+      datos.incidencia_abierta = datos.incidencia_abierta || o.partes.incidencia_abierta;
+      datos.desviacion += o.Desviacion();
+    }
+  datos.merma = merma_total(datos, prensas, cuantos > 1);
+  return datos;
+}
+
+TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double previsto, double copias,
+                               double copias_previstas)
+{
+  TDesviacion d;
+  if (copias_previstas > 0) d.ejemplares = (copias - copias_previstas) / copias_previstas * 100;
+  d.hay = std::any_of(datos.operaciones.begin(), datos.operaciones.end(),
+                      [](const TOperacionReal& o) { return o.importe && textoan(o.linea.importe) != 0; });
+  if (!d.hay) return d;
+  d.con_porcentaje = previsto > 0;
+  d.real = d.con_porcentaje ? coste + datos.desviacion - previsto : datos.desviacion;
+  if (d.con_porcentaje) d.porcentaje = d.real / previsto * 100;
+  d.efectiva = d.porcentaje - d.ejemplares;
+  return d;
+}

@@ -1,0 +1,31 @@
+#pragma once
+// What a job has really taken, from its reports, beside what was expected of each operation.
+#include <optional>
+
+#include "estimation/lineas.h"
+#include "estimation/pru.h"
+#include "production/partes.h"
+
+struct TOperacionReal {
+  TLineaOperacion linea;  // what was expected; linea.componente counts from 1
+  TDatosAcumulados partes;
+  double unidades = 0, merma = 0;  // good and bad together; percentage of bad ones
+  std::optional<double> importe;   // what they cost; none: nothing that costs was reported
+  double Desviacion() const;       // amount above what was expected
+};
+
+struct TDatosReales {
+  std::vector<TOperacionReal> operaciones;  // those that are done
+  bool hay = false, incidencia_abierta = false;
+  double desviacion = 0, merma = 0;  // of the whole job: money, percentage
+};
+
+TDatosReales CalcularDatosReales(const TComponentesConjunto& trabajo, const TPartesProduccion& partes);
+
+// The deviation of the whole job's cost from what was planned at its launch. coste: its cost without the deviation.
+struct TDesviacion {
+  double real = 0, porcentaje = 0, ejemplares = 0, efectiva = 0;  // money, and three percentages
+  bool hay = false, con_porcentaje = false;
+};
+TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double previsto, double copias,
+                               double copias_previstas);

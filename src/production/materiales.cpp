@@ -1,0 +1,91 @@
+#include "production/materiales.h"
+
+#include "common/Txt.h"
+#include "estimation/lineas.h"
+#include "estimation/pru.h"
+#include "purchasing/purchasing.h"
+
+namespace
+{
+struct TConsumo {
+  double cantidad = 0;
+  QString precio;
+  bool se_cobra = true;
+};
+
+// By article: one that serves twice in a job counts once, with both quantities.
+std::map<QString, TConsumo> consumos(const TRegistro& ot)
+{
+  std::map<QString, TConsumo> todos;
+  const double margen = 1 + ot.numero("Margen Int. %") / 100, soporte = ot.numero("Margen Soporte %");
+  for (const TLineaMaterial& linea : LeerLineasMaterial(ot.valor, rot, 1, false)) {
+    const bool papel = linea.clase == TLineaMaterial::PAPEL;
+    if (!papel && linea.clase != TLineaMaterial::OTRO) continue;
+    const TRegistro articulo(rar, "Código", linea.articulo);
+    if (!articulo || (!papel && mayusculas(articulo.texto("Atributos")).contains(u'V'))) continue;
+    TConsumo& c = todos[articulo.texto("Código")];
+    c.cantidad += textoan(linea.cantidad);
+    const double precio = textoan(linea.coste) * margen * (papel ? 1 + soporte / 100 : 1);
+    c.precio = papel ? realat(0, 6, precio) : realat_limpio(precio);
+    c.se_cobra = !papel || soporte != -100;  // paper that the customer brings is not ours
+  }
+  return todos;
+}
+
+// Where this order stands reserved, whatever it uses now.
+QStringList articulos_con_reserva(const QString& numero)
+{
+  QStringList codigos;
+  const int codigo = indice_parte_relacion_por_nombre(rar, "Código"),
+            reservas = indice_parte_relacion_por_nombre(rar, items_articulo::RESERVAS);
+  r_recorrer(rar, {}, [&](int, const tvalor& v) {
+    if (v.vacio(reservas)) return true;
+    const TItemsArticulo items = LeerItemsArticulo(v, items_articulo::RESERVAS);
+    if (std::any_of(items.begin(), items.end(), [&](const auto& item) { return item.first == numero; }))
+      codigos << v.texto(codigo);
+    return true;
+  });
+  return codigos;
+}
+
+// What has already left the store for this order.
+double salida_anterior(const QString& articulo, const QString& numero)
+{
+  double salida = 0;
+  for (const TRegistro& m : TRegistro::todos(rarm, "Codigo", articulo))
+    if (m.texto("Tipo") == "I" && m.texto("Documento") == numero) salida += m.numero("Cantidad");
+  return salida;
+}
+}
+
+void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
+{
+  TOperacion reserva({rot, rar});
+  const QString numero = ot.texto("Nº OT");
+  std::map<QString, TConsumo> ahora;
+  if (ot.texto("Estado") == "R") ahora = consumos(ot);
+  for (const QString& codigo : articulos_con_reserva(numero)) ahora.try_emplace(codigo);
+  for (const auto& [codigo, consumo] : ahora) {
+    TRegistro articulo(rar, "Código", codigo);
+    if (!PonerItemArticulo(articulo.valor, items_articulo::RESERVAS, numero, consumo.cantidad)) {
+      sin_reservar << codigo;
+      continue;
+    }
+    RecontarArticulo(articulo.valor);
+    reserva.escribir(articulo);
+  }
+  reserva.confirmar();
+}
+
+void SacarMateriales(const TRegistro& ot)
+{
+  const QString numero = ot.texto("Nº OT"), ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();
+  for (const auto& [codigo, consumo] : consumos(ot)) {
+    const double falta = -consumo.cantidad - salida_anterior(codigo, numero);
+    if (!consumo.se_cobra || std::abs(falta) < 0.00005) continue;
+    bool ok;
+    p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, codigo, ahora, "I", falta, numero, ot.texto("Cliente"),
+                                consumo.precio, {}, {}, ok);
+    if (!ok) throw ErrorES("The stock movement of the article \"" + codigo + "\" could not be recorded.");
+  }
+}

@@ -1,0 +1,243 @@
+// The life of work orders: marks of other documents, launch and completion.
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "production/datos_reales.h"
+#include "production/materiales.h"
+#include "production/production.h"
+#include "tables/relacion.h"
+
+namespace
+{
+QList<TRegistro> ordenes_del_trabajo(const QString& ot)
+{
+  const TRegistro una(rot, "Nº OT", ot);
+  if (!una) return {};
+  const QString conjunto = una.texto("Conjunto nº");
+  return conjunto.isEmpty() ? QList<TRegistro>{una} : TRegistro::todos(rot, "Conjunto nº", conjunto);
+}
+
+bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
+{
+  TOperacion marca({rot});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  for (TRegistro& orden : ordenes) {
+    cambiar(orden);
+    marca.escribir(orden);
+  }
+  marca.confirmar();
+  return !ordenes.isEmpty();
+}
+
+bool facturada(const TRegistro& orden)
+{
+  return orden.texto("Estado") == "F";
+}
+}
+
+// ---- Marks of documents ----
+
+bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, const QString& albaran)
+{
+  return marcar(ot, [&](TRegistro& orden) {
+    if (!facturada(orden)) orden.poner("Estado", "L");
+    orden.poner("Alb.", albaran);
+    orden.poner("Codigo Empresa", empresa);
+  });
+}
+
+bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)
+{
+  return marcar(ot, [](TRegistro& orden) {
+    if (!facturada(orden)) orden.poner("Estado", "C");
+    orden.poner("Alb.", {});
+  });
+}
+
+bool MarcarOTComoFacturada(const QString& ot, const QString& factura)
+{
+  return marcar(ot, [&](TRegistro& orden) {
+    orden.poner("Estado", "F");
+    orden.poner("Fact.", factura);
+  });
+}
+
+bool DesmarcarOTComoFacturada(const QString& ot)
+{
+  return marcar(ot, [](TRegistro& orden) {
+    orden.poner("Estado", orden.texto("Alb.").isEmpty() ? "C" : "L");
+    orden.poner("Fact.", {});
+  });
+}
+
+bool MarcarOTComoLiquidada(const QString& ot, bool liquidada)
+{
+  return marcar(ot, [=](TRegistro& orden) { orden.poner("Liquidado", liquidada ? "S" : "N"); });
+}
+
+// ---- Launch ----
+
+namespace
+{
+double coste_total(const QList<TRegistro>& ordenes)
+{
+  double total = 0;
+  for (const TRegistro& orden : ordenes) total += orden.numero("TOTAL");
+  return total;
+}
+
+QString copias(const TRegistro& orden)
+{
+  return orden.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
+}
+
+bool en_uso(const QList<TRegistro>& ordenes)
+{
+  const TCursorGuardado cursor(rot);
+  return std::any_of(ordenes.begin(), ordenes.end(), [](const TRegistro& orden) {
+    orden.apuntar();
+    return ValorApuntadoEnUso(rot);
+  });
+}
+}
+
+TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar)
+{
+  TOperacion lanzamiento({rot, rar});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  if (ordenes.isEmpty()) return TResultadoOT::NO_ESTA;
+  const QString previsto = realat_limpio(coste_total(ordenes)), ejemplares = copias(ordenes.first());
+  bool alguna = false;
+  for (TRegistro& orden : ordenes) {
+    if (orden.texto("Estado") == "A") {
+      if (en_uso({orden})) return TResultadoOT::EN_USO;
+      orden.poner("Estado", "R");
+      orden.poner("Ejemplares Previstos", ejemplares);
+      orden.poner("Coste Total Previsto", previsto);
+      lanzamiento.escribir(orden);
+    }
+    if (orden.texto("Estado") != "R") continue;
+    alguna = true;
+    ReservarMateriales(orden, sin_reservar);
+  }
+  if (!alguna) return TResultadoOT::OTRO_ESTADO;
+  lanzamiento.confirmar();
+  return TResultadoOT::HECHO;
+}
+
+void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar)
+{
+  for (const TRegistro& orden : ordenes_del_trabajo(ot)) ReservarMateriales(orden, sin_reservar);
+}
+
+// ---- Completion ----
+
+namespace
+{
+struct TCierre {
+  TDatosReales datos;
+  TDesviacion desviacion;
+};
+
+TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion& partes)
+{
+  const TRegistro& primera = ordenes.first();
+  const TCursorGuardado cursor(rot), cursor_paralela(rot2);
+  primera.apuntar();
+  TComponentesConjunto trabajo;
+  if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw ErrorES(St(901));
+  TCierre c;
+  c.datos = CalcularDatosReales(trabajo, partes);
+  c.desviacion = CalcularDesviacion(c.datos, coste_total(ordenes), primera.numero("Coste Total Previsto"),
+                                    textoan(copias(primera)), primera.numero("Ejemplares Previstos"));
+  return c;
+}
+
+void completar(TRegistro& orden, const TCierre& c, bool primera)
+{
+  const auto porcentaje = [](double x) { return realat(0, 2, x); };
+  orden.poner("Estado", "C");
+  if (orden.texto("Fin").isEmpty()) {
+    orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());
+    calcular_datos_plazo_entrega(rot, orden.valor);
+  }
+  if (!c.desviacion.hay) return;
+  if (primera) {
+    orden.poner("TOTAL", realat_total(orden.numero("TOTAL") + c.datos.desviacion));
+    orden.poner("MARGEN", realat_total(orden.numero("MARGEN") - c.datos.desviacion));
+  }
+  orden.poner("Desviacion Real", realat_total(c.desviacion.real));
+  orden.poner("Importe Desviacion Efectiva", realat_total(c.desviacion.real));
+  if (c.desviacion.con_porcentaje) {
+    orden.poner("% Desviacion Real", porcentaje(c.desviacion.porcentaje));
+    orden.poner("% Desviacion Ejemplares", porcentaje(c.desviacion.ejemplares));
+    orden.poner("% Desviacion Efectiva", porcentaje(c.desviacion.efectiva));
+  }
+  orden.poner("% Merma Global", porcentaje(c.datos.merma));
+}
+
+// One that is still open stays until it is closed.
+void pasar_partes_a_historico(TOperacion& operacion, const QString& ot)
+{
+  QList<TRegistro> pasados;
+  for (const TRegistro& parte : TRegistro::todos(rpt, "Nº OT", ot)) {
+    if (mayusculas(parte.texto("Estado")) == "A") continue;
+    if (!TRegistro(rpth, "ID", parte.texto("ID"))) operacion.anadir(rpth, parte.valor);
+    pasados << parte;
+  }
+  if (!pasados.isEmpty()) operacion.quitar(pasados);
+}
+
+void fechar_venta(TOperacion& operacion, const QString& codigo)
+{
+  TRegistro cliente(rcl, "Código", codigo);
+  if (!cliente) return;
+  cliente.poner("Ultima Venta", tiempo_sistema_dd_mm_aaaa());
+  operacion.escribir(cliente);
+}
+}
+
+TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
+{
+  TOperacion cierre({rot, rpt, rpth, rar, rarm, rcl});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  if (ordenes.isEmpty()) return TResultadoOT::NO_ESTA;
+  const auto por_completar = [](const TRegistro& orden) {
+    const QString estado = orden.texto("Estado");
+    return estado == "A" || estado == "R";
+  };
+  if (!std::any_of(ordenes.begin(), ordenes.end(), por_completar)) return TResultadoOT::OTRO_ESTADO;
+  if (en_uso(ordenes)) return TResultadoOT::EN_USO;
+  const QString numero = ordenes.first().texto("Nº OT"), cliente = ordenes.first().texto("Codigo Cliente");
+  const TPartesProduccion partes = LeerPartesOT(numero);
+  if (!con_partes_abiertos && AlgunParteAbierto(partes)) return TResultadoOT::PARTE_ABIERTO;
+
+  const TCierre c = calcular_cierre(ordenes, partes);
+  for (TRegistro& orden : ordenes) {
+    completar(orden, c, &orden == &ordenes.first());
+    cierre.escribir(orden);
+    QStringList ninguna;
+    ReservarMateriales(orden, ninguna);  // completed: none any more
+    SacarMateriales(orden);
+  }
+  pasar_partes_a_historico(cierre, numero);
+  fechar_venta(cierre, cliente);
+  cierre.confirmar();
+  return TResultadoOT::HECHO;
+}
+
+QString MotivoOT(TResultadoOT resultado)
+{
+  switch (resultado) {
+    case TResultadoOT::HECHO:
+      break;
+    case TResultadoOT::NO_ESTA:
+      return St(10120) + ".";
+    case TResultadoOT::EN_USO:
+      return St(10678);
+    case TResultadoOT::PARTE_ABIERTO:
+      return St(1055);
+    case TResultadoOT::OTRO_ESTADO:
+      return "The state of this work order has changed meanwhile.";
+  }
+  return {};
+}

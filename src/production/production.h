@@ -1,0 +1,33 @@
+#pragma once
+#include <QStringList>
+
+// The door of this folder: work orders on their way from issue to invoice. A job may have several, one for each
+// component, that share "Conjunto nº": whatever is asked for one of them happens to all, or to none. A failure of the
+// disk is thrown (ErrorES). Each of these may be called inside the operation of another document.
+//
+//   A issued -> R listed -> C completed -> L on a delivery note -> F billed
+
+// False: there is no such work order.
+bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, const QString& albaran);
+bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot);
+bool MarcarOTComoFacturada(const QString& ot, const QString& factura);
+bool DesmarcarOTComoFacturada(const QString& ot);
+bool MarcarOTComoLiquidada(const QString& ot, bool liquidada);  // the agent's commission
+
+enum class TResultadoOT {
+  HECHO,
+  NO_ESTA,
+  EN_USO,         // open at another workstation
+  PARTE_ABIERTO,  // a job report has not been closed yet
+  OTRO_ESTADO,    // it is no longer in a state from which this can be done
+};
+// Once the job sheet has been printed: what was planned is stored, and the materials are reserved. For a listed job it
+// only sets the reservations anew. sin_reservar: articles whose record has no room for another reservation.
+TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar);
+// Its real cost is settled, its materials leave the stock, its reports go into history. What an earlier completion has
+// already taken out is not taken again. con_partes_abiertos: an invoice does not wait for them; those stay where they
+// are.
+TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos = false);
+// After a listed job was changed. Called within the operation that changed it.
+void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
+QString MotivoOT(TResultadoOT resultado);  // what to tell the user; empty when all went well

@@ -1,0 +1,166 @@
+#include "production/production.h"
+
+#include <gtest/gtest.h>
+
+#include "estimation/pru.h"
+#include "production/partes.h"
+#include "purchasing/purchasing.h"
+#include "support/tablas.h"
+#include "tables/relacion.h"
+
+namespace
+{
+using TPartes = std::map<QString, QString>;
+
+class OrdenesTrabajo : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    anadir(rcl, {{"Código", "7"}, {"Nombre", "Town Museum"}});
+    anadir(rar, {{"Código", "MAT90"}, {"Unidad Medida", "HOJA"}, {"Stock", "5000"}});
+    anadir(rar, {{"Código", "BOX"}, {"Unidad Medida", "UNID"}, {"Stock", "100"}});
+    anadir(rop,
+           {{"Operación", "COLLATING"}, {"Precio 1", "500"}, {"Coste Hora Prod.", "40"}, {"Coste Hora Prep.", "30"}});
+  }
+  void TearDown() override { r_vaciar_tabla_relaciones(); }
+
+  static void anadir(trelacion r, const TPartes& partes)
+  {
+    TOperacion alta({r});
+    TRegistro nuevo = TRegistro::nuevo(r);
+    for (const auto& [parte, texto] : partes) nuevo.poner(parte, texto);
+    alta.anadir(nuevo);
+    alta.confirmar();
+  }
+  // Planned with 1,000 copies and a cost of 1,000.00; now 1,050 copies at 1,080.00.
+  static void orden(const QString& numero, TPartes partes = {})
+  {
+    TPartes todas{{"Nº OT", numero},          {"Estado", "A"},        {"Codigo Cliente", "7"},
+                  {"Cliente", "Town Museum"}, {"Fecha", "1/12/2026"}, {"Cant. Acabado", "1000"},
+                  {"TOTAL", "1000"},          {"MARGEN", "300"},      {"Art.", "MAT90"},
+                  {"Nº Hojas", "500"},        {"Coste Un.", "0.05"},  {"Variable 1", "BOX"}};
+    for (const auto& [parte, texto] : partes) todas[parte] = texto;
+    anadir(rot, todas);
+    cambiar(numero, {}, 2, "3");
+    TOperacion alta({rot});
+    tvalor d;
+    r_evp_por_nombre(d, rot2, "Nº OT", numero);
+    const int primera = indice_parte_relacion_por_nombre(rot2, "Operacion 1");
+    const QStringList linea{"COLLATING", "Binding", "1000", "0.25", "2h", "1000", "82.50"};
+    for (int i = 0; i < linea.size(); ++i) d.poner(primera + i, linea[i]);
+    alta.anadir(rot2, d);
+    alta.confirmar();
+  }
+  static void cambiar(const QString& numero, const TPartes& partes, int tras_variable = 0, const QString& texto = {})
+  {
+    TOperacion cambio({rot});
+    TRegistro ot(rot, "Nº OT", numero);
+    for (const auto& [parte, valor] : partes) ot.poner(parte, valor);
+    if (tras_variable) ot.valor.poner(indice_parte_relacion_por_nombre(rot, "Variable 1") + tras_variable, texto);
+    cambio.escribir(ot);
+    cambio.confirmar();
+  }
+  static void parte(const QString& id, const QString& ot, const QString& fase, const QString& tiempo,
+                    const QString& estado = "C")
+  {
+    anadir(rpt, {{"ID", id},
+                 {"Nº OT", ot},
+                 {"Cod. Operacion", "COLLATING"},
+                 {"Tipo", fase},
+                 {"Tiempo", tiempo},
+                 {"Estado", estado}});
+  }
+  static QString leer(trelacion r, const char* clave, const QString& valor, const QString& parte)
+  {
+    return TRegistro(r, clave, valor).texto(parte);
+  }
+  static QString ot(const QString& numero, const QString& parte) { return leer(rot, "Nº OT", numero, parte); }
+  static QString articulo(const QString& codigo, const QString& parte) { return leer(rar, "Código", codigo, parte); }
+
+  QStringList sin_reservar;
+};
+}
+
+TEST_F(OrdenesTrabajo, LaunchReservesWhatTheJobNeedsAndCompletionSettlesItOnce)
+{
+  const int movimientos = r_cardinal(rarm);
+  orden("701");
+  EXPECT_EQ(LanzarOT("701", sin_reservar), TResultadoOT::HECHO);
+  EXPECT_EQ(LanzarOT("701", sin_reservar), TResultadoOT::HECHO) << "a second sheet changes nothing";
+  EXPECT_EQ(ot("701", "Estado"), "R");
+  EXPECT_EQ(ot("701", "Ejemplares Previstos"), "1000");
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "701(500)");
+  EXPECT_EQ(articulo("BOX", "OTs Reservas"), "701(3)");
+  EXPECT_EQ(articulo("MAT90", "Stock"), "5000");
+
+  cambiar("701", {{"Cant. Acabado", "1050"}, {"TOTAL", "1080"}, {"MARGEN", "220"}});
+  parte("1", "701", "2", "2:00");
+  parte("2", "701", "1", "0:30");
+  parte("3", "701", "3", "0:15", "A");
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::PARTE_ABIERTO);
+  {
+    TOperacion cierre({rpt});
+    TRegistro abierto(rpt, "ID", "3");
+    abierto.poner("Estado", "C");
+    cierre.escribir(abierto);
+    cierre.confirmar();
+  }
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::OTRO_ESTADO);
+  const std::pair<const char*, double> cifras[] = {{"TOTAL", 1100},
+                                                   {"MARGEN", 200},
+                                                   {"Desviacion Real", 100},
+                                                   {"% Desviacion Real", 10},
+                                                   {"% Desviacion Ejemplares", 5},
+                                                   {"% Desviacion Efectiva", 5}};
+  for (const auto& [parte, valor] : cifras) EXPECT_DOUBLE_EQ(textoan(ot("701", parte)), valor) << parte;
+  EXPECT_EQ(ot("701", "Estado"), "C");
+  EXPECT_EQ(ot("701", "Fin"), tiempo_sistema_dd_mm_aaaa());
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "");
+  EXPECT_EQ(articulo("MAT90", "Stock"), "4500");
+  EXPECT_EQ(articulo("BOX", "Stock"), "97");
+  EXPECT_EQ(r_cardinal(rarm), movimientos + 2);
+  EXPECT_EQ(r_cardinal(rpt), 0);
+  EXPECT_EQ(r_cardinal(rpth), 3);
+  EXPECT_EQ(leer(rcl, "Código", "7", "Ultima Venta"), tiempo_sistema_dd_mm_aaaa());
+  EXPECT_EQ(LeerPartesOT("701").size(), 3u);
+
+  // Set back by hand, changed and completed again: only the difference leaves the stock.
+  cambiar("701", {{"Estado", "R"}, {"Nº Hojas", "600"}});
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_EQ(articulo("MAT90", "Stock"), "4400");
+  EXPECT_EQ(articulo("BOX", "Stock"), "97");
+}
+
+TEST_F(OrdenesTrabajo, AnotherPaperTakesTheReservationAlong)
+{
+  anadir(rar, {{"Código", "GLOSS"}, {"Unidad Medida", "KG"}});
+  orden("701", {{"Art.", "MAT90"}, {"Nº Kgs", "40"}});
+  LanzarOT("701", sin_reservar);
+  cambiar("701", {{"Art.", "GLOSS"}});
+  ActualizarReservasOT("701", sin_reservar);
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "");
+  EXPECT_EQ(articulo("GLOSS", "OTs Reservas"), "701(40)");
+  EXPECT_EQ(sin_reservar, QStringList());
+}
+
+TEST_F(OrdenesTrabajo, DocumentsMarkTheWholeSetAndNothingElse)
+{
+  orden("701", {{"Conjunto nº", "9"}, {"Estado", "C"}});
+  orden("702", {{"Conjunto nº", "9"}, {"Estado", "F"}});
+  orden("703", {{"Estado", "C"}});
+  EXPECT_TRUE(MarcarOTComoIncluidaEnAlbaran("702", "1", "00000012"));
+  EXPECT_EQ(ot("701", "Estado"), "L");
+  EXPECT_EQ(ot("702", "Estado"), "F") << "already billed";
+  EXPECT_EQ(ot("702", "Alb."), "00000012");
+  EXPECT_EQ(ot("703", "Alb."), "");
+  EXPECT_TRUE(MarcarOTComoFacturada("701", "F-31"));
+  EXPECT_EQ(ot("702", "Fact."), "F-31");
+  EXPECT_TRUE(DesmarcarOTComoFacturada("701"));
+  EXPECT_EQ(ot("701", "Estado") + ot("702", "Estado"), "LL");
+  EXPECT_TRUE(DesmarcarOTComoIncluidaEnAlbaran("701"));
+  EXPECT_EQ(ot("702", "Estado") + ot("702", "Alb."), "C");
+  EXPECT_FALSE(MarcarOTComoFacturada("999", "F-31"));
+}

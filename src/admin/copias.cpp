@@ -114,14 +114,12 @@ bool toca(const QString& ultima, const QString& dias)
   return !fecha.isValid() || fecha.daysTo(QDate::currentDate()) >= cada;
 }
 
-// What the tables remember beside their data: rebuilt at the next start.
+// What the tables remember beside their data: indexes, locks and unfinished operations. The next start makes them anew.
 void borrar_indices(const QDir& carpeta)
 {
-  static const QRegularExpression indice(R"(^[a-z0-9]+\.\d+$)", QRegularExpression::CaseInsensitiveOption);
+  static const QRegularExpression suyo(R"(^\w+\.(o?\d+|var|lck|dia)$)", QRegularExpression::CaseInsensitiveOption);
   for (const QString& archivo : carpeta.entryList(QDir::Files))
-    if (indice.match(archivo).hasMatch() || archivo.endsWith(".var", Qt::CaseInsensitive) ||
-        archivo.endsWith(".lck", Qt::CaseInsensitive))
-      QFile::remove(carpeta.filePath(archivo));
+    if (suyo.match(archivo).hasMatch()) QFile::remove(carpeta.filePath(archivo));
 }
 
 // The place of the data and of the backups belongs to the workstation, not to the data.

@@ -187,6 +187,14 @@ void TFichaSocio::ValorLeido()
   LeerNotas();
 }
 
+// The tax may have been given another name since the card was made.
+void TFichaSocio::Preparar()
+{
+  TFicha::Preparar();
+  QLabel* iva = EtiquetaDe("ComboBoxIVA");
+  if (iva && iva->text().remove('&') != rotulo_porcentaje_iva + ':') iva->setText(rotulo_porcentaje_iva + ':');
+}
+
 void TFichaSocio::MismoNombre()
 {
   if (Marcado("RadioButtonMismoNombre")) PonerTexto("EditRazonSocial", Texto("EditNombre"));

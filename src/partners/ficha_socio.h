@@ -26,6 +26,7 @@ protected:
   QString NombreSocio() const;  // as read or stored last
 
   void FormShow() override;
+  void Preparar() override;
   void ValorLeido() override;
   void Escrito() override;
   void Reciente(QString& texto, QString& codigo) const override;

@@ -135,6 +135,11 @@ void TFormPapeles::PonerCampos()
     campos.Poner({Campo("ComboBoxPeso", "Peso", numero_o(10954)).Elementos([] {
       return QStringList{St(10954)} + FormPrincipal->ListaPesos;
     })});
+}
+
+void TFormPapeles::Preparar()
+{
+  TFichaArticulo::Preparar();
   PonerElementos("ComboBoxColor", LeerColoresCopiativos());
   PonerElementos("ComboBoxTipoHojaCopiativo", LeerTiposHojaCopiativos());
 }

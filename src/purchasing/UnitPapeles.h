@@ -15,6 +15,7 @@ public:
 
 protected:
   void FormShow() override;
+  void Preparar() override;
   void ValorLeido() override;
   bool Comprobar() override;
   void Escrito() override;

@@ -70,7 +70,9 @@ TEST_F(Socios, UntouchedCardsStoreWhatTheyRead)
 TEST_F(Socios, CustomerCardStoresItsChoices)
 {
   TFormClientes ficha;
+  const QScopedValueRollback rotulo(rotulo_porcentaje_iva, QString("% GST"));  // renamed since the card was made
   editar(ficha, "1", [](TVentana& v) {
+    EXPECT_EQ(v.EtiquetaDe("ComboBoxIVA")->text(), "% GST:");
     v.ComoUsuario("ComboBoxIVA", "abc");
     v.ComoUsuario("ButtonAceptar");  // refused, on its page
     EXPECT_EQ(v.Control<QTabWidget>("PageControl")->currentWidget()->objectName(), "TabSheetFacturacion");

@@ -207,9 +207,11 @@ TEST_F(Papeles, CarbonlessPaperKeepsColourAndPlaceInItsName)
     v.ComoUsuario("ComboBoxTipoHojaCopiativo", "Top");
   });
   EXPECT_EQ(articulo("OFF80-64", "Tipo Soporte"), "Offset Pink Top");
+  var_write("config.cfg", "COPIATIVOS_COLOR_6", "Violet");  // offered from the next opening on
   editar(papel, "OFF80-64", [](TVentana& v) {
     EXPECT_EQ(v.Texto("ComboBoxTipoSoporte"), "Offset");
     EXPECT_EQ(v.Texto("ComboBoxColor"), "Pink");
+    EXPECT_GE(v.ElCombo("ComboBoxColor")->findText("Violet"), 0);
   });
   EXPECT_EQ(articulo("OFF80-64", "Tipo Soporte"), "Offset Pink Top");
 }

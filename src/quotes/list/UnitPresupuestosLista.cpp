@@ -57,7 +57,9 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
                  Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta)),
                  Boton("ButtonPrepararOT", "Prepare WO", [this] { ButtonPrepararOTClick(); })},
                 {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxColumnasAgente", "Agent and commission"),
-                      Hueco(2), Check("CheckBoxColumnasCliente", "Details of the customer")}},
+                      Hueco(2), Check("CheckBoxColumnasCliente", "Details of the customer"), Hueco(2),
+                      Enlace("LabelConfiguracion", "Configure currency and documents", "ajustes",
+                             [] { EditarConfiguracion(pagina_configuracion::DOCUMENTOS); })}},
                 {Check("CheckBoxBusquedaRapida", "Express search"), Hueco(2)});
   PonerTexto("ButtonEditar", "View quote");
   Control("CheckBoxBusquedaRapida")

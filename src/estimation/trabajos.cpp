@@ -85,14 +85,6 @@ bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tva
   return ok && !r_ninguno(paralela) && r_leer_valor_apuntado(paralela, d);
 }
 
-QString ConvertirNumeroPaginas(const QString& numero, QChar tipo_anterior, QChar tipo)
-{
-  const bool antes = tipo_anterior.toUpper() == u'P', ahora = tipo.toUpper() == u'P';
-  const int n = textoae(numero);
-  if (antes == ahora || n <= 0) return numero;
-  return enteroat(ahora ? 2 * n : (n + 1) / 2);
-}
-
 bool reemplazar_cabecera(trelacion principal, const tvalor& v)
 {
   const TBloqueo bloqueo(principal);

@@ -40,10 +40,6 @@ bool a_crear_copia_ot_apuntada_conjunto(trelacion principal, trelacion paralela,
 enum class TOrdenCreada { SI, YA_EXISTE, EN_USO, INCOMPLETO, NO_ESTA };  // YA_EXISTE: `numero` tells which
 TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero);
 
-// The number that the sheet shows beside the copies counts pages of paginated work, leaves of a pad: what it becomes
-// when the kind of job changes (second letter of "Caracteristicas").
-QString ConvertirNumeroPaginas(const QString& numero, QChar tipo_anterior, QChar tipo);
-
 // The components of the pointed job, whichever of them is pointed. `conjunto`, when asked, receives a temporary
 // relation with the headers of a set (0 for a single job), which the caller removes.
 bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, bool con_datos,

@@ -161,12 +161,16 @@ TEST_F(Trabajo, TheDescriptionIsSavedWithTheJobAndPassesToTheNextComponent)
   EXPECT_FALSE(fexiste("txt\\1.txt"));
   ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
   EXPECT_TRUE(fexiste("txt\\1.txt"));
+  d.cliente = "On Tuesday";
+  trabajo.PonerAmpliada(d);
+  ASSERT_TRUE(EscribirDescripcionAmpliada("txt\\1.txt", {"", "On Monday", "Two parcels"}));  // another workstation
+  EXPECT_FALSE(trabajo.Guardar());
   ASSERT_TRUE(trabajo.BorrarComponente(1));
   trabajo.Cerrar();  // a deletion is not taken back
   ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1"));
   EXPECT_EQ(trabajo.NumeroComponentes(), 2);
   ASSERT_TRUE(trabajo.LeerAmpliada(d));
-  EXPECT_EQ(d.cliente, "On Monday");
+  EXPECT_EQ(d.cliente + d.produccion, "On MondayTwo parcels");
 }
 
 // A page has two sides: a leaf of a pad is two pages of a brochure.

@@ -4,6 +4,7 @@
 // The extended description of a job: a text file with what all read, what the customer reads and what production reads.
 struct TDescripcionAmpliada {
   QString comun, cliente, produccion;  // lines end in "\n"
+  bool operator==(const TDescripcionAmpliada&) const = default;
   bool Vacia() const { return comun.isEmpty() && cliente.isEmpty() && produccion.isEmpty(); }
 };
 // A missing file has no text. False: it cannot be read, and is not to be written.

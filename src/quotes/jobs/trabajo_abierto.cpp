@@ -184,7 +184,9 @@ bool TTrabajoAbierto::SigueIgual() const
         !iguales(Paralela(), d, c.paralelo, "Registro bloqueado "))
       return false;
   }
-  return true;
+  TDescripcionAmpliada ampliada;
+  return !m_ampliada || (LeerDescripcionAmpliada(ArchivoTrabajo(m_tabla, Componente(1).principal), ampliada) &&
+                         ampliada == m_ampliada_guardada);
 }
 
 bool TTrabajoAbierto::Guardar()
@@ -298,17 +300,13 @@ bool TTrabajoAbierto::BorrarComponente(int i)
 {
   if (m_solo_lectura || NumeroComponentes() < 2) return false;
   const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
-  // The first component has the description of all.
-  TDescripcionAmpliada ampliada;
-  if (i == 1 && TieneAmpliada() &&
-      !(LeerAmpliada(ampliada) && EscribirDescripcionAmpliada(ArchivoAmpliada(2), ampliada)))
-    return false;
   {
-    const TBloqueo bloqueo(m_tabla);
+    TOperacion borrado({m_tabla});
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone
+    borrado.confirmar();
   }
   for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
     registros->erase(registros->begin() + i - 1);
@@ -361,19 +359,15 @@ void TTrabajoAbierto::Renombrar(int i, const QString& nombre)
   PonerDescripcion(texto);
 }
 
-QString TTrabajoAbierto::ArchivoAmpliada(int i) const
+bool TTrabajoAbierto::LeerAmpliada(TDescripcionAmpliada& descripcion)
 {
-  return path_servidor + TxtTrabajo(Principal(), Componente(i).principal) + ".txt";
-}
-
-bool TTrabajoAbierto::LeerAmpliada(TDescripcionAmpliada& descripcion) const
-{
-  if (!m_ampliada) return LeerDescripcionAmpliada(ArchivoAmpliada(1), descripcion);
-  descripcion = *m_ampliada;
+  if (!m_ampliada && !LeerDescripcionAmpliada(ArchivoTrabajo(m_tabla, Componente(1).principal), m_ampliada_guardada))
+    return false;
+  descripcion = m_ampliada.value_or(m_ampliada_guardada);
   return true;
 }
 
 bool TTrabajoAbierto::TieneAmpliada() const
 {
-  return m_ampliada ? !m_ampliada->Vacia() : fexiste(ArchivoAmpliada(1));
+  return m_ampliada ? !m_ampliada->Vacia() : fexiste(ArchivoTrabajo(m_tabla, Componente(1).principal));
 }

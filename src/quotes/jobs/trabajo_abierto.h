@@ -70,7 +70,7 @@ public:
   QString Descripcion() const;
   bool PonerDescripcion(const QString& texto);
   // The extended one, which is stored with the job. False: it could not be read.
-  bool LeerAmpliada(TDescripcionAmpliada& descripcion) const;
+  bool LeerAmpliada(TDescripcionAmpliada& descripcion);
   void PonerAmpliada(const TDescripcionAmpliada& descripcion) { m_ampliada = descripcion; }
   bool TieneAmpliada() const;
 
@@ -109,7 +109,6 @@ private:
   bool Marcar(bool en_uso);
   void BuscarCodigoCliente();
   bool SigueIgual() const;
-  QString ArchivoAmpliada(int i) const;
 
   bool FaltaPrecio(int i) const;
   bool SoloOtrasCopias() const;
@@ -124,7 +123,8 @@ private:
   TRegistros m_guardados;   // as they are stored
   TRegistros m_abiertos;    // as they were shown first
   TRegistros m_calculados;  // as they were priced last
-  std::optional<TDescripcionAmpliada> m_ampliada;
+  TDescripcionAmpliada m_ampliada_guardada;
+  std::optional<TDescripcionAmpliada> m_ampliada;  // changed
 
   bool m_pedido = false;
   TPrecio m_precio = TPrecio::CALCULADO;

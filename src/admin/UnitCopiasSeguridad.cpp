@@ -40,6 +40,7 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
        Boton("ButtonCopiaCompleta", "Full backup now", [this] { Hacer(true); }),
        BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
   MostrarSi("LabelSinCarpeta", [this] { return Marcado("CheckBoxAutomatica") && Texto("EditUbicacion").isEmpty(); });
+  for (const char* dias : {"EditDias", "EditDiasCompleta"}) TomaNumero(dias, tnumero::ENTERO);
   HabilitarSi("EditDias", [this] { return Marcado("CheckBoxAutomatica"); });
   HabilitarSi("EditDiasCompleta", [this] { return Marcado("CheckBoxAutomatica"); });
 }

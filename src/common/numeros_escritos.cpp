@@ -16,9 +16,8 @@ QString sin_agrupar(const QString& texto, tnumero tipo)
   if (!hallado.hasMatch()) return texto;
   const QString separador = hallado.captured(2), decimales = hallado.captured(3);
   const bool uno_solo = hallado.captured(1).count(separador) == 1 && hallado.capturedStart(3) < 0;
-  const bool agrupa =
-      (tipo == tnumero::ENTERO || tipo == tnumero::CUENTA || (tipo == tnumero::TOTAL && decimales_totales <= 2)) &&
-      separador == separador_millares && separador != separador_decimal;
+  const bool agrupa = tipo != tnumero::REAL && (tipo != tnumero::TOTAL || decimales_totales <= 2) &&
+                      separador == separador_millares && separador != separador_decimal;
   if (uno_solo && !agrupa) return texto;
   return hallado.captured(1).remove(separador) + (decimales.isEmpty() ? QString() : u'.' + decimales) +
          hallado.captured(4);

@@ -313,7 +313,9 @@ void TFormMaquinas::PonerCampos()
 
       Campo("RadioButtonProductividadUnica", "Cantidad Hasta 1", como::no_hay).SoloLeer(),
       Campo("RadioButtonVariasProductividades", "Cantidad Hasta 1", como::hay).SoloLeer(),
-      Campo("ComboBoxProductividadUnica", "Precio 1", como::numero).EscritoSi(una_velocidad).Comprobar(mayor_que_cero),
+      Campo("ComboBoxProductividadUnica", "Precio 1", como::cantidad)
+          .EscritoSi(una_velocidad)
+          .Comprobar(mayor_que_cero),
       Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::numero).Obligatorio(),
       Campo("CheckBoxTiempoMinimo", "Caracteristicas(tmp)", como::no_cero).SoloLeer(),
       {"ComboBoxTiempoMinimo", "Caracteristicas(tmp)", como::sin_cero(como::minutos)},

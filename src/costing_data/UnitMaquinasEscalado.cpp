@@ -99,6 +99,8 @@ TFormMaquinasEscalado::TFormMaquinasEscalado(tvalor& valor, const TClaseEscalado
   Mostrar("PanelUnidad", superficie);
   for (int i = 1; i <= FILAS; i++) {
     for (const QString& combo : {el_hasta(i), el_valor(i)}) ElCombo(combo)->lineEdit()->setAlignment(Qt::AlignRight);
+    TomaNumero(el_hasta(i), tnumero::ENTERO);
+    TomaNumero(el_valor(i), m_clase.coste == TClaseEscalado::HORAS ? tnumero::CUENTA : tnumero::REAL);
     AlCambiar(el_hasta(i), [this, i] { CantidadCambiada(i); });
     if (i > 1) AlCambiar(la_condicion(i), [this, i] { CondicionCambiada(i); });
   }
@@ -131,7 +133,7 @@ int TFormMaquinasEscalado::Hasta(int fila) const
 
 double TFormMaquinasEscalado::Valor(int fila) const
 {
-  return textoan(Texto(el_valor(fila)));
+  return Numero(el_valor(fila));
 }
 
 int TFormMaquinasEscalado::FilaAbierta() const
@@ -245,13 +247,6 @@ void TFormMaquinasEscalado::EscribirEscalado()
 }
 
 // --- Checks
-
-bool TFormMaquinasEscalado::Rechazar(const QString& control, const QString& motivo)
-{
-  h_mensaje_key(motivo);
-  Foco(control);
-  return false;
-}
 
 // The last section goes on for ever, so its value cannot move away from that of the section before it.
 bool TFormMaquinasEscalado::ComprobarUltima(int abierta)

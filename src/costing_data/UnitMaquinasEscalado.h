@@ -44,7 +44,6 @@ private:
   bool ComprobarUltima(int abierta);
   bool ComprobarTramos(int acotadas);
   bool TotalesCrecen(int fila) const;
-  bool Rechazar(const QString& control, const QString& motivo);
   void ButtonAceptarClick();
 
   tvalor& m_valor;

@@ -217,14 +217,14 @@ void TFormOperaciones::PonerCampos()
           .EscritoSi(por_horas),
       Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como::vacio(658))).EscritoSi(por_horas),
       Campo("CheckBoxSinPreparacionHoras", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
-      Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::numero).EscritoSi(por_horas),
+      Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::entero).EscritoSi(por_horas),
 
       Campo("RadioButtonCosteUnico", "Cantidad Hasta 1", como::no_hay).SoloLeer(),
       Campo("RadioButtonVariosCostes", "Cantidad Hasta 1", como::hay).SoloLeer(),
       Campo("ComboBoxCosteUnitario", "Precio 1", como::numero).Mensaje(1012).EscritoSi(un_coste),
       Campo("ComboBoxCostePreparacion", "Coste Preparacion", como::numero).Mensaje(1012).EscritoSi(por_unidades),
       Campo("CheckBoxSinPreparacionCoste", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
-      Campo("ComboBoxUnidadesMaximasPreparacionCoste", "Unidades Max. Prep.", como::numero).EscritoSi(por_unidades),
+      Campo("ComboBoxUnidadesMaximasPreparacionCoste", "Unidades Max. Prep.", como::entero).EscritoSi(por_unidades),
       Campo("ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::numero)).EscritoSi(por_unidades),
 
       {"ComboBoxCantidadCorresponde", "Atributos", unidad},

@@ -33,7 +33,7 @@ TFormOperacionesProductividad::TFormOperacionesProductividad(tvalor& valor)
   campos.Poner({
       Campo("RadioButtonProductividadUnica", "Cantidad Hasta 1", como::no_hay).SoloLeer(),
       Campo("RadioButtonVariasProductividades", "Cantidad Hasta 1", como::hay).SoloLeer(),
-      Campo("ComboBoxProductividadUnica", "Precio 1", como::numero).EscritoSi(una).Obligatorio(),
+      Campo("ComboBoxProductividadUnica", "Precio 1", como::cantidad).EscritoSi(una).Obligatorio(),
       Campo("CheckBoxTiempoMinimo", "Caracteristicas(tmp)", como::no_cero).SoloLeer(),
       Campo("ComboBoxTiempoMinimo", "Caracteristicas(tmp)", como::minutos).Obligatorio(),
   });

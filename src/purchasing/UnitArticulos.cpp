@@ -51,6 +51,7 @@ TFormArticulos::TFormArticulos() : TFichaArticulo("FormArticulos", "Item Tab", t
   for (const char* control : {"ComboBoxPorcentajeBeneficio", "RadioButtonCosteMedio", "RadioButtonUltimoCoste"})
     AlCambiar(control, [this] { PorcentajeCambiado(); });
   AlCambiar("ComboBoxPrecioVenta", [this] { PrecioCambiado(); });
+  for (const char* porcentaje : {"ComboBoxCoste", "ComboBoxVenta"}) TomaNumero(porcentaje);
   AlCambiar("ComboBoxCoste", [this] { CosteAVenta(); });
   AlCambiar("ComboBoxVenta", [this] { VentaACoste(); });
   AlCambiar("CheckBoxTinta", [this] {
@@ -124,7 +125,7 @@ void TFormArticulos::PrecioCambiado()
 // 50 % on the cost are 33.33 % of the selling price.
 void TFormArticulos::CosteAVenta()
 {
-  const double coste = textoan(Texto("ComboBoxCoste"));
+  const double coste = Numero("ComboBoxCoste");
   if (coste < -100) {
     h_mensaje_key(St(10328));
     return Foco("ComboBoxCoste");
@@ -134,7 +135,7 @@ void TFormArticulos::CosteAVenta()
 
 void TFormArticulos::VentaACoste()
 {
-  const double venta = textoan(Texto("ComboBoxVenta"));
+  const double venta = Numero("ComboBoxVenta");
   if (venta >= 100) {
     h_mensaje_key(St(10329));
     return Foco("ComboBoxVenta");

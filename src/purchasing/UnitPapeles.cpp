@@ -170,8 +170,9 @@ void TFormPapeles::PonerReglas()
   AlCambiar("CheckBoxCopiativo", [this] { SepararCopiativo(); });
   AlCambiar("ComboBoxTipoSoporte", [this] { TipoSoporteCambiado(); });
   AlCambiar("ComboBoxDimensiones", [this] { CosteCambiado(); });
-  AlCambiar("EditCosteResma", [this] { RepartirCoste(textoan(Texto("EditCosteResma")) / 500); });
-  AlCambiar("EditCosteM2", [this] { RepartirCoste(textoan(Texto("EditCosteM2")) * AnchoRollo() / 100); });
+  for (const char* coste : {"EditCosteResma", "EditCosteM2"}) TomaNumero(coste);
+  AlCambiar("EditCosteResma", [this] { RepartirCoste(Numero("EditCosteResma") / 500); });
+  AlCambiar("EditCosteM2", [this] { RepartirCoste(Numero("EditCosteM2") * AnchoRollo() / 100); });
   if (!medidas_usa) return;
   AlCambiar("ComboBoxGramaje", [this] {
     const QString gramaje = Texto("ComboBoxGramaje");

@@ -56,6 +56,8 @@ const TConversion texto;
 const TConversion recortado{{}, [](const QString& t) { return t.trimmed(); }};
 const TConversion numero{con_separador_decimal, [](const QString& t) { return t.trimmed(); }, true, true};
 const TConversion entero{{}, si_hay([](double x) { return enteroat(std::llround(x)); }), true, true, tnumero::ENTERO};
+const TConversion cantidad{con_separador_decimal, [](const QString& t) { return t.trimmed(); }, true, true,
+                           tnumero::CUENTA};
 const TConversion importe = numero_con(realat_total, tnumero::TOTAL);
 const TConversion precio = numero_con(realat_precio_unitario);
 const TConversion porcentaje{con_separador_decimal, [](QString t) { return t.remove(u'%').trimmed(); }, true, true};

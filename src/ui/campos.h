@@ -31,6 +31,7 @@ extern const TConversion texto;      // as typed
 extern const TConversion recortado;  // without blanks at its ends
 extern const TConversion numero;     // a number as typed: amounts, quantities, percentages
 extern const TConversion entero;     // whole number
+extern const TConversion cantidad;   // whole as a rule: speeds
 extern const TConversion importe;    // amount with the decimals of totals
 extern const TConversion precio;     // unit price
 extern const TConversion porcentaje;

@@ -79,7 +79,8 @@ bool TCombo::TomarPropuesta()
 {
   QAbstractItemView* lista = completer()->popup();
   QModelIndex elegida = lista->currentIndex();
-  if (!elegida.isValid() && completer()->completionCount() == 1) elegida = lista->model()->index(0, 0);
+  if (!elegida.isValid() && toma_propuesta && completer()->completionCount() == 1)
+    elegida = lista->model()->index(0, 0);
   if (!elegida.isValid()) return false;
   const int indice = findText(elegida.data().toString(), Qt::MatchFixedString | Qt::MatchCaseSensitive);
   if (indice < 0) return false;

@@ -365,6 +365,14 @@ void TVentana::accept()
   if (ComprobarNumeros()) QDialog::accept();
 }
 
+bool TVentana::SeguirTrabajando(const QString& pregunta)
+{
+  return h_pregunta("Close", windowTitle(),
+                    pregunta.isEmpty()
+                        ? "Your changes are not saved yet. Do you want to go on with them? If not, they are lost."
+                        : pregunta);
+}
+
 void TVentana::AlCambiar(const QString& nombre, std::function<void()> accion)
 {
   if (Buscar(nombre)) m_al_cambiar.insert(nombre, std::move(accion));

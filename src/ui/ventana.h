@@ -46,6 +46,8 @@ public:
   // Brings the box to the front and tells the reason. False, to be returned.
   bool Rechazar(const QString& nombre, const QString& motivo);
   void accept() override;
+  // Asked before unsaved work is dropped. True, and that is what Enter answers: the user goes on with it.
+  bool SeguirTrabajando(const QString& pregunta = {});
 
   // What the user does. Setting a value in code fires none of these.
   void AlCambiar(const QString& nombre, std::function<void()> accion);

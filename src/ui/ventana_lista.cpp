@@ -28,7 +28,9 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
                 Relleno()};
   if (opciones & BUSCAR) {
     for (const Pieza& pieza : busqueda) cabecera.Anadir(pieza);
-    cabecera.Anadir(Combo("ComboBoxBuscar", {St(600)}, 34));
+    TCombo* busca = Combo("ComboBoxBuscar", {St(600)}, 34);
+    busca->toma_propuesta = false;
+    cabecera.Anadir(busca);
     cabecera.Anadir(Boton("ButtonBuscar", textos.buscar, "buscar", [this] { Buscar(Texto("ComboBoxBuscar")); }));
   }
   Fila acciones;

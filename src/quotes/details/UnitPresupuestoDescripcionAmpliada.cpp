@@ -85,11 +85,7 @@ QStringList TFormPresupuestoDescripcionAmpliada::Textos() const
 
 void TFormPresupuestoDescripcionAmpliada::reject()
 {
-  if (Textos() != m_puesto &&
-      h_pregunta("Close", windowTitle(),
-                 "Your changes are not kept yet. Do you want to go on with them? If not, they are lost."))
-    return;
-  TVentana::reject();
+  if (Textos() == m_puesto || !SeguirTrabajando()) TVentana::reject();
 }
 
 TDescripcionAmpliada TFormPresupuestoDescripcionAmpliada::Descripcion() const

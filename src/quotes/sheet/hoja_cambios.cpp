@@ -42,10 +42,9 @@ void TFormPresupuestos::reject()
 {
   const bool cambiado = trabajo.Cambiado() || TodoLoEscrito() != m_al_mostrar;
   if (trabajo.Abierto() && !trabajo.SoloLectura() && (cambiado || trabajo.RecienCreado()) &&
-      h_pregunta("Close", windowTitle(),
-                 trabajo.RecienCreado()
-                     ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."
-                     : "Your changes are not saved yet. Do you want to go on with them? If not, they are lost."))
+      SeguirTrabajando(trabajo.RecienCreado()
+                           ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."
+                           : QString()))
     return;
   TVentana::reject();
 }

@@ -2,58 +2,31 @@
 
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "ui/estilo.h"
-#include "ui/operacion.h"
-
-using namespace ui;
 
 TFormAsistenteNuevoPresupuestoFondo::TFormAsistenteNuevoPresupuestoFondo()
-    : TVentana("FormAsistenteNuevoPresupuestoFondo"), m_pila(new QStackedWidget)
+    : TMarcoAsistente("FormAsistenteNuevoPresupuestoFondo")
 {
-  auto* resumen = Etiqueta("LabelResumen");
-  resumen->setTextFormat(Qt::RichText);
-  resumen->setWordWrap(true);
-  resumen->setAlignment(Qt::AlignTop | Qt::AlignLeft);
-  resumen->setFixedWidth(estilo::ancho_letras(28));
-  auto* separador = new QFrame;
-  separador->setFixedWidth(1);
-  separador->setAutoFillBackground(true);
-  separador->setBackgroundRole(QPalette::Mid);
-  Componer(Fila{Estirar(m_pila), separador, Hueco(1), resumen},
-           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), Relleno(),
-            Boton("ButtonAnterior", "Previous", "izquierda", [this] { Anterior(); }),
-            BotonPrincipal("ButtonSiguiente", "Next", [this] { Siguiente(); }),
-            BotonPrincipal("ButtonFinalizar", "Finish", [this] { Siguiente(); })});
-
-  // The pages hold controls of equal names: they come after the window has learned its own.
-  const auto anadir = [this](int codigo, auto* pagina) {
-    m_paginas[codigo] = pagina;
-    m_pila->addWidget(pagina);
-    return pagina;
-  };
-  trabajo = anadir(1, new TFormAsistenteNuevoPresupuesto1(*this));
-  formato = anadir(2, new TFormAsistenteNuevoPresupuesto2(*this));
-  tintas = anadir(3, new TFormAsistenteNuevoPresupuesto3(*this));
-  papel = anadir(4, new TFormAsistenteNuevoPresupuesto4(*this));
-  prensa = anadir(5, new TFormAsistenteNuevoPresupuesto5(*this));
-  cierre = anadir(6, new TFormAsistenteNuevoPresupuesto6(*this));
-  paginado = anadir(21, new TFormAsistenteNuevoPresupuestoComponentePaginado(*this));
-  mas_componentes = anadir(29, new TFormAsistenteNuevoPresupuestoPreguntarMasComponentes(*this));
-  talonario = anadir(31, new TFormAsistenteNuevoPresupuestoTalonario(*this));
-  copiativo = anadir(35, new TFormAsistenteNuevoPresupuestoTalonarioCopiativo(*this));
-  no_copiativo = anadir(45, new TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo(*this));
+  trabajo = Anadir(1, new TFormAsistenteNuevoPresupuesto1(*this));
+  formato = Anadir(2, new TFormAsistenteNuevoPresupuesto2(*this));
+  tintas = Anadir(3, new TFormAsistenteNuevoPresupuesto3(*this));
+  papel = Anadir(4, new TFormAsistenteNuevoPresupuesto4(*this));
+  prensa = Anadir(5, new TFormAsistenteNuevoPresupuesto5(*this));
+  cierre = Anadir(6, new TFormAsistenteNuevoPresupuesto6(*this));
+  paginado = Anadir(21, new TFormAsistenteNuevoPresupuestoComponentePaginado(*this));
+  mas_componentes = Anadir(29, new TFormAsistenteNuevoPresupuestoPreguntarMasComponentes(*this));
+  talonario = Anadir(31, new TFormAsistenteNuevoPresupuestoTalonario(*this));
+  copiativo = Anadir(35, new TFormAsistenteNuevoPresupuestoTalonarioCopiativo(*this));
+  no_copiativo = Anadir(45, new TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo(*this));
 }
 
 bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot)
 {
   ModoOrdenTrabajo = es_ot;
-  AsistenteTerminado = false;
   ComponentesAsistente.clear();
   prensa->OlvidarEleccion();
   cierre->OlvidarCliente();
   setWindowTitle(St(es_ot ? 10489 : 10492));
-  MostrarPagina(1);
-  return MostrarModal() && AsistenteTerminado;
+  return TMarcoAsistente::Preguntar();
 }
 
 TRespuestasAsistente TFormAsistenteNuevoPresupuestoFondo::Respuestas() const
@@ -133,6 +106,8 @@ int TFormAsistenteNuevoPresupuestoFondo::PaginaSiguiente(int pagina) const
       return t == TTrabajoNuevo::Paginado && ComponentesAsistente.size() < MAXIMO_COMPONENTES ? 29 : 6;
     case 29:
       return mas_componentes->Marcado("RadioButtonMasComponentes") ? 21 : 6;
+    case 6:
+      return 0;
     default:
       return pagina + 1;
   }
@@ -141,6 +116,7 @@ int TFormAsistenteNuevoPresupuestoFondo::PaginaSiguiente(int pagina) const
 int TFormAsistenteNuevoPresupuestoFondo::PaginaAnterior(int pagina) const
 {
   const TTrabajoNuevo t = Trabajo();
+  if (t == TTrabajoNuevo::Paginado && (pagina == 29 || pagina == 6)) return 0;  // the component is kept already
   switch (pagina) {
     case 21:  // the components that are finished stay
       return ComponentesAsistente.empty() ? 1 : 29;
@@ -161,131 +137,26 @@ int TFormAsistenteNuevoPresupuestoFondo::PaginaAnterior(int pagina) const
   }
 }
 
-void TFormAsistenteNuevoPresupuestoFondo::Siguiente()
+void TFormAsistenteNuevoPresupuestoFondo::Aceptada(int pagina)
 {
-  if (!Pagina(m_pagina)->Completa()) return Pagina(m_pagina)->IrALoQueFalta();
-  if (!Pagina(m_pagina)->Aceptar()) return ActualizarEstado();
-  if (m_pagina == 5) GuardarComponente();
-  if (m_pagina != 6) return MostrarPagina(PaginaSiguiente(m_pagina));
-  AsistenteTerminado = true;
-  accept();
-}
-
-void TFormAsistenteNuevoPresupuestoFondo::Anterior()
-{
-  MostrarPagina(PaginaAnterior(m_pagina));
-}
-
-void TFormAsistenteNuevoPresupuestoFondo::MostrarPagina(int pagina)
-{
-  m_pagina = pagina;
-  m_pila->setCurrentWidget(Pagina(pagina));
-  Pagina(pagina)->FormShow();
-  Pagina(pagina)->AplicarReglas();
-  Control<QPushButton>(pagina == 6 ? "ButtonFinalizar" : "ButtonSiguiente")->setDefault(true);
-}
-
-void TFormAsistenteNuevoPresupuestoFondo::ActualizarEstado()
-{
-  if (m_pagina == 0) return;
-  const bool paginado_guardado = Trabajo() == TTrabajoNuevo::Paginado && (m_pagina == 29 || m_pagina == 6);
-  Habilitar("ButtonAnterior", m_pagina != 1 && !paginado_guardado);
-  Mostrar("ButtonSiguiente", m_pagina != 6);
-  Mostrar("ButtonFinalizar", m_pagina == 6);
-  Habilitar("ButtonSiguiente", Pagina(m_pagina)->Completa());
-  Habilitar("ButtonFinalizar", Pagina(m_pagina)->Completa());
-  PonerTexto("LabelResumen", Resumen());
-}
-
-// Enter goes on; while something is missing it goes there.
-void TFormAsistenteNuevoPresupuestoFondo::keyPressEvent(QKeyEvent* evento)
-{
-  const bool entrar = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
-  if (entrar && m_pagina != 0 && !Pagina(m_pagina)->Completa()) return Pagina(m_pagina)->IrALoQueFalta();
-  TVentana::keyPressEvent(evento);
+  if (pagina == 5) GuardarComponente();
 }
 
 QString TFormAsistenteNuevoPresupuestoFondo::Resumen() const
 {
-  QString html;
-  const auto linea = [&](const QString& titulo, const QString& texto) {
-    if (titulo.isEmpty() || texto.isEmpty()) return;
-    html += QStringLiteral("<p style='margin:0 0 10px 0'><span style='color:%1'>%2</span><br>%3</p>")
-                .arg(estilo::texto_secundario().name(), titulo.toHtmlEscaped(), texto.toHtmlEscaped());
-  };
-  linea(trabajo->TituloResumen(), m_pagina == 1 ? QString() : trabajo->Resumen());
-  const bool por_componentes = Trabajo() == TTrabajoNuevo::Paginado;
-  if (por_componentes)
-    for (const TComponenteAsistente& c : ComponentesAsistente) {
-      QStringList datos{enteroat(c.paginas) + QStringLiteral(" pages"), FormatoAInterfaz(c.acabado), c.tintas,
-                        QString(c.tipo_soporte + u' ' + c.gramaje).trimmed()};
-      linea(c.nombre, datos.join(QStringLiteral(", ")));
-    }
-  if (m_pagina == 1 || (por_componentes && (m_pagina == 29 || m_pagina == 6))) return html;
-  for (int p = PaginaSiguiente(1); p != m_pagina && p < 100; p = PaginaSiguiente(p))
-    linea(Pagina(p)->TituloResumen(), Pagina(p)->Resumen());
-  return html;
+  const int pagina = PaginaActual();
+  if (pagina == 1) return {};
+  QString html = LineaResumen(trabajo->TituloResumen(), trabajo->Resumen());
+  if (Trabajo() != TTrabajoNuevo::Paginado) return html + ResumenPaginas(PaginaSiguiente(1));
+  for (const TComponenteAsistente& c : ComponentesAsistente) {
+    const QStringList datos{enteroat(c.paginas) + QStringLiteral(" pages"), FormatoAInterfaz(c.acabado), c.tintas,
+                            QString(c.tipo_soporte + u' ' + c.gramaje).trimmed()};
+    html += LineaResumen(c.nombre, datos.join(QStringLiteral(", ")));
+  }
+  return pagina == 29 || pagina == 6 ? html : html + ResumenPaginas(PaginaSiguiente(1));
 }
-
-// ---- What all pages share ----
 
 TPaginaAsistente::TPaginaAsistente(const QString& nombre, TFormAsistenteNuevoPresupuestoFondo& asistente_)
-    : TVentana(nombre), asistente(asistente_)
+    : TPaginaMarco(nombre, asistente_), asistente(asistente_)
 {
-  setWindowFlags(Qt::Widget);
-  teclas_ajenas = "CPNF";  // Cancel, Previous, Next, Finish
-}
-
-void TPaginaAsistente::AplicarReglas()
-{
-  TVentana::AplicarReglas();
-  asistente.ActualizarEstado();
-}
-
-void TPaginaAsistente::IrALoQueFalta()
-{
-  if (auto* opcion = qobject_cast<QRadioButton*>(asistente.focusWidget())) return opcion->click();
-  for (TCombo* combo : findChildren<TCombo*>())
-    if (combo->isEnabled() && combo->isVisible() && combo->Texto().trimmed().isEmpty()) {
-      Foco(combo->objectName());
-      if (combo->count() > 0) combo->showPopup();
-      return;
-    }
-}
-
-// Enter, Escape and the size belong to the frame.
-void TPaginaAsistente::keyPressEvent(QKeyEvent* evento)
-{
-  evento->ignore();
-}
-void TPaginaAsistente::showEvent(QShowEvent* evento)
-{
-  QWidget::showEvent(evento);
-}
-
-bool TPaginaAsistente::eventFilter(QObject* objeto, QEvent* evento)
-{
-  if (evento->type() == QEvent::MouseButtonDblClick && qobject_cast<QRadioButton*>(objeto)) {
-    AlTerminarOperacion(&asistente, [this] { asistente.Siguiente(); });
-    return true;
-  }
-  return TVentana::eventFilter(objeto, evento);
-}
-
-bool TPaginaAsistente::Corregir(const QString& control, const QString& texto)
-{
-  PonerTexto(control, texto);
-  return Rechazar(control);
-}
-
-bool TPaginaAsistente::Rechazar(const QString& control, const QString& mensaje)
-{
-  if (!mensaje.isEmpty()) h_mensaje_key(mensaje);
-  Foco(control);
-  return false;
-}
-
-bool TPaginaAsistente::Marcada(const QStringList& opciones) const
-{
-  return std::any_of(opciones.begin(), opciones.end(), [this](const QString& o) { return Marcado(o); });
 }

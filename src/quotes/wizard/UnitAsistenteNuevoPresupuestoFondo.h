@@ -1,8 +1,8 @@
 #pragma once
 #include "quotes/wizard/asistente_paginas.h"
 
-// The wizard: one window that shows its pages in turn, and beside them what has been answered.
-class TFormAsistenteNuevoPresupuestoFondo : public TVentana
+// The wizard for a new job.
+class TFormAsistenteNuevoPresupuestoFondo : public TMarcoAsistente
 {
 public:
   TFormAsistenteNuevoPresupuestoFondo();
@@ -15,13 +15,9 @@ public:
   TTrabajoNuevo Trabajo() const { return trabajo->Trabajo(); }
   bool Copiativo() const;      // a pad of carbonless sets
   bool ConOriginales() const;  // large format and copying
-  void Siguiente();
-  void Anterior();
-  void ActualizarEstado();  // buttons and summary follow the page
   void VaciarComponentes() { ComponentesAsistente.clear(); }
 
   bool ModoOrdenTrabajo = false;
-  bool AsistenteTerminado = false;
   std::vector<TComponenteAsistente> ComponentesAsistente;
 
   TFormAsistenteNuevoPresupuesto1* trabajo;
@@ -37,18 +33,12 @@ public:
   TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo* no_copiativo;
 
 protected:
-  void keyPressEvent(QKeyEvent* evento) override;
+  // Pages 1 to 6 are those of every job; 21 and 29 ask for components, 31 to 45 for pads.
+  int PaginaSiguiente(int pagina) const override;
+  int PaginaAnterior(int pagina) const override;
+  void Aceptada(int pagina) override;
+  QString Resumen() const override;
 
 private:
-  // Pages 1 to 6 are those of every job; 21 and 29 ask for components, 31 to 45 for pads.
-  int PaginaSiguiente(int pagina) const;
-  int PaginaAnterior(int pagina) const;
-  void MostrarPagina(int pagina);
   void GuardarComponente();
-  TPaginaAsistente* Pagina(int pagina) const { return m_paginas.at(pagina); }
-  QString Resumen() const;
-
-  std::map<int, TPaginaAsistente*> m_paginas;
-  QStackedWidget* m_pila;
-  int m_pagina = 0;
 };

@@ -2,34 +2,16 @@
 #include "estimation/pru.h"
 #include "quotes/wizard/asistente.h"
 #include "quotes/sheet/listas_trabajo.h"
-#include "ui/ventana.h"
+#include "ui/asistente.h"
 
 class TFormAsistenteNuevoPresupuestoFondo;
 
-// A page of the wizard: a window of its own that lives inside the wizard's frame. Its controls keep what was answered.
-class TPaginaAsistente : public TVentana
+class TPaginaAsistente : public TPaginaMarco
 {
 public:
   TPaginaAsistente(const QString& nombre, TFormAsistenteNuevoPresupuestoFondo& asistente);
 
-  virtual bool Completa() const { return true; }  // Next may be pressed
-  // Next: false keeps the page, with the focus on what is to be corrected.
-  virtual bool Aceptar() { return true; }
-  virtual QString Resumen() const { return {}; }  // the answers, in a line
-  virtual QString TituloResumen() const { return {}; }
-
-  void AplicarReglas() override;
-  // Enter where something is missing: goes there, and opens the choices.
-  void IrALoQueFalta();
-
 protected:
-  void keyPressEvent(QKeyEvent* evento) override;
-  void showEvent(QShowEvent* evento) override;
-  bool eventFilter(QObject* objeto, QEvent* evento) override;
-  bool Corregir(const QString& control, const QString& texto);  // puts a better answer, and goes there: false
-  bool Rechazar(const QString& control, const QString& mensaje = {});
-  bool Marcada(const QStringList& opciones) const;  // one of them
-
   TFormAsistenteNuevoPresupuestoFondo& asistente;
 };
 

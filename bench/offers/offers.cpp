@@ -3,6 +3,8 @@
 #include <QPdfWriter>
 
 #include "admin/admin.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
 #include "medir.h"
 #include "printing/printing.h"
 #include "reports/reports.h"
@@ -12,21 +14,6 @@
 
 namespace
 {
-void cargar_tablas()
-{
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl},
-                                                       {"cf", &rcf},   {"op", &rop},   {"ar", &rar},
-                                                       {"co", &rco},   {"ot", &rot},   {"rec", &rrec}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
-  TEmpresaConPresupuestos::Llenar(50000);
-  llenar_riesgo(50000);
-  bloqueos_activos = marcas_bloqueo_activas = true;
-}
-
 // Orders and receipts of many years; the last ones are still to be billed and charged.
 void llenar_riesgo(int registros)
 {
@@ -45,6 +32,21 @@ void llenar_riesgo(int registros)
     bool ok;
     r_indice_rehacer(r, {}, ok);
   }
+}
+
+void cargar_tablas()
+{
+  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl},
+                                                       {"cf", &rcf},   {"op", &rop},   {"ar", &rar},
+                                                       {"co", &rco},   {"ot", &rot},   {"rec", &rrec}};
+  for (const auto& [nombre, relacion] : tablas) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+  TEmpresaConPresupuestos::Llenar(50000);
+  llenar_riesgo(50000);
+  bloqueos_activos = marcas_bloqueo_activas = true;
 }
 
 void pintar_sin_mas(const QList<TEscrito>& textos, const QString& membrete, const QString& archivo)
@@ -92,5 +94,22 @@ int main(int argc, char** argv)
       },
       [&] { pintar_sin_mas(textos, RutaReal(opciones.ARCHIVO_MEMBRETE), carpeta.filePath("otro.pdf")); });
 
+  TVentana::al_mostrar_modal = [](TVentana& v) {
+    v.setWindowModality(Qt::NonModal);
+    v.show();
+    v.repaint();
+    QCoreApplication::processEvents();
+    return false;
+  };
+  comprobar_riesgo_presupuestos = true;
+  tvalor emitido;  // those that have left already are not asked for
+  if (!leer_registro(rpr1, "Estado", "E", emitido)) qFatal("no issued quote");
+  tvalor cliente;
+  bool ok;
+  r_evp_por_nombre(cliente, rcl, "Código", r_lvp_por_nombre(emitido, rpr1, "Codigo Cliente"));
+  r_evp_por_nombre(cliente, rcl, "Riesgo Maximo", "1000000000");
+  r_anadir_valor(rcl, cliente, ok);
+  const QStringList uno{a_leer_presupuesto_variante(rpr1, emitido)};
+  comparar("Print ... to its dialog", 10, [&] { ImprimirOferta(uno); }, {});
   comparar("customer's risk", 10, [] { RiesgoCliente("3"); }, {});
 }

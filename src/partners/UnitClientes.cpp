@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "quotes/quotes.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
@@ -43,6 +44,7 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
   ComponerFicha(Columna{
       Cabecera(
           {Enlace("LabelPresupuestosCliente", "View customer quotes", "presupuesto", [this] { VerPresupuestos(); }),
+           Enlace("LabelOTsCliente", "View the customer work orders", "orden", [this] { VerOrdenesTrabajo(); }),
            Enlace("LabelImagenes", "Search images", "buscar", [this] { BuscarImagenes(); })}),
       Pestanas(
           "PageControl",
@@ -70,7 +72,8 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
     HabilitarSi(control, [this] { return Marcado("RadioButtonOtraDireccion"); });
   AlCambiar("RadioButtonMismaDireccion", [this] { PonerMismaDireccion(); });
   HabilitarSi("LabelImagenes", [this] { return Texto("EditNombre").trimmed().size() > 2; });
-  HabilitarSi("LabelPresupuestosCliente", [this] { return !EsNuevo && !Texto("EditNombre").trimmed().isEmpty(); });
+  for (const char* enlace : {"LabelPresupuestosCliente", "LabelOTsCliente"})
+    HabilitarSi(enlace, [this] { return !EsNuevo && !Texto("EditNombre").trimmed().isEmpty(); });
   LeerTamano();
 }
 
@@ -195,6 +198,13 @@ void TFormClientes::VerPresupuestos()
   if (!TienePermiso(tarea::PRE, derecho::LEER)) return;
   const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
   AbrirPresupuestosCliente(Texto("EditNombre"));
+}
+
+void TFormClientes::VerOrdenesTrabajo()
+{
+  if (!TienePermiso(tarea::OT, derecho::LEER)) return;
+  const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
+  AbrirOrdenesTrabajoCliente(Texto("EditNombre"));
 }
 
 void TFormClientes::BuscarImagenes()

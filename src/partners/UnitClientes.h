@@ -27,6 +27,7 @@ private:
   void PonerCampos();
   void PonerMismaDireccion();
   void VerPresupuestos();
+  void VerOrdenesTrabajo();
   void BuscarImagenes();
   void LeerTamano();
 

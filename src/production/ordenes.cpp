@@ -4,6 +4,7 @@
 #include "production/datos_reales.h"
 #include "production/materiales.h"
 #include "production/production.h"
+#include "quotes/quotes.h"
 #include "tables/relacion.h"
 
 namespace
@@ -223,6 +224,41 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
   fechar_venta(cierre, cliente);
   cierre.confirmar();
   return TResultadoOT::HECHO;
+}
+
+// ---- Deletion ----
+
+namespace
+{
+void liberar_presupuesto(TOperacion& operacion, const TRegistro& orden)
+{
+  const QString clave = orden.texto("Pres.");
+  TRegistro presupuesto = clave.isEmpty() ? TRegistro(rpr1, "Número", {}) : LeerTrabajo(rpr1, clave);
+  if (!presupuesto || presupuesto.texto("Acep.") != orden.texto("Nº OT")) return;
+  presupuesto.poner("Acep.", "S");
+  operacion.escribir(presupuesto);
+}
+}
+
+void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
+{
+  TOperacion borrado({rot, rpr1, rar});
+  QStringList libres, ninguna;
+  for (const QString& clave : claves) {
+    QList<TRegistro> ordenes = ordenes_del_trabajo(clave);
+    if (en_uso(ordenes)) continue;
+    eliminadas << clave;
+    if (ordenes.isEmpty()) continue;
+    libres << clave;
+    for (TRegistro& orden : ordenes) {
+      liberar_presupuesto(borrado, orden);
+      orden.poner("Estado", "C");  // a completed order reserves nothing
+      borrado.escribir(orden);
+      ReservarMateriales(orden, ninguna);
+    }
+  }
+  EliminarTrabajos(rot, rot2, libres);
+  borrado.confirmar();
 }
 
 QString MotivoOT(TResultadoOT resultado)

@@ -7,6 +7,12 @@
 //
 //   A issued -> R listed -> C completed -> L on a delivery note -> F billed
 
+void AbrirOrdenesTrabajoLista();
+void AbrirOrdenesTrabajoCliente(const QString& nombre);  // those of one customer, over his card
+void AbrirOrdenesTrabajoEstado(const QString& estado);   // narrowed to a state, such as "Not billed"
+// At start-up: from then on work orders that the sheet keeps show in their list.
+void IniciarOrdenesTrabajoLista();
+
 // False: there is no such work order.
 bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, const QString& albaran);
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot);
@@ -30,4 +36,7 @@ TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar);
 TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos = false);
 // After a listed job was changed. Called within the operation that changed it.
 void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
+// Each with its whole set. Its quote can become a work order again, and its materials are free. Those that somebody has
+// open stay: `eliminadas` are the others.
+void EliminarOTs(const QStringList& claves, QStringList& eliminadas);
 QString MotivoOT(TResultadoOT resultado);  // what to tell the user; empty when all went well

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
 #include "partners/partners.h"
+#include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 
@@ -15,6 +16,7 @@ const std::vector<tenlace>& EnlacesPrincipales()
       {PRESUPUESTOS, "LabelNuevoPresupuesto", "New quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearPresupuesto},
       {PRESUPUESTOS, "LabelPresupuestos", "Consult quotes", "presupuesto", PRE, LEER, AbrirPresupuestosLista},
       {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
+      {ORDENES_TRABAJO, "LabelOrdenesTrabajo", "Consult work orders", "orden", OT, LEER, AbrirOrdenesTrabajoLista},
       {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
       {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
       {SOCIOS, "LabelNuevoProveedor", "New supplier", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearProveedor(); }},
@@ -38,7 +40,7 @@ const std::vector<tenlace>& EnlacesPrincipales()
 
 const tenlaces_estado& EnlacesEstado()
 {
-  static const tenlaces_estado enlaces{.ordenes_trabajo = {}, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
+  static const tenlaces_estado enlaces{.ordenes_trabajo = AbrirOrdenesTrabajoEstado, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
   return enlaces;
 }
 

@@ -1,7 +1,9 @@
+#include "production/production.h"
 #include "quotes/quotes.h"
 #include "shell/enlaces.h"
 
 void CargarForms()
 {
   IniciarPresupuestosLista();
+  IniciarOrdenesTrabajoLista();
 }

@@ -13,21 +13,6 @@ bool apuntar_trabajo(const QString& clave)
   return ApuntarTrabajo(rpr1, clave) && a_apuntar_primer_componente_conjunto(rpr1);
 }
 
-// Deletes what can be deleted; `borrados` are the rows whose quotes are gone.
-void borrar_trabajos(const QStringList& elegidos, QStringList& borrados)
-{
-  TOperacion borrado({rpr1});
-  QStringList libres;
-  for (const QString& clave : elegidos) {
-    const bool hallado = apuntar_trabajo(clave);
-    if (hallado && ValorApuntadoEnUso(rpr1)) continue;
-    if (hallado) libres << clave;
-    borrados << clave;
-  }
-  EliminarTrabajos(rpr1, rpr2, libres);
-  borrado.confirmar();
-}
-
 QString texto_reciente(const tvalor& v)
 {
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rpr1, QString(nombre)); };
@@ -37,33 +22,18 @@ QString texto_reciente(const tvalor& v)
 }
 }
 
-void TFormPresupuestosLista::BorrarUno()
+void TFormPresupuestosLista::Eliminar(const QStringList& claves, QStringList& borradas)
 {
-  bool hallado, ocupado = false, ok = false;
-  CursorEsperar();
-  {
-    const TBloqueo bloqueo(rpr1);
-    hallado = apuntar_trabajo(ListView->IdSeleccionada());
-    if (hallado) ocupado = ValorApuntadoEnUso(rpr1);
-    if (hallado && !ocupado) ok = a_eliminar_presupuesto_apuntado(rpr1, rpr2, true);
+  TOperacion borrado({rpr1});
+  QStringList libres;
+  for (const QString& clave_ : claves) {
+    const bool hallado = apuntar_trabajo(clave_);
+    if (hallado && ValorApuntadoEnUso(rpr1)) continue;
+    if (hallado) libres << clave_;
+    borradas << clave_;
   }
-  CursorNormal();
-  if (ocupado) return h_mensaje_key(St(10321));
-  if (hallado && !ok) return h_mensaje_key("The quote could not be deleted.");
-  if (!hallado) h_mensaje_key(St(10120) + ": " + ListView->IdSeleccionada().section(u'/', 0, 0) + ".");
-  BorrarLineasSeleccionadas();
-}
-
-void TFormPresupuestosLista::BorrarVarios()
-{
-  QStringList borrados;
-  CursorEsperar();
-  h_espere(St(10289));
-  borrar_trabajos(ListView->IdsSeleccionadas(), borrados);
-  h_espere_out();
-  CursorNormal();
-  ListView->Borrar(borrados);
-  PonerNumero();
+  EliminarTrabajos(rpr1, rpr2, libres);
+  borrado.confirmar();
 }
 
 void TFormPresupuestosLista::LabelCopiarClick()
@@ -106,7 +76,7 @@ void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& 
   const QStringList claves = ListView->IdsSeleccionadas();
   if (claves.isEmpty() || !entregar(claves)) return;
   for (const QString& clave : claves)
-    if (apuntar_trabajo(clave)) TrabajoCambiado();
+    if (apuntar_trabajo(clave)) TrabajoCambiado(rpr1);
 }
 
 // ---- Work orders ----
@@ -163,7 +133,7 @@ void TFormPresupuestosLista::ButtonPrepararOTClick()
   if (!apuntar_trabajo(clave)) return h_mensaje_key(St(10120) + ".");
   QString numero;
   const QString motivo = crear_ot(numero);
-  if (apuntar_trabajo(clave)) TrabajoCambiado();
+  if (apuntar_trabajo(clave)) TrabajoCambiado(rpr1);
   if (motivo.isEmpty()) return anunciar_ot(numero);
   mensaje_sin_control_repeticion = true;  // pressed twice, it is said twice
   h_mensaje_key(motivo);

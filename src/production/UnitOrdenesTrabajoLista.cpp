@@ -1,0 +1,358 @@
+#include "production/UnitOrdenesTrabajoLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "production/production.h"
+#include "quotes/quotes.h"
+
+TFormOrdenesTrabajoLista* FormOrdenesTrabajoLista = nullptr;
+
+TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
+    : TVentanaTrabajos("FormOrdenesTrabajoLista", St(10926), rot, tarea::OT, "Nº OT",
+                       {.ultimos = 10401,
+                        .ultimos_resultado = 10906,
+                        .existentes = 10905,
+                        .cuantos = 801,
+                        .actualizar = 10924,
+                        .buscar = 10925,
+                        .columnas_titulo = 10929,
+                        .columnas_propias = 10930},
+                       cliente)
+{
+  using namespace ui;
+  estadisticas = 1;
+  textos.nuevo = "Prepare a no-quote WO";
+  textos.copiar = St(10922);
+  textos.copiar_elegida = St(10921);
+  textos.borrar_titulo = St(10357);
+  textos.borrar_pregunta = St(10358);
+  textos.borrar_varios_titulo = St(10352);
+  textos.borrar_varios[0] = St(10353);
+  textos.borrar_varios[1] = St(10354);
+  textos.borrar_seguro[0] = St(10355);
+  textos.borrar_seguro[1] = St(10356);
+  ComponerTrabajos({},
+                   {Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
+                    Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
+                   {});
+  Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
+  PonerTexto("ButtonEditar", "View WO");
+}
+
+// ---- Rows ----
+
+QList<std::pair<QString, QString>> TFormOrdenesTrabajoLista::Estados() const
+{
+  return {{St(600), {}},
+          {St(608), "A"},
+          {St(610), "R"},
+          {St(694), "AR"},
+          {St(615), "C"},
+          {St(616), "L"},
+          {"Completed or delivery note", "CL"},
+          {St(612), "F"},
+          {St(696), "ARCL"}};
+}
+
+QList<TColumna> TFormOrdenesTrabajoLista::Columnas() const
+{
+  using enum TColumna::TTipo;
+  QList<TColumna> columnas{{"Nº OT", St(375), 60, ENTERO},
+                           {"Fecha", St(10137), 70, FECHA},
+                           {"Compr.", St(10896), 70, FECHA},
+                           TColumna("Cliente", St(10615), 140).Agrupa(),
+                           TColumna("Producto", St(10897), 70).Agrupa(),
+                           {"Trabajo", St(10138), 170},
+                           {"Cant. Acabado", St(10898), 60, NUMERO},
+                           {"TOTAL NETO", St(10089), 72, NUMERO},
+                           {"DESV.", St(10899), 66, NUMERO},
+                           TColumna("Estado", St(10617), 74).Agrupa(),
+                           {"MARGEN", St(10393), 66, NUMERO},
+                           {"% PRF.", St(10394), 54, NUMERO},
+                           {"% Desviacion Efectiva", St(10904), 54, NUMERO},
+                           {"% Merma Global", St(1046), 54, NUMERO}};
+  if (columnas_propias)
+    columnas += {TColumna("Codigo Agente", St(10900), 70).Agrupa(),
+                 {"Com. Agente %", St(10901), 60, NUMERO},
+                 {"Com. Agente", St(10902), 76, NUMERO},
+                 {"Liquidado", St(10903), 50},
+                 {"Service Level", "SL", 40, NUMERO},
+                 {"Plazo Entrega", St(98), 40, NUMERO}};
+  if (columnas_cliente)
+    columnas +=
+        TDatosCliente::Columnas() + QList<TColumna>{{"Direcc. Envío", St(1073), 150}, {"Pobl. Envío", St(1074), 150}};
+  return columnas;
+}
+
+void TFormOrdenesTrabajoLista::OrdenarColumnas()
+{
+  for (const QString columna : {"Cliente", "Producto", "Trabajo"}) OrdenarPorFecha(columna);
+  // In the order of a work order's life.
+  ListView->PonerComparacion("Estado", [this](int a, int b) {
+    const auto lugar = [this](int fila) {
+      return QStringLiteral("ARCLF").indexOf(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
+    };
+    const auto orden = lugar(a) - lugar(b);
+    return orden ? int(orden) : ListView->Comparar("Fecha", b, a);
+  });
+}
+
+namespace
+{
+class TLectorOrdenes
+{
+public:
+  TLectorOrdenes(bool propias, bool cliente)
+      : m_propias(propias), m_cliente(cliente), m_precios(TienePermiso(tarea::OT, derecho::PRECIOS))
+  {
+    const char* nombres[] = {"Nº OT",
+                             "Conjunto nº",
+                             "Fecha",
+                             "Compr.",
+                             "Cliente",
+                             "Producto",
+                             "Trabajo",
+                             "Cant. Acabado",
+                             "TOTAL NETO",
+                             "DESV.",
+                             "Estado",
+                             "MARGEN",
+                             "% Desviacion Efectiva",
+                             "Importe Desviacion Efectiva",
+                             "% Merma Global",
+                             "Codigo Agente",
+                             "Com. Agente %",
+                             "Com. Agente",
+                             "Liquidado",
+                             "Service Level",
+                             "Plazo Entrega",
+                             "Codigo Cliente"};
+    for (size_t i = 0; i < m_partes.size(); ++i)
+      m_partes[i] = indice_parte_relacion_por_nombre(rot, QString(nombres[i]));
+  }
+
+  TLineaTrabajo Leer(const tvalor& v)
+  {
+    const auto texto = [&](TParte parte) { return v.texto(m_partes[parte]); };
+    const auto dinero = [this](const QString& x) { return m_precios ? x : QStringLiteral("-"); };
+    const auto sin_cero = [](double x) { return x != 0 ? realat_total(x) : QString(); };
+    TLineaTrabajo linea;
+    const QString conjunto = texto(CONJUNTO), trabajo = texto(TRABAJO);
+    linea.clave = texto(OT);
+    linea.numero = textoae(linea.clave);
+    linea.conjunto = textoae(conjunto);
+    const QString copias = texto(COPIAS).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+    linea.ejemplares = std::nearbyint(textoan(copias));
+    linea.importe = textoan(texto(NETO));
+    linea.otro = textoan(texto(textoan(texto(EFECTIVA)) != 0 ? IMPORTE_EFECTIVA : DESVIACION));
+    const double margen = textoan(texto(MARGEN)), coste = linea.importe - margen;
+    QString porcentaje;
+    if (margen != 0 && coste != 0) {
+      linea.porcentaje = margen / coste * 100;
+      porcentaje = porcentaje_limpio(linea.porcentaje, coste);
+    }
+    linea.celdas = {linea.clave,
+                    texto_fecha_a_ddmmaa_interfaz(texto(FECHA)),
+                    texto_fecha_a_ddmmaa_interfaz(texto(COMPROMISO)),
+                    texto(CLIENTE),
+                    texto(PRODUCTO),
+                    conjunto.isEmpty() ? trabajo : trabajo.section(u'[', 0, 0).trimmed(),
+                    copias,
+                    dinero(conjunto.isEmpty() ? texto(NETO) : realat_total(linea.importe)),
+                    m_precios ? sin_cero(linea.otro) : QString(),
+                    estado_orden_trabajo_largo(texto(ESTADO)),
+                    dinero(realat_total(margen)),
+                    dinero(porcentaje),
+                    dinero(texto(EFECTIVA)),
+                    dinero(texto(MERMA))};
+    if (m_propias)
+      linea.celdas << texto(AGENTE) << dinero(texto(COMISION)) << dinero(sin_cero(textoan(texto(IMPORTE_COMISION))))
+                   << dinero(booleanaSiNo(valor_si(texto(LIQUIDADO)))) << texto(NIVEL) << texto(PLAZO);
+    if (m_cliente) linea.celdas += m_clientes.Leer(texto(CODIGO_CLIENTE)) + Envio(texto(CODIGO_CLIENTE));
+    return linea;
+  }
+
+private:
+  enum TParte {
+    OT,
+    CONJUNTO,
+    FECHA,
+    COMPROMISO,
+    CLIENTE,
+    PRODUCTO,
+    TRABAJO,
+    COPIAS,
+    NETO,
+    DESVIACION,
+    ESTADO,
+    MARGEN,
+    EFECTIVA,
+    IMPORTE_EFECTIVA,
+    MERMA,
+    AGENTE,
+    COMISION,
+    IMPORTE_COMISION,
+    LIQUIDADO,
+    NIVEL,
+    PLAZO,
+    CODIGO_CLIENTE,
+    PARTES
+  };
+
+  const QStringList& Envio(const QString& codigo)
+  {
+    if (const auto conocido = m_envios.constFind(codigo); conocido != m_envios.cend()) return *conocido;
+    const TRegistro cliente(rcl, "Código", codigo);
+    const bool propia = !cliente.texto("Direcc. Envío").isEmpty();
+    return *m_envios.insert(codigo, {cliente.texto(propia ? "Direcc. Envío" : "Dirección"),
+                                     cliente.texto(propia ? "Pobl. Envío" : "Población")});
+  }
+
+  bool m_propias, m_cliente, m_precios;
+  std::array<int, PARTES> m_partes{};
+  TDatosCliente m_clientes;
+  QHash<QString, QStringList> m_envios;
+};
+}
+
+TVentanaTrabajos::TLector TFormOrdenesTrabajoLista::Lector() const
+{
+  const auto lector = std::make_shared<TLectorOrdenes>(columnas_propias, columnas_cliente);
+  return [lector](const tvalor& trabajo) { return lector->Leer(trabajo); };
+}
+
+// ---- Totals and buttons ----
+
+QString TFormOrdenesTrabajoLista::Totales(const TLineaTrabajo& suma, int n, bool seleccion) const
+{
+  const auto total = [&](double x) { return seleccion ? realat(0, 2, x) : realat_total(x); };
+  return (seleccion ? St(10362) + QString::number(n) + St(10363) : St(10349)) + total(suma.importe) + St(10907) +
+         Media(suma.importe, n) + St(seleccion ? 10365 : 10368) + total(suma.otro) + St(seleccion ? 10927 : 10908) +
+         Media(suma.otro, n) + St(seleccion ? 10928 : 10909) + Media(suma.ejemplares, n, 0) + St(10910) +
+         Media(suma.porcentaje, n) + " %";
+}
+
+void TFormOrdenesTrabajoLista::ListViewChange()
+{
+  TVentanaTrabajos::ListViewChange();
+  const bool una = ListView->NumeroSeleccionadas() == 1;
+  const int fila = una ? ListView->Seleccionadas().first() : -1;
+  const auto celda = [&](const QString& columna) {
+    return una && ListView->Columna(columna) >= 0 ? ListView->Texto(fila, columna) : QString();
+  };
+  const QString estado = celda("Estado"), liquidado = celda("Liquidado");
+  Habilitar("ButtonCompletar", estado == St(608) || estado == St(610));
+  const bool quitar = !liquidado.isEmpty() && liquidado != booleanaSiNo(false);
+  Mostrar("ButtonLiquidar", columnas_propias);
+  Habilitar("ButtonLiquidar", !liquidado.isEmpty());
+  PonerTexto("ButtonLiquidar", St(quitar ? 10919 : 10903));
+  Control("ButtonLiquidar")->setToolTip(St(quitar ? 10920 : 10918));
+}
+
+// ---- Commands ----
+
+bool TFormOrdenesTrabajoLista::Apuntar(const QString& clave_) const
+{
+  return ApuntarTrabajo(rot, clave_);
+}
+
+void TFormOrdenesTrabajoLista::EditarSeleccionado()
+{
+  bool ok;
+  ApuntarSeleccionado(ok);
+  if (ok) EditarOTApuntada();
+}
+
+void TFormOrdenesTrabajoLista::LabelNuevoClick()
+{
+  CrearOTSinPresupuesto();
+}
+
+void TFormOrdenesTrabajoLista::LabelCopiarClick()
+{
+  if (!PermisoVentana(area, derecho::CREAR) || !h_pregunta(St(10881), St(10881), St(10882))) return;
+  bool ok;
+  ApuntarSeleccionado(ok);
+  if (!ok) return;
+  QString numero;
+  {
+    CursorEsperar();
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const bool conjunto = !TRegistro::apuntado(rot).texto("Conjunto nº").isEmpty();
+    if (!(conjunto ? a_crear_copia_ot_apuntada_conjunto : a_crear_copia_ot_apuntada)(rot, rot2, numero)) return;
+    AnadirLineaConValorApuntado();
+    SeleccionarApuntado();
+  }
+  const TRegistro copia = TRegistro::apuntado(rot);
+  UltimosElementosAnadir(
+      TextoReciente(191, numero, {LeerDescripcionTrabajo(copia.valor, rot, " ").left(250), copia.texto("Cliente")}),
+      numero);
+  FormPrincipal->ActualizarListaUltimos();
+  h_mensaje_box(St(10883), St(10884) + numero + ".", ok);
+}
+
+void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& borradas)
+{
+  EliminarOTs(claves, borradas);
+}
+
+void TFormOrdenesTrabajoLista::ButtonCompletarClick()
+{
+  const QString ot = ListView->IdSeleccionada();
+  if (ot.isEmpty() || !h_pregunta(St(10360), St(10360), St(10923))) return;
+  TResultadoOT resultado;
+  {
+    CursorEsperar();
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    resultado = CompletarOT(ot);
+  }
+  if (Apuntar(ot)) TrabajoCambiado(rot);
+  if (resultado != TResultadoOT::HECHO) h_mensaje_key(MotivoOT(resultado));
+}
+
+void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
+{
+  const QString ot = ListView->IdSeleccionada();
+  if (ot.isEmpty()) return;
+  if (!TienePermiso(area, derecho::PRECIOS)) return h_mensaje_key(St(10217));
+  const bool liquidar = ListView->Texto(ListView->Seleccionada(), "Liquidado") == booleanaSiNo(false);
+  const QString titulo = St(liquidar ? 10932 : 10934);
+  if (!h_pregunta(titulo, titulo, St(liquidar ? 10933 : 10935))) return;
+  if (Apuntar(ot) && ValorApuntadoEnUso(rot)) return h_mensaje_key(St(10678));
+  if (!MarcarOTComoLiquidada(ot, liquidar)) h_mensaje_key(MotivoOT(TResultadoOT::NO_ESTA));
+  if (Apuntar(ot)) TrabajoCambiado(rot);
+}
+
+// ---- The door ----
+
+void IniciarOrdenesTrabajoLista()
+{
+  if (FormOrdenesTrabajoLista) return;
+  FormOrdenesTrabajoLista = new TFormOrdenesTrabajoLista;
+  // Before the application goes, whose fonts and screens it needs.
+  QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormOrdenesTrabajoLista,
+                   [] { delete std::exchange(FormOrdenesTrabajoLista, nullptr); });
+  lista_ots.creado = [] { TVentanaTrabajos::TrabajoCreado(rot, FormOrdenesTrabajoLista); };
+  lista_ots.cambiado = [](const QString&) { TVentanaTrabajos::TrabajoCambiado(rot); };
+  lista_ots.buscado = [] { return FormOrdenesTrabajoLista ? FormOrdenesTrabajoLista->Busqueda() : QString(); };
+}
+
+void AbrirOrdenesTrabajoLista()
+{
+  IniciarOrdenesTrabajoLista();
+  FormOrdenesTrabajoLista->MostrarModal();
+}
+
+void AbrirOrdenesTrabajoCliente(const QString& nombre)
+{
+  TFormOrdenesTrabajoLista lista(nombre);
+  lista.MostrarModal();
+}
+
+void AbrirOrdenesTrabajoEstado(const QString& estado)
+{
+  TFormOrdenesTrabajoLista lista;
+  lista.PonerTexto("ComboBoxEstado", estado);
+  lista.MostrarModal();
+}

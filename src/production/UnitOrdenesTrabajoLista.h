@@ -1,0 +1,31 @@
+#pragma once
+#include "admin/lista_trabajos.h"
+
+// The work orders, one row a job: the components of a set are one. Rows are known by the number of the first.
+class TFormOrdenesTrabajoLista : public TVentanaTrabajos
+{
+  Q_OBJECT
+public:
+  // cliente: the work orders of one customer, shown from his card.
+  explicit TFormOrdenesTrabajoLista(const QString& cliente = {});
+
+  void EditarSeleccionado() override;
+  void LabelNuevoClick() override;
+  void LabelCopiarClick() override;
+  void ListViewChange() override;
+
+protected:
+  QList<TColumna> Columnas() const override;
+  TLector Lector() const override;
+  bool Apuntar(const QString& clave) const override;
+  QString Totales(const TLineaTrabajo& suma, int filas, bool seleccion) const override;
+  void OrdenarColumnas() override;
+  QList<std::pair<QString, QString>> Estados() const override;
+  void Eliminar(const QStringList& claves, QStringList& borradas) override;
+
+private:
+  void ButtonCompletarClick();
+  void ButtonLiquidarClick();
+};
+
+extern TFormOrdenesTrabajoLista* FormOrdenesTrabajoLista;

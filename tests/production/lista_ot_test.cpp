@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "admin/admin.h"
+#include "production/UnitOrdenesTrabajoLista.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class ListaOT : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    r_rewrite(rot);
+    r_close(rot);
+    orden("701", {{"Conjunto nº", "9"}, {"Trabajo", "Brochure [Cover]"}, {"Estado", "R"}, {"DESV.", "2"}});
+    orden("702", {{"Conjunto nº", "9"}, {"Trabajo", "Brochure [Inside]"}, {"Estado", "R"}, {"DESV.", "3"}});
+    orden("703", {{"Estado", "F"}, {"Cliente", "Baker"}});
+    orden("704", {{"Estado", "A"}, {"Pres.", "1500/1"}});
+    orden("99800001", {});
+  }
+  void TearDown() override { r_vaciar_tabla_relaciones(); }
+
+  static void orden(const QString& numero, const std::map<QString, QString>& partes)
+  {
+    std::map<QString, QString> todas{{"Nº OT", numero},      {"Cliente", "Town Museum"},  {"Trabajo", "Leaflet"},
+                                     {"Fecha", "1/12/2026"}, {"Cant. Acabado", "1000x2"}, {"TOTAL NETO", "120"},
+                                     {"MARGEN", "20"},       {"Liquidado", "N"}};
+    for (const auto& [parte, texto] : partes) todas[parte] = texto;
+    TOperacion alta({rot});
+    TRegistro nuevo = TRegistro::nuevo(rot);
+    for (const auto& [parte, texto] : todas) nuevo.poner(parte, texto);
+    alta.anadir(nuevo);
+    tvalor d;
+    r_evp_por_nombre(d, rot2, "Nº OT", numero);
+    alta.anadir(rot2, d);
+    alta.confirmar();
+  }
+  QStringList filas() const
+  {
+    QStringList ids;
+    for (int i = 0; i < lista.ListView->Filas(); ++i) ids << lista.ListView->Id(i);
+    ids.sort();
+    return ids;
+  }
+  QString celda(const QString& id, const QString& columna) const
+  {
+    return lista.ListView->Texto(lista.ListView->Fila(id), columna);
+  }
+
+  TUsuario usuario;
+  TFormOrdenesTrabajoLista lista;
+};
+}
+
+TEST_F(ListaOT, ASetIsOneRowWithItsSumsAndStatesNarrowTheList)
+{
+  lista.MostrarModal();
+  EXPECT_EQ(filas(), QStringList({"701", "703", "704"}));
+  EXPECT_EQ(textoan(celda("701", "TOTAL NETO")), 240);
+  EXPECT_EQ(textoan(celda("701", "DESV.")), 5);
+  EXPECT_EQ(celda("701", "Trabajo"), "Brochure");
+  lista.ComoUsuario("ComboBoxEstado", St(694));
+  EXPECT_EQ(filas(), QStringList({"701", "704"}));
+  lista.PonerTexto("ComboBoxBuscar", "702");
+  lista.Buscar("702");
+  EXPECT_EQ(filas(), QStringList({"701"})) << "found by any of its numbers";
+  lista.MostrarColumnas(true, true);
+  EXPECT_EQ(celda("701", "Liquidado"), booleanaSiNo(false));
+  Fotografiar(lista, "ordenes_trabajo", {1280, 720});
+}
+
+TEST_F(ListaOT, CommandsFollowTheStateAndTheirRow)
+{
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("703");
+  EXPECT_FALSE(lista.Control("ButtonCompletar")->isEnabled());
+  lista.ListView->SeleccionarId("701");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonCompletar");
+  EXPECT_EQ(celda("701", "Estado"), St(615));
+  EXPECT_EQ(LeerParte(rot, "702", "Estado", "Nº OT"), "C");
+
+  usuario.Responder(true);
+  lista.ComoUsuario("LabelCopiar");
+  EXPECT_EQ(lista.ListView->Filas(), 4);
+  EXPECT_EQ(celda(lista.ListView->IdSeleccionada(), "Trabajo"), "Copy of Brochure");
+
+  lista.ListView->SeleccionarId("701");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_EQ(lista.ListView->Filas(), 3);
+  EXPECT_TRUE(LeerParte(rot, "702", "Estado", "Nº OT").isNull());
+}

@@ -4,6 +4,7 @@
 // After a costing, figures typed by the user and figures calculated look alike. So the records remember what the
 // engine would have proposed (parts "Calculo ..."): a figure that equals its remembered proposal is calculated again,
 // any other one is the user's and stays; it grows with the job when it is still exactly as the last costing wrote it.
+// A press sheet and a paper that were proposed are remembered likewise: they go with their press. So is a typed total.
 #include "estimation/catalogo.h"
 
 class TComponenteCosteo

@@ -38,57 +38,93 @@ struct TPuntos {
     return desempate < o.desempate - 1e-9;
   }
 };
-}
 
-TPropuesta proponer_papel_y_pliego(TEntrada e, const std::vector<TPapel>& papeles, const std::function<bool()>& probar)
+class TBusquedaPliego
 {
+public:
+  explicit TBusquedaPliego(const TEntrada& entrada)
+      : e(entrada),
+        exacto(e.tipo == 'L' || e.tipo == 'R'),
+        buscar(e.impresion.vacia()),
+        dada(buscar && exacto ? e.acabado : e.impresion)
+  {
+  }
+  void sin_papel();
+  void con_papeles(const std::vector<TPapel>& papeles, const std::function<bool()>& probar);
   TPropuesta mejor;
-  if (!e.maquina) return mejor;
-  const bool exacto = e.tipo == 'L' || e.tipo == 'R';  // the press sheet is the finished piece
-  const bool buscar = e.impresion.vacia();
-  const TMedida dada = buscar && exacto ? e.acabado : e.impresion;
+
+private:
+  void comparar(int papel, const TMedida& formato);
+  void formatos(std::vector<TMedida>& lista) const;
+
+  TEntrada e;
+  const bool exacto, buscar;  // the press sheet is the finished piece; it is to be found
+  const TMedida dada;
   TPuntos puntos;
   TResultado r;
-  const auto comparar = [&](int papel, const TMedida& formato) {
-    e.impresion = formato;
-    calcular_impresion(e, r);
-    if (r.fallo != TFallo::Ninguno) return;
-    TPuntos p{r.por_partes, r.hojas_sueltas, r.importe_papel, r.kgs};
-    if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, coste_impresion(r), -formato.m2()};
-    if (mejor.hay && !p.mejor_que(puntos)) return;
-    puntos = p;
-    mejor = {papel, formato, coste_impresion(r), true};
-  };
+};
 
-  if (papeles.empty()) {
-    const TMedida& maxima = e.maquina->maxima;
-    const TMedida formato = dada.vacia() && !e.maquina->continua() ? TMedida{maxima.menor(), maxima.mayor()} : dada;
-    if (!formato.vacia()) comparar(-1, formato);
-    return mejor;
-  }
-  std::vector<TMedida> formatos;
+void TBusquedaPliego::comparar(int papel, const TMedida& formato)
+{
+  e.impresion = formato;
+  calcular_impresion(e, r);
+  if (r.fallo != TFallo::Ninguno) return;
+  TPuntos p{r.por_partes, r.hojas_sueltas, r.importe_papel, r.kgs};
+  if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, coste_impresion(r), -formato.m2()};
+  if (mejor.hay && !p.mejor_que(puntos)) return;
+  puntos = p;
+  mejor = {papel, formato, coste_impresion(r), true};
+}
+
+void TBusquedaPliego::sin_papel()
+{
+  const TMedida& maxima = e.maquina->maxima;
+  const TMedida formato = dada.vacia() && !e.maquina->continua() ? TMedida{maxima.menor(), maxima.mayor()} : dada;
+  if (!formato.vacia()) comparar(-1, formato);
+}
+
+// Those in which the paper at hand may enter the press.
+void TBusquedaPliego::formatos(std::vector<TMedida>& lista) const
+{
+  lista.clear();
+  if (e.papel.tal_cual)
+    lista.push_back(e.papel.medida);
+  else if (!dada.vacia())
+    lista.push_back(dada);
+  else if (!e.papel.bobina && !e.maquina->continua())
+    formatos_de(e.papel.medida, *e.maquina, e.margenes.desbarbado, lista);
+}
+
+void TBusquedaPliego::con_papeles(const std::vector<TPapel>& papeles, const std::function<bool()>& probar)
+{
+  std::vector<TMedida> lista;
   for (size_t i = 0; i < papeles.size(); ++i) {
     e.papel = papeles[i];
-    if (e.papel.tal_cual) {
-      formatos.assign(1, e.papel.medida);
-    } else if (!dada.vacia()) {
-      formatos.assign(1, dada);
-    } else if (e.papel.bobina || e.maquina->continua()) {
-      continue;
-    } else {
-      formatos_de(e.papel.medida, *e.maquina, e.margenes.desbarbado, formatos);
-    }
-    for (const TMedida& f : formatos) {
-      if (probar && !probar()) return mejor;
+    formatos(lista);
+    for (const TMedida& f : lista) {
+      if (probar && !probar()) return;
       comparar(int(i), f);
     }
   }
   // No paper divides into sheets that take two pages side by side: then with more waste.
   const TMedida mayor{e.maquina->maxima.menor(), e.maquina->maxima.mayor()};
-  if (buscar && e.tipo == 'P' && !mayor.vacia() && !e.maquina->continua() && (!mejor.hay || puntos.hojas_sueltas))
-    for (size_t i = 0; i < papeles.size(); ++i) {
-      e.papel = papeles[i];
-      if (!e.papel.tal_cual && !e.papel.bobina) comparar(int(i), mayor);
-    }
-  return mejor;
+  if (!buscar || e.tipo != 'P' || mayor.vacia() || e.maquina->continua() || (mejor.hay && !puntos.hojas_sueltas))
+    return;
+  for (size_t i = 0; i < papeles.size(); ++i) {
+    e.papel = papeles[i];
+    if (!e.papel.tal_cual && !e.papel.bobina) comparar(int(i), mayor);
+  }
+}
+}
+
+TPropuesta proponer_papel_y_pliego(const TEntrada& e, const std::vector<TPapel>& papeles,
+                                   const std::function<bool()>& probar)
+{
+  if (!e.maquina) return {};
+  TBusquedaPliego busqueda(e);
+  if (papeles.empty())
+    busqueda.sin_papel();
+  else
+    busqueda.con_papeles(papeles, probar);
+  return busqueda.mejor;
 }

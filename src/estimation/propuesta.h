@@ -14,5 +14,5 @@ struct TPropuesta {
 
 // Papers come in the order that decides between equals. An empty press sheet in the job is proposed too; a filled one
 // stays. `probar` is told of every pair tried and ends the search by answering false.
-TPropuesta proponer_papel_y_pliego(TEntrada entrada, const std::vector<TPapel>& papeles,
+TPropuesta proponer_papel_y_pliego(const TEntrada& entrada, const std::vector<TPapel>& papeles,
                                    const std::function<bool()>& probar = {});

@@ -256,25 +256,25 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
 
 // ---- Prices ----
 
-bool TFormPresupuestoEscalado::Escalar(const QString& cantidades, bool elegir, std::vector<tfila_escalado>& filas_)
+bool TFormPresupuestoEscalado::Escalar(QStringList cantidades, bool elegir, std::vector<tfila_escalado>& filas_)
 {
   TEscalado escalado;
-  escalado.cantidades = cantidades;
   escalado.permitir_eleccion = elegir;
   escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
-  if (!trabajo.Escalar(escalado, filas_)) return false;
+  const qsizetype propia = trabajo.TieneTotalEscrito() ? cantidades.indexOf(trabajo.Copias()) : -1;
+  if (propia >= 0) cantidades.removeAt(propia);
+  escalado.cantidades = cantidades.join(u'/');
+  if (!cantidades.isEmpty() && !trabajo.Escalar(escalado, filas_)) return false;
+  if (propia < 0) return true;
+
   // The sheet's own copies keep the price that the user has typed there, on the sheet's press.
-  const double copias = textoan(trabajo.Copias());
-  for (tfila_escalado& fila : filas_) {
-    std::vector<tfila_escalado> hoja;
-    if (fila.cantidad != copias || !trabajo.TieneTotalEscrito()) continue;
-    escalado.cantidades = trabajo.Copias();
-    escalado.optimizar_maquinas = false;
-    if (!trabajo.Escalar(escalado, hoja) || hoja.empty()) return false;
-    fila = hoja.front();
-    fila.importe = trabajo.Suma("TOTAL NETO");
-    fila.precio_unitario = fila.importe / copias;
-  }
+  std::vector<tfila_escalado> hoja;
+  escalado.cantidades = trabajo.Copias();
+  escalado.optimizar_maquinas = false;
+  if (!trabajo.Escalar(escalado, hoja) || hoja.empty()) return false;
+  hoja.front().importe = trabajo.Suma("TOTAL NETO");
+  hoja.front().precio_unitario = hoja.front().importe / hoja.front().cantidad;
+  filas_.insert(filas_.begin() + propia, hoja.front());
   return true;
 }
 
@@ -289,7 +289,7 @@ void TFormPresupuestoEscalado::Calcular()
   CursorEsperar();
   // The costing starts from the sheet as it is shown.
   std::vector<tfila_escalado> resultados;
-  if (trabajo.Calcular() && Escalar(serie != cantidades.end() ? *serie : cantidades.join(u'/'),
+  if (trabajo.Calcular() && Escalar(serie != cantidades.end() ? QStringList{*serie} : cantidades,
                                     Marcado("CheckBoxPararEnPropuestas"), resultados)) {
     for (int i = 1; i <= filas; ++i)
       if (i <= int(resultados.size())) {
@@ -325,8 +325,8 @@ bool TFormPresupuestoEscalado::CalcularPendientes()
   }
   CursorEsperar();
   std::vector<tfila_escalado> resultados;
-  const bool hecho = trabajo.Calcular() && Escalar(cantidades.join(u'/'), false, resultados) &&
-                     qsizetype(resultados.size()) == pendientes.size();
+  const bool hecho =
+      trabajo.Calcular() && Escalar(cantidades, false, resultados) && qsizetype(resultados.size()) == pendientes.size();
   for (qsizetype n = 0; hecho && n < pendientes.size(); ++n) PonerResultado(pendientes[n], resultados[size_t(n)]);
   CursorNormal();
   return hecho;

@@ -32,7 +32,7 @@ private:
   void PonerResultado(int i, const tfila_escalado& resultado);
   void MostrarPrensa(int i);
   void PonerPrecioUnitario(int i);
-  bool Escalar(const QString& cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
+  bool Escalar(QStringList cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
   bool CantidadesValidas();
   bool CalcularPendientes();
   void LlevarAHoja(int i);

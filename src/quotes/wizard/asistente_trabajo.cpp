@@ -226,7 +226,10 @@ bool TFormAsistenteNuevoPresupuesto3::Completa() const
 bool TFormAsistenteNuevoPresupuesto3::Aceptar()
 {
   AnadirASecuencia("Tintas: " + Texto("ComboBoxTintas"));
-  if (a_tintas_validas(Texto("ComboBoxTintas"))) return true;
+  if (a_tintas_validas(Texto("ComboBoxTintas"))) {
+    PonerTexto("ComboBoxTintas", a_tintas_normales(Texto("ComboBoxTintas")));
+    return true;
+  }
   ProponerTintas();
   return Rechazar("ComboBoxTintas");
 }

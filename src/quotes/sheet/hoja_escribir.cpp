@@ -98,6 +98,8 @@ void TFormPresupuestos::EscribirCabecera(int i)
 void TFormPresupuestos::EscribirComponente(int i)
 {
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
+  // A scaled press sheet was proposed for its press, and is again: nobody typed it, and in inches it is rounded.
+  if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
   // The press sheet that a scaled quantity has brought was the program's proposal, and stays one.
   if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
   const QChar tipo = trabajo.Tipo(i);

@@ -69,7 +69,7 @@ Pieza TFormEnviarMensaje::Adjunto()
   return Grupo("GroupBoxPDF", "Attach as PDF file", Check("CheckBoxPDF", m_envio.que_pdf),
                Formulario{{"Sender:", Combo("ComboBoxRemitentePDF", CuentasCorreoEmpresas())},
                           {Check("CheckBoxCopiaRemitente", "Send copy to this address (sender)")},
-                          {Check("CheckBoxIncluirNombreCliente", St(10701))},
+                          {Check("CheckBoxIncluirNombreCliente", m_envio.en_asunto)},
                           {"PDF Quality / Resolution:",
                            ComboLista("ComboBoxCalidad", {"Very high", "High", "Medium", "Low"}, 12)}},
                Enlace("LabelServidor", "Configure the mail server data", "ajustes", [this] {

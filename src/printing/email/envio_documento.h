@@ -32,8 +32,9 @@ struct TEnvioDocumento {
   QString sugerencia;               // below them; empty: none
 
   QStringList versiones;
-  QString version;  // the one proposed
-  QString que_pdf;  // "Attach the quote in a PDF file."
+  QString version;    // the one proposed
+  QString que_pdf;    // "Attach the quote in a PDF file."
+  QString en_asunto;  // "Include the customer in Subject field"
 
   struct TOpciones {
     bool con_iva = false, puede_sumar = false;

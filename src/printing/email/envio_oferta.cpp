@@ -87,6 +87,7 @@ bool EnviarOferta(const QStringList& presupuestos)
   envio.versiones = propuesta.versiones;
   envio.version = propuesta.version;
   envio.que_pdf = St(11191);
+  envio.en_asunto = St(10701);
   envio.opciones = {propuesta.iva.incluir, propuesta.puede_sumar, propuesta.iva.porcentaje};
   envio.redactar = [&](const TCartaElegida& carta, bool con_cliente, TMensajeDocumento& mensaje) {
     return redactar(propuesta, presupuestos.size(), carta, con_cliente, mensaje);

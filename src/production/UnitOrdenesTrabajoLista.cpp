@@ -34,6 +34,7 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   textos.borrar_seguro[1] = St(10356);
   ComponerTrabajos({},
                    {Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
+                    Boton("ButtonDesviacion", "Analyze deviation", [this] { ButtonDesviacionClick(); }),
                     Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
                    {});
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
@@ -243,6 +244,7 @@ void TFormOrdenesTrabajoLista::ListViewChange()
   };
   const QString estado = celda("Estado"), liquidado = celda("Liquidado");
   Habilitar("ButtonCompletar", estado == St(608) || estado == St(610));
+  Habilitar("ButtonDesviacion", !celda("DESV.").isEmpty());
   const bool quitar = !liquidado.isEmpty() && liquidado != booleanaSiNo(false);
   Mostrar("ButtonLiquidar", columnas_propias);
   Habilitar("ButtonLiquidar", !liquidado.isEmpty());
@@ -309,6 +311,12 @@ void TFormOrdenesTrabajoLista::ButtonCompletarClick()
   }
   if (Apuntar(ot)) TrabajoCambiado(rot);
   if (resultado != TResultadoOT::HECHO) h_mensaje_key(MotivoOT(resultado));
+}
+
+void TFormOrdenesTrabajoLista::ButtonDesviacionClick()
+{
+  if (!TienePermiso(area, derecho::PRECIOS)) return h_mensaje_key(St(10217));
+  MostrarInformeDesviacion(ListView->IdSeleccionada());
 }
 
 void TFormOrdenesTrabajoLista::ButtonLiquidarClick()

@@ -25,6 +25,7 @@ protected:
 
 private:
   void ButtonCompletarClick();
+  void ButtonDesviacionClick();
   void ButtonLiquidarClick();
 };
 

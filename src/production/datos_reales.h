@@ -29,3 +29,6 @@ struct TDesviacion {
 };
 TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double previsto, double copias,
                                double copias_previstas);
+
+// In a window of its own.
+void MostrarDatosReales(const QString& ot, const TComponentesConjunto& trabajo, const TDatosReales& datos);

@@ -1,6 +1,8 @@
 #pragma once
 #include <QStringList>
 
+#include "production/datos_reales.h"
+
 // The door of this folder: work orders on their way from issue to invoice. A job may have several, one for each
 // component, that share "Conjunto nº": whatever is asked for one of them happens to all, or to none. A failure of the
 // disk is thrown (ErrorES). Each of these may be called inside the operation of another document.
@@ -10,6 +12,7 @@
 void AbrirOrdenesTrabajoLista();
 void AbrirOrdenesTrabajoCliente(const QString& nombre);  // those of one customer, over his card
 void AbrirOrdenesTrabajoEstado(const QString& estado);   // narrowed to a state, such as "Not billed"
+void MostrarInformeDesviacion(const QString& ot);        // against its quote
 // At start-up: from then on work orders that the sheet keeps show in their list.
 void IniciarOrdenesTrabajoLista();
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "admin/admin.h"
+#include "production/UnitDesviaciones.h"
 #include "production/UnitOrdenesTrabajoLista.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
@@ -70,6 +71,47 @@ TEST_F(ListaOT, ASetIsOneRowWithItsSumsAndStatesNarrowTheList)
   lista.MostrarColumnas(true, true);
   EXPECT_EQ(celda("701", "Liquidado"), booleanaSiNo(false));
   Fotografiar(lista, "ordenes_trabajo", {1280, 720});
+}
+
+TEST_F(ListaOT, DeviationNamesWhatDiffersFromTheQuoteTheLargestFirst)
+{
+  {
+    TOperacion alta({rpr1});
+    TRegistro presupuesto = TRegistro::nuevo(rpr1);
+    for (const auto& [parte, texto] : {std::pair("Número", "1500"), {"Variante", "1"}, {"Soporte", "40"}})
+      presupuesto.poner(parte, texto);
+    alta.anadir(presupuesto);
+    const int primera = indice_parte_relacion_por_nombre(rpr2, "Operacion 1");
+    const auto operaciones = [&](trelacion r, tvalor& v, const QStringList& importes) {
+      for (int i = 0; i < importes.size(); ++i) {  // the same operation twice
+        v.poner(indice_parte_relacion_por_nombre(r, "Operacion 1") + 7 * i, "CUT");
+        v.poner(indice_parte_relacion_por_nombre(r, "Operacion 1") + 7 * i + 6, importes[i]);
+      }
+    };
+    ASSERT_GT(primera, 0);
+    tvalor d;
+    r_evp_por_nombre(d, rpr2, "Presupuesto", "1500/1");
+    operaciones(rpr2, d, {"10", "20"});
+    alta.anadir(rpr2, d);
+    alta.confirmar();
+    TOperacion cambio({rot});
+    TRegistro ot(rot, "Nº OT", "704"), detalle(rot2, "Nº OT", "704");
+    ot.poner("Soporte", "45");
+    operaciones(rot2, detalle.valor, {"10", "32"});
+    cambio.escribir(ot);
+    cambio.escribir(detalle);
+    cambio.confirmar();
+  }
+  TInformeDesviacion informe;
+  ASSERT_TRUE(AnalizarDesviacion("704", informe));
+  ASSERT_EQ(informe.lineas.size(), 2u);
+  EXPECT_EQ(informe.lineas[0].concepto, "CUT");
+  EXPECT_EQ(informe.lineas[0].desviacion, 12);
+  EXPECT_EQ(informe.lineas[0].porcentaje, "60%");
+  EXPECT_EQ(informe.lineas[1].desviacion, 5);
+  Fotografiar(*std::make_unique<TFormDesviaciones>("704", informe), "desviaciones");
+  EXPECT_FALSE(AnalizarDesviacion("703", informe));
+  EXPECT_TRUE(usuario.mensajes().last().contains(St(10147)));
 }
 
 TEST_F(ListaOT, CommandsFollowTheStateAndTheirRow)

@@ -158,15 +158,39 @@ Pieza TFormPresupuestos::Desglose()
   const auto editar_materiales = [this] { ConTrabajo([this] { EditarMateriales(trabajo, Vista()); }); };
   connect(operaciones, &TLista::Abierta, this, editar_operaciones);
   connect(materiales, &TLista::Abierta, this, editar_materiales);
-  return Pestanas("PageControlOperacionesMateriales",
-                  {{"TabSheetOperaciones", "Operations",
-                    Columna{Estirar(operaciones),
-                            Fila{Etiqueta("LabelCosteOperaciones"), Relleno(),
-                                 Enlace("LinkLabelEditarOperaciones", "Expand / modify", editar_operaciones)}}},
-                   {"TabSheetMateriales", "Materials",
-                    Columna{Estirar(materiales),
-                            Fila{Etiqueta("LabelCosteMateriales"), Relleno(),
-                                 Enlace("LinkLabelEditarMateriales", "Expand / modify", editar_materiales)}}}});
+  return Pestanas(
+      "PageControlOperacionesMateriales",
+      {{"TabSheetOperaciones", "Operations",
+        Columna{Estirar(operaciones),
+                Fila{Etiqueta("LabelCosteOperaciones"), Relleno(),
+                     Enlace("LinkLabelEditarOperaciones", "Expand / modify", editar_operaciones)}}},
+       {"TabSheetMateriales", "Materials",
+        Columna{Estirar(materiales), Fila{Etiqueta("LabelCosteMateriales"), Relleno(),
+                                          Enlace("LinkLabelEditarMateriales", "Expand / modify", editar_materiales)}}},
+       {"TabSheetDesviaciones", "Deviations and loss", Desviaciones()}});
+}
+
+// Of a work order: against its quote, and what the shop has reported against what was planned.
+Pieza TFormPresupuestos::Desviaciones()
+{
+  const auto cifra = [](const char* nombre, int letras) {
+    QLineEdit* caja = EditFijo(nombre, letras);
+    caja->setAlignment(Qt::AlignRight);
+    return caja;
+  };
+  return Columna{
+      Rejilla{{"", "Costs", "Deviation", "%", ""},
+              {"WO / quote:", cifra("EditRestaDesviacionPresupuestoOT", 15), cifra("EditDesviacionPresupuestoOT", 8),
+               cifra("EditPorcentajeDesviacionPresupuestoOT", 6),
+               Enlace("LabelInformePresupuestoOT", "Report", [this] { LabelInformeDesviacionClick(); })},
+              {"Actual / planned:", cifra("EditRestaDesviacionPrevistoReal", 15),
+               cifra("EditDesviacionPrevistoReal", 8), cifra("EditPorcentajeDesviacionPrevistoReal", 6),
+               Enlace("LabelInformePrevistoReal", "Operations", [this] { LabelOperacionesDesviacionesClick(); })}},
+      Formulario{{"Planned copies:", Fila{cifra("EditEjemplaresPrevistos", 8),
+                                          "deviation:", cifra("EditDesviacionEjemplares", 6), "%", Relleno()}},
+                 {"Loss:", Fila{cifra("EditPorcentajeMerma", 6), "%",
+                                "effective deviation:", cifra("EditDesviacionEfectiva", 6), "%", Relleno()}}},
+      Relleno()};
 }
 
 // ---- Fields ----

@@ -62,6 +62,7 @@ private:
   ui::Pieza Componentes();
   ui::Pieza Precio();
   ui::Pieza Desglose();
+  ui::Pieza Desviaciones();
   void PonerCampos();
   void PonerReglas();
   bool AlgunPaginado() const;
@@ -84,6 +85,9 @@ private:
   void LeerOperacionesResumen();
   void LeerMaterialesResumen();
   void LeerTotales();
+  void LeerDesviaciones();
+  void LabelInformeDesviacionClick();
+  void LabelOperacionesDesviacionesClick();
 
   // Writing (hoja_escribir.cpp)
   bool Escribir();  // false: something does not fit, and the user was led there

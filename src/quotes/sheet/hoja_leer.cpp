@@ -1,6 +1,7 @@
 // The quote sheet shows the records of its working copy.
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/details/vista_croquis.h"
 #include "ui/estilo.h"
@@ -18,6 +19,7 @@ void TFormPresupuestos::LeerApuntado()
   LeerOperacionesResumen();
   LeerMaterialesResumen();
   LeerTotales();
+  LeerDesviaciones();
   PageControlImpresionChange();
 }
 
@@ -233,4 +235,95 @@ void TFormPresupuestos::LeerTotales()
   const QString total = trabajo.TotalEscrito(), unitario = trabajo.PrecioUnitarioEscrito();
   PonerTexto("EditImporteTotal", total.isEmpty() ? m_total : total);
   PonerTexto("EditCosteUnitario", unitario.isEmpty() ? m_precio_unitario : unitario);
+}
+
+// ---- Deviations of a work order ----
+
+namespace
+{
+struct TPanelDesviaciones {
+  double coste = 0, previsto = 0;  // actual and planned
+  TDesviacion desviacion;
+  QString merma;
+};
+
+TComponentesConjunto componentes(const TTrabajoAbierto& trabajo)
+{
+  TComponentesConjunto todos;
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) todos.componente.push_back(trabajo.Componente(i));
+  return todos;
+}
+
+// While the job runs, from its reports as they are; once it is completed, as it was settled.
+TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool completada)
+{
+  const auto numero = [&](const char* parte) { return textoan(trabajo.Parte(1, QString::fromUtf8(parte))); };
+  TPanelDesviaciones p;
+  p.previsto = numero("Coste Total Previsto");
+  const double coste = trabajo.Suma("TOTAL");
+  if (completada) {
+    p.coste = coste;
+    p.desviacion = {numero("Desviacion Real"),
+                    numero("% Desviacion Real"),
+                    numero("% Desviacion Ejemplares"),
+                    numero("% Desviacion Efectiva"),
+                    !trabajo.Parte(1, "Desviacion Real").isEmpty(),
+                    p.previsto > 0};
+    p.merma = trabajo.Parte(1, "% Merma Global");
+    return p;
+  }
+  const TDatosReales datos = CalcularDatosReales(componentes(trabajo), LeerPartesOT(trabajo.Parte(1, "Nº OT")));
+  p.desviacion =
+      CalcularDesviacion(datos, coste, p.previsto, textoan(trabajo.Copias()), numero("Ejemplares Previstos"));
+  p.coste = coste + datos.desviacion;
+  if (datos.merma > 0) p.merma = realat(0, 2, datos.merma);
+  return p;
+}
+}
+
+void TFormPresupuestos::LeerDesviaciones()
+{
+  const QString estado = mayusculas(Parte(1, "Estado"));
+  const bool visible = trabajo.EsOT() && TienePermiso(tarea::OT, derecho::PRECIOS);
+  Mostrar("TabSheetDesviaciones", visible);
+  for (const char* caja :
+       {"EditRestaDesviacionPresupuestoOT", "EditDesviacionPresupuestoOT", "EditPorcentajeDesviacionPresupuestoOT",
+        "EditRestaDesviacionPrevistoReal", "EditDesviacionPrevistoReal", "EditPorcentajeDesviacionPrevistoReal",
+        "EditPorcentajeMerma", "EditEjemplaresPrevistos", "EditDesviacionEjemplares", "EditDesviacionEfectiva"})
+    PonerTexto(caja, {});
+  if (visible && estado != "A") {
+    const auto porcentaje = [](double x) { return realat(0, 2, x); };
+    const QString entre = "  -  ";
+    const TPanelDesviaciones p = leer_desviaciones(trabajo, estado != "R");
+    const double coste = trabajo.Suma("TOTAL"), presupuesto = trabajo.Suma("Total Presupuesto");
+    if (!Parte(1, "Pres.").isEmpty() && presupuesto != 0 && coste != presupuesto) {
+      PonerTexto("EditRestaDesviacionPresupuestoOT", realat_total(coste) + entre + realat_total(presupuesto));
+      PonerTexto("EditDesviacionPresupuestoOT", realat_total(coste - presupuesto));
+      PonerTexto("EditPorcentajeDesviacionPresupuestoOT", porcentaje((coste - presupuesto) / presupuesto * 100));
+    }
+    if (p.desviacion.hay && p.desviacion.con_porcentaje) {
+      PonerTexto("EditRestaDesviacionPrevistoReal", realat_total(p.coste) + entre + realat_total(p.previsto));
+      PonerTexto("EditDesviacionPrevistoReal", realat_total(p.desviacion.real));
+      PonerTexto("EditPorcentajeDesviacionPrevistoReal", porcentaje(p.desviacion.porcentaje));
+      PonerTexto("EditDesviacionEfectiva", porcentaje(p.desviacion.efectiva));
+    }
+    PonerTexto("EditPorcentajeMerma", p.merma);
+    PonerTexto("EditEjemplaresPrevistos", Parte(1, "Ejemplares Previstos"));
+    if (textoan(Parte(1, "Ejemplares Previstos")) > 0)
+      PonerTexto("EditDesviacionEjemplares", porcentaje(p.desviacion.ejemplares));
+  }
+  Habilitar("LabelInformePresupuestoOT", !Texto("EditDesviacionPresupuestoOT").isEmpty());
+  Habilitar("LabelInformePrevistoReal", visible && estado != "A");
+}
+
+void TFormPresupuestos::LabelOperacionesDesviacionesClick()
+{
+  const TComponentesConjunto todos = componentes(trabajo);
+  const QString ot = Parte(1, "Nº OT");
+  MostrarDatosReales(ot, todos, CalcularDatosReales(todos, LeerPartesOT(ot)));
+}
+
+void TFormPresupuestos::LabelInformeDesviacionClick()
+{
+  MostrarInformeDesviacion(Parte(1, "Nº OT"));
 }

@@ -1,0 +1,18 @@
+#pragma once
+#include "production/desviacion.h"
+#include "ui/lista.h"
+#include "ui/ventana.h"
+
+// Where a work order has cost more or less than its quote.
+class TFormDesviaciones : public TVentana
+{
+  Q_OBJECT
+public:
+  TFormDesviaciones(const QString& ot, const TInformeDesviacion& informe);
+
+private:
+  void ButtonImprimirClick();
+
+  QString m_ot, m_totales;
+  TLista* ListView;
+};

@@ -261,6 +261,12 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
   borrado.confirmar();
 }
 
+void AvisarSinReservar(const QStringList& articulos)
+{
+  h_mensaje_key("There is no room for another reservation on the tab of: " + articulos.join(", ") +
+                ". Everything else is reserved.");
+}
+
 QString MotivoOT(TResultadoOT resultado)
 {
   switch (resultado) {

@@ -42,4 +42,5 @@ void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
 // Each with its whole set. Its quote can become a work order again, and its materials are free. Those that somebody has
 // open stay: `eliminadas` are the others.
 void EliminarOTs(const QStringList& claves, QStringList& eliminadas);
+void AvisarSinReservar(const QStringList& articulos);
 QString MotivoOT(TResultadoOT resultado);  // what to tell the user; empty when all went well

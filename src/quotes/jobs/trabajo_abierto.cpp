@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "estimation/registros.h"
 #include "quotes/jobs/trabajos_guardados.h"
 
@@ -197,11 +198,14 @@ bool TTrabajoAbierto::Guardar()
   if (EsOT())
     for (TComponente& c : m_componentes) calcular_datos_plazo_entrega(Principal(), c.principal);
   bool igual;
+  QStringList sin_reservar;
   {
-    TOperacion guardado({m_tabla});
+    TOperacion guardado({m_tabla, EsOT() && rar ? rar : 0});
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
+    if (igual && EsOT() && rar) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
     if (igual) guardado.confirmar();
   }
+  if (!sin_reservar.isEmpty()) AvisarSinReservar(sin_reservar);
   if (!igual) {
     h_mensaje_key(
         "This job has been changed or deleted elsewhere since you opened it. To keep that work, yours was not saved: "

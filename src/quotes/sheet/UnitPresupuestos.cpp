@@ -173,24 +173,13 @@ Pieza TFormPresupuestos::Desglose()
 // Of a work order: against its quote, and what the shop has reported against what was planned.
 Pieza TFormPresupuestos::Desviaciones()
 {
-  const auto cifra = [](const char* nombre, int letras) {
-    QLineEdit* caja = EditFijo(nombre, letras);
-    caja->setAlignment(Qt::AlignRight);
-    return caja;
-  };
+  TLista* lista = Lista("ListViewDesviaciones", {{"concepto", "", 130}, {"importe", "", 110, TColumna::NUMERO}});
+  lista->PonerOrdenable(false);
+  lista->PonerSeleccion(TLista::UNA);
   return Columna{
-      Rejilla{{"", "Costs", "Deviation", "%", ""},
-              {"WO / quote:", cifra("EditRestaDesviacionPresupuestoOT", 15), cifra("EditDesviacionPresupuestoOT", 8),
-               cifra("EditPorcentajeDesviacionPresupuestoOT", 6),
-               Enlace("LabelInformePresupuestoOT", "Report", [this] { LabelInformeDesviacionClick(); })},
-              {"Actual / planned:", cifra("EditRestaDesviacionPrevistoReal", 15),
-               cifra("EditDesviacionPrevistoReal", 8), cifra("EditPorcentajeDesviacionPrevistoReal", 6),
-               Enlace("LabelInformePrevistoReal", "Operations", [this] { LabelOperacionesDesviacionesClick(); })}},
-      Formulario{{"Planned copies:", Fila{cifra("EditEjemplaresPrevistos", 8),
-                                          "deviation:", cifra("EditDesviacionEjemplares", 6), "%", Relleno()}},
-                 {"Loss:", Fila{cifra("EditPorcentajeMerma", 6), "%",
-                                "effective deviation:", cifra("EditDesviacionEfectiva", 6), "%", Relleno()}}},
-      Relleno()};
+      Estirar(lista),
+      Fila{Enlace("LabelInformePresupuestoOT", "Report", [this] { LabelInformeDesviacionClick(); }), Relleno(),
+           Enlace("LabelInformePrevistoReal", "Operations", [this] { LabelOperacionesDesviacionesClick(); })}};
 }
 
 // ---- Fields ----

@@ -79,6 +79,20 @@ void TFormPresupuestos::EscribirPrecio()
     trabajo.PonerTotal(total == m_total ? QString() : total);
 }
 
+static bool EnProduccion(const QString& estado)
+{
+  return estado.isEmpty() || estado == "A" || estado == "R";
+}
+
+// A completed job that goes on: what its completion has settled no longer holds.
+void TFormPresupuestos::OlvidarCierre(int i)
+{
+  for (const char* parte : {"Desviacion Real", "% Desviacion Real", "Importe Desviacion Efectiva",
+                            "% Desviacion Efectiva", "% Desviacion Ejemplares", "% Merma Global"})
+    trabajo.PonerParte(i, QString::fromLatin1(parte), {});
+  trabajo.PedirPrecio();
+}
+
 void TFormPresupuestos::EscribirCabecera(int i)
 {
   m_cabecera.Escribir(trabajo.Componente(i).principal, trabajo.Principal());
@@ -87,7 +101,9 @@ void TFormPresupuestos::EscribirCabecera(int i)
     trabajo.PonerParte(i, "Liquidado", booleanaSN(Marcado("CheckBoxLiquidadoAgente")));
     trabajo.PonerParte(i, "Fin", Texto("DateTimePickerFin"));
     trabajo.PonerParte(i, "Compr.", Texto("DateTimePickerComprometida"));
-    trabajo.PonerParte(i, "Estado", estado_orden_trabajo_corto(estado));
+    const QString letra = estado_orden_trabajo_corto(estado);
+    if (EnProduccion(letra) && !EnProduccion(Parte(i, "Estado"))) OlvidarCierre(i);
+    trabajo.PonerParte(i, "Estado", letra);
     return;
   }
   trabajo.PonerParte(i, "Estado", estado_presupuesto_corto(estado));

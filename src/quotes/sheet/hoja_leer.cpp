@@ -284,36 +284,38 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
 void TFormPresupuestos::LeerDesviaciones()
 {
   const QString estado = mayusculas(Parte(1, "Estado"));
-  const bool visible = trabajo.EsOT() && TienePermiso(tarea::OT, derecho::PRECIOS);
+  const bool visible = trabajo.EsOT() && TienePermiso(tarea::OT, derecho::PRECIOS), lanzada = estado != "A";
   Mostrar("TabSheetDesviaciones", visible);
-  for (const char* caja :
-       {"EditRestaDesviacionPresupuestoOT", "EditDesviacionPresupuestoOT", "EditPorcentajeDesviacionPresupuestoOT",
-        "EditRestaDesviacionPrevistoReal", "EditDesviacionPrevistoReal", "EditPorcentajeDesviacionPrevistoReal",
-        "EditPorcentajeMerma", "EditEjemplaresPrevistos", "EditDesviacionEjemplares", "EditDesviacionEfectiva"})
-    PonerTexto(caja, {});
-  if (visible && estado != "A") {
-    const auto porcentaje = [](double x) { return realat(0, 2, x); };
-    const QString entre = "  -  ";
-    const TPanelDesviaciones p = leer_desviaciones(trabajo, estado != "R");
-    const double coste = trabajo.Suma("TOTAL"), presupuesto = trabajo.Suma("Total Presupuesto");
-    if (!Parte(1, "Pres.").isEmpty() && presupuesto != 0 && coste != presupuesto) {
-      PonerTexto("EditRestaDesviacionPresupuestoOT", realat_total(coste) + entre + realat_total(presupuesto));
-      PonerTexto("EditDesviacionPresupuestoOT", realat_total(coste - presupuesto));
-      PonerTexto("EditPorcentajeDesviacionPresupuestoOT", porcentaje((coste - presupuesto) / presupuesto * 100));
-    }
-    if (p.desviacion.hay && p.desviacion.con_porcentaje) {
-      PonerTexto("EditRestaDesviacionPrevistoReal", realat_total(p.coste) + entre + realat_total(p.previsto));
-      PonerTexto("EditDesviacionPrevistoReal", realat_total(p.desviacion.real));
-      PonerTexto("EditPorcentajeDesviacionPrevistoReal", porcentaje(p.desviacion.porcentaje));
-      PonerTexto("EditDesviacionEfectiva", porcentaje(p.desviacion.efectiva));
-    }
-    PonerTexto("EditPorcentajeMerma", p.merma);
-    PonerTexto("EditEjemplaresPrevistos", Parte(1, "Ejemplares Previstos"));
-    if (textoan(Parte(1, "Ejemplares Previstos")) > 0)
-      PonerTexto("EditDesviacionEjemplares", porcentaje(p.desviacion.ejemplares));
+  if (!visible) return;
+  auto* lista = Control<TLista>("ListViewDesviaciones");
+  lista->Empezar();
+  const auto fila = [lista](const QString& concepto, const QString& importe) {
+    if (!importe.isEmpty()) lista->Anadir(QString::number(lista->Filas()), {concepto, importe});
+  };
+  const auto porcentaje = [](double x) { return realat(0, 2, x) + " %"; };
+  const double coste = trabajo.Suma("TOTAL"), presupuesto = trabajo.Suma("Total Presupuesto");
+  const bool distinto = lanzada && !Parte(1, "Pres.").isEmpty() && presupuesto != 0 && coste != presupuesto;
+  if (distinto) {
+    fila("Cost of the quote", realat_total(presupuesto));
+    fila("WO above the quote", realat_total(coste - presupuesto));
+    fila("", porcentaje((coste - presupuesto) / presupuesto * 100));
   }
-  Habilitar("LabelInformePresupuestoOT", !Texto("EditDesviacionPresupuestoOT").isEmpty());
-  Habilitar("LabelInformePrevistoReal", visible && estado != "A");
+  if (lanzada) {
+    const TPanelDesviaciones p = leer_desviaciones(trabajo, estado != "R");
+    if (p.desviacion.hay && p.desviacion.con_porcentaje) {
+      fila("Planned cost", realat_total(p.previsto));
+      fila("Actual cost", realat_total(p.coste));
+      fila("Actual above planned", realat_total(p.desviacion.real));
+      fila("", porcentaje(p.desviacion.porcentaje));
+      fila("Effective deviation", porcentaje(p.desviacion.efectiva));
+    }
+    fila("Loss", p.merma.isEmpty() ? QString() : p.merma + " %");
+    fila("Planned copies", Parte(1, "Ejemplares Previstos"));
+    if (p.desviacion.ejemplares != 0) fila("Copies above plan", porcentaje(p.desviacion.ejemplares));
+  }
+  lista->Terminar();
+  Habilitar("LabelInformePresupuestoOT", distinto);
+  Habilitar("LabelInformePrevistoReal", lanzada);
 }
 
 void TFormPresupuestos::LabelOperacionesDesviacionesClick()

@@ -271,9 +271,10 @@ bool tfichero_indice::grabar(int desde)
     if (escritos <= 0) return false;
     posicion += escritos;
   }
-  if (m_identidad.tamano > m_imagen.size() && ftruncate(m_fd, m_imagen.size()) != 0) return false;
   struct stat datos;
   if (fstat(m_fd, &datos) != 0) return false;
+  if (datos.st_size > m_imagen.size() && (ftruncate(m_fd, m_imagen.size()) != 0 || fstat(m_fd, &datos) != 0))
+    return false;
   m_identidad = {datos.st_dev, datos.st_ino, datos.st_size, datos.st_mtim.tv_sec, datos.st_mtim.tv_nsec};
   m_existe = true;
   m_caducado = false;

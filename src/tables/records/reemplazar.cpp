@@ -19,6 +19,7 @@ bool poner_final(trelacion r, TCambio& cambio, int registro, const QByteArray& r
   cambio.anotar_final(inicio, registros);
   const bool ok =
       datos.seek(inicio) && datos.write(registros) == registros.size() && datos.resize(inicio + registros.size());
+  if (!ok) cambio.romper();
   r_descriptor(r)->archivo->cerrar();  // what it remembers of the file is no longer so
   return ok;
 }

@@ -83,6 +83,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
   if (tras_corte) estado.arranque = arranque_datos;
   ok = ok && tabla.cerrojo->poner_estado({(estado.generacion | 1) + 1, 1, estado.arranque});
   tabla.reparando = false;
+  tabla.vista.caducar();
   return ok;
 }
 
@@ -102,7 +103,10 @@ bool es_nueva(trelacion r)
 // By this session: the indexes that it holds go along.
 bool cambiar_generacion(tcompartida& tabla, quint64 generacion)
 {
-  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque})) return false;
+  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque})) {
+    tabla.vista.caducar();  // it may have arrived all the same
+    return false;
+  }
   const quint64 antes = std::exchange(tabla.generacion, generacion);
   for (auto& [parte, indice] : tabla.indices)
     if (indice.generacion == antes) indice.generacion = generacion;
@@ -211,6 +215,11 @@ void TCambio::terminar()
   // A change that could not be finished stays marked: whoever comes next mends it.
   const bool entera = !std::exchange(tabla->rota, false) && cambiar_generacion(*tabla, tabla->generacion + 1);
   if (!entera) tvigencia::caducar_todas();
+}
+
+void TCambio::romper()
+{
+  if (tabla) tabla->rota = true;
 }
 
 void TCambio::anotar(const tcerrojo_tabla::tnota& nota)

@@ -22,6 +22,8 @@ public:
   // False where there is no lock to take, because nothing may be written there.
   explicit operator bool() const { return vale; }
   void empezar();
+  // Part of it could not be written: the files are left to be mended.
+  void romper();
   // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way. Throws
   // ErrorES when it cannot, and nothing is to be overwritten then.
   void anotar(qint64 posicion, const QByteArray& bytes);

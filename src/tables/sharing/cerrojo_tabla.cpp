@@ -1,5 +1,7 @@
 #include "tables/sharing/cerrojo_tabla.h"
 
+#include "common/Txt.h"
+
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
@@ -110,7 +112,11 @@ bool tcerrojo_tabla::de_otro()
 tcerrojo_tabla::testado tcerrojo_tabla::estado()
 {
   testado leido;
-  return abrir(false) && pread(m_fd, &leido, sizeof leido, 0) == ssize_t(sizeof leido) ? leido : testado();
+  if (!abrir(false)) return {};
+  const auto n = pread(m_fd, &leido, sizeof leido, 0);
+  if (n < 0) throw ErrorES(St(901));
+  // Earlier versions wrote less.
+  return n >= ssize_t(2 * sizeof leido.generacion) ? leido : testado();
 }
 
 tcerrojo_tabla::testado tcerrojo_tabla::estado_del_disco()

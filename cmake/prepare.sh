@@ -30,7 +30,7 @@ install_packages() {
   rm -f "$log"
 }
 
-# build PRESET: quiet while it goes well.
+# build PRESET [TARGET]: quiet while it goes well.
 build() {
   local dir="build/$1" log="build/$1.log"
   mkdir -p build
@@ -39,6 +39,6 @@ build() {
     cmake --preset "$1" >"$log" 2>&1 || { tail -n 20 "$log" >&2; fail "The build could not be prepared (details: $log)."; }
   fi
   [ -x "$dir/bin/quorvex" ] || echo "Building; the first time this takes some minutes ..."
-  cmake --build --preset "$1" >"$log" 2>&1 ||
+  cmake --build --preset "$1" ${2:+--target "$2"} >"$log" 2>&1 ||
     { grep -E 'error|FAILED' "$log" | head -n 20 >&2; fail "The build failed (details: $log)."; }
 }

@@ -1,0 +1,207 @@
+// A session at work: customers, quotes and stock movements, made, changed and deleted as windows do it.
+#include "common/Txt.h"
+#include "diario.h"
+#include "purchasing/purchasing.h"
+#include "quotes/quotes.h"
+#include "tables/relacion.h"
+
+namespace
+{
+class TTrabajador
+{
+public:
+  TTrabajador(const QString& nombre, TDiario& diario) : m_nombre(nombre), m_diario(diario)
+  {
+    dialogos_sin_ventanas.respuestas.clear();
+    usuario_actual = nombre;
+  }
+
+  void paso()
+  {
+    const int que = m_azar.bounded(100);
+    if (que < 15 || m_clientes.size() < 3)
+      cliente_nuevo();
+    else if (que < 40)
+      cliente(que < 32);
+    else if (que < 50 || m_presupuestos.size() < 2)
+      presupuesto_nuevo();
+    else if (que < 70)
+      que < 62 ? presupuesto_guardar() : presupuesto_borrar();
+    else if (que < 90)
+      movimiento();
+    else
+      mirar();
+  }
+
+private:
+  using tpropios = QMap<QString, QString>;  // this session's own records: key and mark
+  QString marca() { return m_nombre + "." + QString::number(++m_marcas); }
+  const QString& uno_de(const tpropios& propios)
+  {
+    return std::next(propios.begin(), m_azar.bounded(int(propios.size()))).key();
+  }
+
+  // One command of a user: an event of his program, whose end is what he trusts. `hacer` may give the key.
+  void mandar(const QString& que, QString clave, const QString& estado, tpropios* propios,
+              const std::function<bool(QString& clave)>& hacer)
+  {
+    m_diario.apuntar('?', que, clave, estado);
+    bool ok = false;
+    try {
+      const TBloqueosDeSuceso suceso;
+      ok = hacer(clave);
+      suceso.terminar();
+    } catch (const ErrorPrograma&) {
+      ok = false;
+    }
+    m_diario.apuntar(ok ? '+' : 'x', que, clave, estado);
+    if (!ok) QThread::msleep(20);
+    if (!propios) return;
+    if (ok && estado != "-")
+      (*propios)[clave] = estado;
+    else
+      propios->remove(clave);  // after a failure it is left alone: both states are right
+  }
+  void quejarse(const QString& que, const QString& clave) { m_diario.apuntar('!', que, clave, m_nombre); }
+
+  // Its own record must be there, and as it was left.
+  bool leer(trelacion r, const QString& clave, const QStringList& partes, const QString& esperada, tvalor& v)
+  {
+    bool ok = false;
+    r_apuntar_por_valor_parte_igual(r, "Código", clave, ok);
+    if (!ok) return false;
+    const bool esta = !r_ninguno(r) && r_leer_valor_apuntado(r, v);
+    if (!esta || LeerMarca(r, v, partes) != esperada) quejarse(esta ? "holds something else" : "not found", clave);
+    return esta;
+  }
+
+  void cliente_nuevo()
+  {
+    const QString m = marca(), clave = QString::number(m_azar.bounded(100, 1000)) + m;
+    mandar("customer", clave, m, &m_clientes, [&](QString&) {
+      dialogos_sin_ventanas.entradas = {clave};
+      QString dada;
+      bool ok = false;
+      r_apl_nuevo_valor(rcl, false, "cliente", dada, ok);
+      const TBloqueo bloqueo(rcl);
+      tvalor v;
+      return ok && leer(rcl, clave, marcas_cl, {}, v) && escribir(rcl, v, marcas_cl, m);
+    });
+  }
+  void cliente(bool cambiar)
+  {
+    const QString clave = uno_de(m_clientes), antes = m_clientes[clave], m = cambiar ? marca() : "-";
+    mandar("customer", clave, m, &m_clientes, [&](QString&) {
+      const TBloqueo bloqueo(rcl);
+      tvalor v;
+      if (!leer(rcl, clave, marcas_cl, antes, v)) return false;
+      if (cambiar) return escribir(rcl, v, marcas_cl, m);
+      bool ok = false;
+      r_eliminar_valor_apuntado(rcl, ok);
+      return ok;
+    });
+  }
+  static bool escribir(trelacion r, tvalor& v, const QStringList& partes, const QString& m)
+  {
+    for (const QString& parte : partes) r_evp_por_nombre(v, r, parte, m);
+    bool ok = false;
+    r_reemplazar_valor_apuntado(r, v, ok);
+    return ok;
+  }
+
+  void presupuesto_nuevo()
+  {
+    mandar("quote", {}, marca_modelo, &m_presupuestos, [&](QString& clave) {
+      const TBloqueo bloqueo(rpr1);
+      TOpcionesCopia opciones;
+      opciones.copiar_texto = true;
+      TCopia copia;
+      const bool ok = ApuntarTrabajo(rpr1, "1/1") && a_crear_copia_presupuesto_apuntado(rpr1, rpr2, opciones, copia);
+      clave = copia.clave;
+      return ok;
+    });
+  }
+  // As the quote sheet: a working copy, changed, put in the place of the stored job.
+  void presupuesto_guardar()
+  {
+    const QString clave = uno_de(m_presupuestos), antes = m_presupuestos[clave], m = marca();
+    mandar("quote", clave, m, &m_presupuestos, [&](QString&) {
+      TCopia copia;
+      const auto quitar = qScopeGuard([&copia] {
+        for (const trelacion r : {copia.principal, copia.paralela})
+          if (r > 0) r_eliminar(r);
+      });
+      TOpcionesCopia opciones;
+      opciones.clave_nueva = numero_copia_presupuesto;
+      opciones.copiar_texto = true;
+      if (!situar(clave) || !a_crear_copia_presupuesto_apuntado(rpr1, rpr2, opciones, copia)) return false;
+      tvalor v, d;
+      r_apuntar_primer_valor(copia.principal);
+      r_apuntar_primer_valor(copia.paralela);
+      if (!r_leer_valor_apuntado(copia.principal, v) || !r_leer_valor_apuntado(copia.paralela, d)) return false;
+      if (LeerMarca(rpr1, v, marcas_pr1) != antes || LeerMarca(rpr2, d, marcas_pr2) != antes)
+        quejarse("holds something else", clave);
+      const QString txt = path_servidor + "txt\\" + numero_copia_presupuesto.section('/', 0, 0) + ".txt";
+      if (!escribir(copia.principal, v, marcas_pr1, m) || !escribir(copia.paralela, d, marcas_pr2, m) ||
+          !ReemplazarArchivo(txt, m.toLatin1()))
+        return false;
+      const TBloqueo bloqueo(rpr1);
+      const bool ok = situar(clave) && a_reemplazar_presupuesto_apuntado(rpr1, rpr2, copia);
+      eliminar_fichero_por_nombre(txt);
+      return ok;
+    });
+  }
+  void presupuesto_borrar()
+  {
+    const QString clave = uno_de(m_presupuestos);
+    mandar("quote", clave, "-", &m_presupuestos, [&](QString&) {
+      const TBloqueo bloqueo(rpr1);
+      return situar(clave) && a_eliminar_presupuesto_apuntado(rpr1, rpr2, false);
+    });
+  }
+  bool situar(const QString& clave)
+  {
+    if (ApuntarTrabajo(rpr1, clave)) return true;
+    quejarse("not found", clave);
+    return false;
+  }
+
+  void movimiento()
+  {
+    const QString articulo = articulos_movidos[m_azar.bounded(int(articulos_movidos.size()))], documento = marca();
+    const int cantidad = m_azar.bounded(1, 50);
+    const QString tipo = QStringLiteral("RVC").at(m_azar.bounded(3));
+    const int n = tipo == "C" ? cantidad : -cantidad;
+    mandar("movement", articulo + ' ' + documento, QString::number(n), nullptr, [&](QString&) {
+      bool ok = false;
+      p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, articulo, tiempo_sistema_dd_mm_aaaa_hh_mm(), tipo, n, documento,
+                                  tipo == "R" ? QString() : "2", "1.5", {}, {}, ok);
+      return ok;
+    });
+  }
+
+  // A card or a list opens without the lock.
+  void mirar()
+  {
+    try {
+      tvalor v;
+      const QString clave = uno_de(m_clientes);
+      leer(rcl, clave, marcas_cl, m_clientes[clave], v);
+    } catch (const ErrorES&) {  // it could not look, and says so
+    }
+  }
+
+  QString m_nombre;
+  TDiario& m_diario;
+  QRandomGenerator m_azar{quint32(qHash(m_nombre))};
+  int m_marcas = 0;
+  tpropios m_clientes, m_presupuestos;
+};
+}  // namespace
+
+void Trabajar(const QString& nombre, TDiario& diario, double segundos)
+{
+  TTrabajador trabajador(nombre, diario);
+  QElapsedTimer reloj;
+  for (reloj.start(); double(reloj.elapsed()) < segundos * 1000;) trabajador.paso();
+}

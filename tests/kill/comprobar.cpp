@@ -96,8 +96,9 @@ void comprobar_presupuestos(const tdiarios& d)
   auto hay = marcas(rpr1, {}, marcas_pr1);
   auto detalles = marcas(rpr2, "Presupuesto", marcas_pr2);
   for (auto i = hay.begin(); i != hay.end(); ++i) {
-    bool ok;
-    const QString texto = LeerArchivo(path_servidor + "txt\\" + i.key().section('/', 0, 0) + ".txt", ok);
+    TDescripcionAmpliada descripcion;
+    LeerDescripcionAmpliada(path_servidor + "txt\\" + i.key().section('/', 0, 0) + ".txt", descripcion);
+    const QString texto = descripcion.comun.trimmed();
     const QString operaciones = detalles.take(i.key()).join(" + ");
     if (i->join(" + ") != operaciones || operaciones != texto)
       faltar("HALF quote", i.key() + ": header " + i->join(" + ") + ", operations " + operaciones + ", text " + texto);

@@ -1,6 +1,7 @@
 // A session at work: customers, quotes and stock movements, made, changed and deleted as windows do it.
 #include "common/Txt.h"
 #include "diario.h"
+#include "estimation/pru.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 #include "tables/relacion.h"
@@ -112,51 +113,34 @@ private:
   void presupuesto_nuevo()
   {
     mandar("quote", {}, marca_modelo, &m_presupuestos, [&](QString& clave) {
-      const TBloqueo bloqueo(rpr1);
-      TOpcionesCopia opciones;
-      opciones.copiar_texto = true;
-      TCopia copia;
-      const bool ok = ApuntarTrabajo(rpr1, "1/1") && a_crear_copia_presupuesto_apuntado(rpr1, rpr2, opciones, copia);
-      clave = copia.clave;
-      return ok;
+      return ApuntarTrabajo(rpr1, "1/1") && a_crear_copia_presupuesto_apuntado(rpr1, rpr2, clave);
     });
   }
-  // As the quote sheet: a working copy, changed, put in the place of the stored job.
   void presupuesto_guardar()
   {
     const QString clave = uno_de(m_presupuestos), antes = m_presupuestos[clave], m = marca();
     mandar("quote", clave, m, &m_presupuestos, [&](QString&) {
-      TCopia copia;
-      const auto quitar = qScopeGuard([&copia] {
-        for (const trelacion r : {copia.principal, copia.paralela})
-          if (r > 0) r_eliminar(r);
-      });
-      TOpcionesCopia opciones;
-      opciones.clave_nueva = numero_copia_presupuesto;
-      opciones.copiar_texto = true;
-      if (!situar(clave) || !a_crear_copia_presupuesto_apuntado(rpr1, rpr2, opciones, copia)) return false;
-      tvalor v, d;
-      r_apuntar_primer_valor(copia.principal);
-      r_apuntar_primer_valor(copia.paralela);
-      if (!r_leer_valor_apuntado(copia.principal, v) || !r_leer_valor_apuntado(copia.paralela, d)) return false;
-      if (LeerMarca(rpr1, v, marcas_pr1) != antes || LeerMarca(rpr2, d, marcas_pr2) != antes)
+      TTrabajoAbierto trabajo;
+      if (!situar(clave) || !trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR)) return false;
+      const TComponente& componente = trabajo.Componente(1);
+      if (LeerMarca(rpr1, componente.principal, marcas_pr1) != antes ||
+          LeerMarca(rpr2, componente.paralelo, marcas_pr2) != antes)
         quejarse("holds something else", clave);
-      const QString txt = path_servidor + "txt\\" + numero_copia_presupuesto.section('/', 0, 0) + ".txt";
-      if (!escribir(copia.principal, v, marcas_pr1, m) || !escribir(copia.paralela, d, marcas_pr2, m) ||
-          !ReemplazarArchivo(txt, m.toLatin1()))
-        return false;
-      const TBloqueo bloqueo(rpr1);
-      const bool ok = situar(clave) && a_reemplazar_presupuesto_apuntado(rpr1, rpr2, copia);
-      eliminar_fichero_por_nombre(txt);
-      return ok;
+      for (const QString& parte : marcas_pr1) trabajo.PonerParte(1, parte, m);
+      for (const QString& parte : marcas_pr2) trabajo.PonerParteParalela(1, parte, m);
+      TDescripcionAmpliada descripcion;
+      if (!trabajo.LeerAmpliada(descripcion)) return false;
+      trabajo.PonerAmpliada({m, {}, {}});
+      return trabajo.Guardar();
     });
   }
   void presupuesto_borrar()
   {
     const QString clave = uno_de(m_presupuestos);
     mandar("quote", clave, "-", &m_presupuestos, [&](QString&) {
-      const TBloqueo bloqueo(rpr1);
-      return situar(clave) && a_eliminar_presupuesto_apuntado(rpr1, rpr2, false);
+      if (!situar(clave)) return false;
+      EliminarTrabajos(rpr1, rpr2, {clave});
+      return true;
     });
   }
   bool situar(const QString& clave)

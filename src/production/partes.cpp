@@ -5,24 +5,40 @@
 
 namespace
 {
-tparte_produccion leer_parte(const TRegistro& r)
+QDateTime momento(const QString& fecha, const QString& hora)
+{
+  return QDateTime(QDate::fromString(fecha, "d/M/yyyy"), QTime::fromString(hora, "h:m"));
+}
+}
+
+tparte_produccion LeerParte(const TRegistro& r)
 {
   tparte_produccion p;
   p.id = r.texto("ID");
+  p.ot = r.texto("Nº OT");
+  p.trabajo = r.texto("Trabajo");
+  p.producto = r.texto("Producto");
   p.operacion = r.texto("Cod. Operacion");
   p.componente = r.texto("Componente");
+  p.operario = r.texto("Cod. Operario");
+  p.tipo_incidencia = r.texto("Tipo Incidencia");
+  p.observaciones = r.texto("Observaciones");
   const int fase = r.entero("Tipo");
   p.fase = fase >= tparte_produccion::PRODUCCION && fase <= tparte_produccion::INCIDENCIA
                ? fase
                : int(tparte_produccion::PREPARACION);
   p.abierto = mayusculas(r.texto("Estado")) == "A";
+  p.a_preparacion = mayusculas(r.texto("Atributos")).contains(u'P');
+  p.inicio = momento(r.texto("Fecha Inicio"), r.texto("Inicio"));
+  p.fin = momento(r.texto("Fecha Fin"), r.texto("Fin"));
   p.horas = r.numero("Tiempo");
   p.conformes = r.numero("Conforme");
   p.no_conformes = r.numero("No Conforme");
   p.planchas = r.numero("Planchas");
   p.tinta = r.numero("Tinta");
+  p.productividad = r.texto("Productividad");
+  p.merma = r.texto("% Merma");
   return p;
-}
 }
 
 TPartesProduccion LeerPartesOT(const QString& numero)
@@ -33,7 +49,7 @@ TPartesProduccion LeerPartesOT(const QString& numero)
     for (const TRegistro& registro : TRegistro::todos(r, "Nº OT", numero))
       if (const QString id = registro.texto("ID"); !leidos.contains(id)) {
         leidos << id;
-        partes.push_back(leer_parte(registro));
+        partes.push_back(LeerParte(registro));
       }
   return partes;
 }
@@ -60,4 +76,130 @@ TDatosAcumulados LeerDatosAcumuladosOperacion(const TPartesProduccion& partes, c
     suma.tinta += p.tinta;
   }
   return suma;
+}
+
+// ---- Changing them ----
+
+namespace
+{
+void escribir(TRegistro& r, const tparte_produccion& p)
+{
+  const auto numero = [](double x) { return x != 0 ? realat_limpio(x) : QString(); };
+  const auto dia = [](const QDateTime& t) { return t.toString("dd/MM/yyyy"); };
+  const auto hora = [](const QDateTime& t) { return t.toString("HH:mm"); };
+  const double dias = double(p.inicio.msecsTo(p.fin)) / 86400000;
+  const std::pair<const char*, QString> partes[] = {
+      {"Nº OT", p.ot},
+      {"Trabajo", p.trabajo},
+      {"Producto", p.producto},
+      {"Cod. Operacion", p.operacion},
+      {"Componente", p.componente},
+      {"Cod. Recurso", TRegistro(rop, "Operación", p.operacion).texto("Cód. Recurso")},
+      {"Cod. Operario", p.operario},
+      {"Tipo", enteroat(p.fase)},
+      {"Tipo Incidencia", p.tipo_incidencia},
+      {"Atributos", p.a_preparacion ? "P" : ""},
+      {"Observaciones", p.observaciones},
+      {"Fecha Inicio", dia(p.inicio)},
+      {"Inicio", hora(p.inicio)},
+      {"Fecha Fin", dia(p.fin)},
+      {"Fin", hora(p.fin)},
+      {"Tiempo", !p.fin.isValid() ? QString()
+                 : dias >= 0      ? time_a_texto_hora(dias)
+                                  : QString("--")},
+      {"Conforme", numero(p.conformes)},
+      {"No Conforme", numero(p.no_conformes)},
+      {"Planchas", numero(p.planchas)},
+      {"Tinta", numero(p.tinta)},
+      {"Productividad", p.productividad},
+      {"% Merma", p.merma},
+      {"Estado", p.abierto ? "A" : "C"}};
+  for (const auto& [parte, texto] : partes) r.poner(QString::fromUtf8(parte), texto);
+}
+
+int mayor_id(trelacion r)
+{
+  int mayor = 0;
+  const int parte = indice_parte_relacion_por_nombre(r, "ID");
+  Recorrer(r, [&](const tvalor& v) { mayor = std::max(mayor, textoae(v.texto(parte))); });
+  return mayor;
+}
+
+bool en_produccion(const QString& ot)
+{
+  return ot.isEmpty() || TRegistro(rot, "Nº OT", ot).texto("Estado") == "R";
+}
+}
+
+TResultadoParte AbrirParte(tparte_produccion& parte)
+{
+  TOperacion apertura({rot, rpt, rpth});
+  if (!en_produccion(parte.ot)) return TResultadoParte::OT_NO_LISTADA;
+  TRegistro nuevo = TRegistro::nuevo(rpt);
+  parte.id = enteroat(std::max({nuevo.entero("ID"), mayor_id(rpt) + 1, mayor_id(rpth) + 1}));
+  parte.abierto = true;
+  parte.fin = {};
+  escribir(nuevo, parte);
+  nuevo.poner("ID", parte.id);
+  apertura.anadir(nuevo);
+  apertura.confirmar();
+  return TResultadoParte::HECHO;
+}
+
+TResultadoParte CerrarParte(const tparte_produccion& parte)
+{
+  TOperacion cierre({rot, rpt, rpth});
+  TRegistro registro(rpt, "ID", parte.id);
+  if (!registro) return TResultadoParte::NO_ESTA;
+  if (mayusculas(registro.texto("Estado")) != "A") return TResultadoParte::YA_CERRADO;
+  tparte_produccion cerrado = parte;
+  cerrado.abierto = false;
+  escribir(registro, cerrado);
+  const QString estado = parte.ot.isEmpty() ? QString() : TRegistro(rot, "Nº OT", parte.ot).texto("Estado");
+  if (estado == "C" || estado == "L" || estado == "F") {
+    cierre.anadir(rpth, registro.valor);
+    cierre.quitar(registro);
+  } else
+    cierre.escribir(registro);
+  cierre.confirmar();
+  return TResultadoParte::HECHO;
+}
+
+TResultadoParte CorregirParte(const tparte_produccion& parte)
+{
+  TOperacion correccion({rpt});
+  TRegistro registro(rpt, "ID", parte.id);
+  if (!registro) return TResultadoParte::NO_ESTA;
+  escribir(registro, parte);
+  bool ok;
+  RegistrarModificacionValor(rpt, registro.valor, ok);
+  correccion.escribir(registro);
+  correccion.confirmar();
+  return TResultadoParte::HECHO;
+}
+
+void EliminarPartes(trelacion r, const QStringList& ids)
+{
+  TOperacion borrado({r});
+  QList<TRegistro> registros;
+  for (const QString& id : ids)
+    if (TRegistro registro(r, "ID", id); registro) registros << registro;
+  if (registros.isEmpty()) return;
+  borrado.quitar(registros);
+  borrado.confirmar();
+}
+
+QString MotivoParte(TResultadoParte resultado)
+{
+  switch (resultado) {
+    case TResultadoParte::HECHO:
+      break;
+    case TResultadoParte::NO_ESTA:
+      return "This job report is not there any more: it was deleted, or its work order was completed.";
+    case TResultadoParte::YA_CERRADO:
+      return "This job report was closed elsewhere meanwhile. Its figures stay.";
+    case TResultadoParte::OT_NO_LISTADA:
+      return "This work order is no longer in production. Please choose another one.";
+  }
+  return {};
 }

@@ -1,19 +1,26 @@
 #pragma once
 // Job reports: who worked on what, for how long, and what came out. Those of running jobs stand in `pt`, those of
 // completed ones in `pth`.
+#include <QDateTime>
 #include <QString>
 
 #include <vector>
 
+#include "tables/relacion.h"
+
 struct tparte_produccion {
   enum TFase { PREPARACION = 1, PRODUCCION, LIMPIEZA, MANTENIMIENTO, INCIDENCIA };
-  QString id, operacion, componente;
+  QString id, ot, trabajo, producto;  // ot: of the job's first work order; none: work for no job
+  QString operacion, componente, operario, tipo_incidencia, observaciones;
   int fase = PREPARACION;
-  bool abierto = false;
+  bool abierto = false, a_preparacion = false;  // an incident whose time counts as make-ready of the job
+  QDateTime inicio, fin;
   double horas = 0, conformes = 0, no_conformes = 0, planchas = 0, tinta = 0;
+  QString productividad, merma;  // as they were shown
 };
 using TPartesProduccion = std::vector<tparte_produccion>;
 
+tparte_produccion LeerParte(const TRegistro& registro);  // of `pt` or `pth`
 // Of a job, wherever they stand, each once. numero: of the job's first work order, which all its reports bear.
 TPartesProduccion LeerPartesOT(const QString& numero);
 bool AlgunParteAbierto(const TPartesProduccion& partes);
@@ -27,3 +34,18 @@ struct TDatosAcumulados {
 // In a set, no component's name means the reports without one: those of its first component.
 TDatosAcumulados LeerDatosAcumuladosOperacion(const TPartesProduccion& partes, const QString& operacion,
                                               const QString& componente);
+
+// ---- Changing them. Each finds the report by its number, under the lock ----
+
+enum class TResultadoParte {
+  HECHO,
+  NO_ESTA,       // deleted, or taken into history meanwhile
+  YA_CERRADO,    // at another workstation: its figures stay
+  OT_NO_LISTADA  // its job was completed or deleted meanwhile
+};
+TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
+// That of a job completed meanwhile goes straight into history.
+TResultadoParte CerrarParte(const tparte_produccion& parte);
+TResultadoParte CorregirParte(const tparte_produccion& parte);  // a closed one, from the office
+void EliminarPartes(trelacion r, const QStringList& ids);
+QString MotivoParte(TResultadoParte resultado);  // what to tell the user; empty when all went well

@@ -1,6 +1,7 @@
 #pragma once
 #include <QStringList>
 
+#include "production/captura.h"
 #include "production/datos_reales.h"
 
 // The door of this folder: work orders on their way from issue to invoice. A job may have several, one for each

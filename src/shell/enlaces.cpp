@@ -46,6 +46,6 @@ const tenlaces_estado& EnlacesEstado()
 
 const std::function<void()>& RecogidaDatos()
 {
-  static const std::function<void()> abrir;
+  static const std::function<void()> abrir = AbrirCerrarPartes;
   return abrir;
 }

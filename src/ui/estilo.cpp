@@ -123,6 +123,26 @@ QFont fuente(letra cual)
   return f;
 }
 
+void Ampliar(QWidget* ventana)
+{
+  constexpr double factor = 1.25;
+  // All sizes first: a control that has none of its own follows the one around it.
+  QList<std::pair<QWidget*, QFont>> letras;
+  for (QWidget* control : ventana->findChildren<QWidget*>()) {
+    QFont grande = control->font();
+    if (grande.pixelSize() > 0)
+      grande.setPixelSize(int(grande.pixelSize() * factor));
+    else
+      grande.setPointSizeF(grande.pointSizeF() * factor);
+    letras << std::pair(control, grande);
+  }
+  for (const auto& [control, grande] : letras) {
+    control->setFont(grande);
+    if (control->minimumWidth() > 0) control->setMinimumWidth(int(control->minimumWidth() * factor));
+    if (control->maximumWidth() < QWIDGETSIZE_MAX) control->setMaximumWidth(int(control->maximumWidth() * factor));
+  }
+}
+
 void PonerLetra(QWidget* control, letra cual)
 {
   control->setFont(fuente(cual));

@@ -32,6 +32,8 @@ constexpr int paso(int n)
 enum class letra { normal, nota, destacada, apartado, titulo, cifra };
 QFont fuente(letra cual);
 void PonerLetra(QWidget* control, letra cual);  // also its colour: notes are paler
+// Larger type and controls for windows that are used standing, once they are composed.
+void Ampliar(QWidget* ventana);
 
 // A drawing of resources/iconos, in the colour of the text (or the one given) and crisp at any size.
 QIcon icono(const QString& nombre, const QColor& color = {});

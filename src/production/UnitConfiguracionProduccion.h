@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/ventana.h"
+
+// What operators choose from when work stands still, and how often the monitor looks.
+class TFormConfiguracionProduccion : public TVentana
+{
+  Q_OBJECT
+public:
+  explicit TFormConfiguracionProduccion(bool pagina_monitor);
+
+private:
+  void Leer();
+  bool Escribir();
+
+  bool m_ilegible = false, m_habia = false;
+};

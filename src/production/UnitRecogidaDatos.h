@@ -1,0 +1,49 @@
+#pragma once
+#include "estimation/pru.h"
+#include "production/partes.h"
+#include "ui/operacion.h"
+#include "ui/ventana.h"
+
+// One job report: opened, closed, corrected or only looked at. Used standing, at a cheap screen.
+class TFormRecogidaDatos : public TVentana
+{
+  Q_OBJECT
+public:
+  enum TModo { ABRIR, CERRAR, CORREGIR, VER };
+  explicit TFormRecogidaDatos(TModo modo, const tparte_produccion& parte = {});
+
+protected:
+  void FormShow() override;
+
+private:
+  struct TOpcion {
+    QString operacion;
+    int componente = 1;
+    bool impresion = false;
+  };
+
+  void LeerParteEnCurso();
+  void Proponer();  // at the same job and press, what usually comes next
+  void ComboBoxOTChange();
+  void ComboBoxOperacionChange();
+  void ComboBoxTipoChange();
+  void MostrarAnteriores();
+  void Calcular();
+  void ButtonAceptarClick();
+
+  bool ConFinal() const { return m_modo != ABRIR; }
+  bool Modificable() const { return m_modo != VER; }
+  int Fase() const;
+  const TOpcion* Opcion() const;
+  QDateTime Momento(const char* hora, const char* fecha) const;
+  QString Falta(QString& control) const;  // what has not been chosen yet
+  tparte_produccion Leido() const;
+
+  const TModo m_modo;
+  tparte_produccion m_parte;
+  TComponentesConjunto m_trabajo;
+  QList<TOpcion> m_opciones;
+  TPartesProduccion m_anteriores;  // of the chosen job
+  QString m_titulo_trabajo, m_producto;
+  TTemporizador m_reloj;
+};

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "admin/admin.h"
+#include "production/UnitRecogidaDatos.h"
+#include "production/UnitRecogidaDatosAbrirCerrar.h"
+#include "production/captura.h"
+#include "production/production.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class Partes : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    usuario_actual = "PETER";
+    for (const char* numero : {"701", "702"}) {
+      TOperacion alta({rot});
+      TRegistro ot = TRegistro::nuevo(rot);
+      for (const auto& [parte, texto] :
+           {std::pair("Nº OT", numero), {"Estado", "R"}, {"Trabajo", "Leaflet"}, {"Cant. Acabado", "1000"}})
+        ot.poner(parte, texto);
+      alta.anadir(ot);
+      tvalor d;
+      r_evp_por_nombre(d, rot2, "Nº OT", QString(numero));
+      const int primera = indice_parte_relacion_por_nombre(rot2, "Operacion 1");
+      int i = 0;
+      for (const char* operacion : {"OFF52-2", "GUILLOTINE"}) {
+        d.poner(primera + 7 * i, operacion);
+        d.poner(primera + 7 * i++ + 6, "50");
+      }
+      alta.anadir(rot2, d);
+      alta.confirmar();
+    }
+  }
+  void TearDown() override
+  {
+    usuario_actual.clear();
+    r_vaciar_tabla_relaciones();
+  }
+
+  static tparte_produccion abrir(const QString& ot = "701")
+  {
+    tparte_produccion p;
+    p.ot = ot;
+    p.operacion = "OFF52-2";
+    p.fase = tparte_produccion::PRODUCCION;
+    p.inicio = QDateTime::currentDateTime().addSecs(-7200);
+    EXPECT_EQ(AbrirParte(p), TResultadoParte::HECHO);
+    return p;
+  }
+
+  TUsuario usuario;
+};
+}
+
+TEST_F(Partes, NumbersAreNeverGivenTwiceAndClosedFiguresStay)
+{
+  {
+    TOperacion alta({rpth});
+    for (const char* id : {"57", "12"}) {  // history is filled in the order of completion
+      TRegistro viejo = TRegistro::nuevo(rpth);
+      viejo.poner("ID", id);
+      alta.anadir(viejo);
+    }
+    alta.confirmar();
+  }
+  tparte_produccion p = abrir();
+  EXPECT_EQ(p.id, "58");
+  p.fin = QDateTime::currentDateTime();
+  p.conformes = 900;
+  EXPECT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  p.conformes = 5;
+  EXPECT_EQ(CerrarParte(p), TResultadoParte::YA_CERRADO);
+  EXPECT_EQ(LeerPartesOT("701").front().conformes, 900);
+  EXPECT_NEAR(LeerPartesOT("701").front().horas, 2, 0.02);
+
+  // Its job was billed meanwhile: the report belongs to history.
+  tparte_produccion tardio = abrir("702");
+  EXPECT_EQ(CompletarOT("702", true), TResultadoOT::HECHO);
+  EXPECT_EQ(CerrarParte(tardio), TResultadoParte::HECHO);
+  EXPECT_TRUE(TRegistro(rpth, "ID", tardio.id));
+  EXPECT_FALSE(TRegistro(rpt, "ID", tardio.id));
+  EXPECT_EQ(AbrirParte(tardio), TResultadoParte::OT_NO_LISTADA);
+}
+
+TEST_F(Partes, TheOperatorOpensAndClosesAReportAndTheNextOneIsProposed)
+{
+  TFormRecogidaDatosAbrirCerrar pantalla;
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxOT", "701");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(usuario.mensajes().last().contains(St(759))) << "no operation yet";
+    v.ComoUsuario("ComboBoxOperacion", "OFF52-2");
+    v.ComoUsuario("ComboBoxTipo", St(294));
+    Fotografiar(v, "parte_abrir", {1024, 768});
+    v.ComoUsuario("ButtonAceptar");
+  });
+  pantalla.MostrarModal();
+  pantalla.ComoUsuario("ButtonContinuar");
+  ASSERT_EQ(TRegistro::todos(rpt, "Estado", "A").size(), 1);
+  EXPECT_TRUE(pantalla.Marcado("RadioButtonCerrar"));
+  Fotografiar(pantalla, "partes_elegir", {1024, 768});
+
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("EditConformes", "12a");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_FALSE(TRegistro::todos(rpt, "Estado", "A").isEmpty());
+    v.ComoUsuario("EditConformes", "900");
+    v.ComoUsuario("EditNoConformes", "100");
+    EXPECT_EQ(v.Texto("LabelMerma"), "10 %");
+    Fotografiar(v, "parte_cerrar", {1024, 768});
+    v.ComoUsuario("ButtonAceptar");
+  });
+  pantalla.ComoUsuario("ButtonContinuar");
+  EXPECT_TRUE(TRegistro::todos(rpt, "Estado", "A").isEmpty());
+
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxOT") + v.Texto("ComboBoxOperacion") + v.Texto("ComboBoxTipo"), "701OFF52-2" + St(1028));
+    v.ComoUsuario("ButtonAceptar");
+  });
+  pantalla.ComoUsuario("ButtonContinuar");
+  EXPECT_EQ(TRegistro::todos(rpt, "Estado", "A").size(), 1);
+}

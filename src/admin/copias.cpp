@@ -277,6 +277,7 @@ void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
   if (!ok) return h_mensaje_key(St(12066) + carpeta);
   // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
   const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
+  QDir(traida).removeRecursively();  // of a restore that broke off
   SustituirDatos([&] { return QDir().mkpath(traida) && CopiarDatosCompletos(carpeta, traida); },
                  [&] { return llevar_datos(traida, destino, mover); }, ok);
   QDir(traida).removeRecursively();

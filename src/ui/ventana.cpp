@@ -470,6 +470,7 @@ QSize TVentana::sizeHint() const
     s.rheight() += layout()->itemAt(i)->sizeHint().height();
     s.setWidth(std::max(s.width(), layout()->itemAt(i)->sizeHint().width()));
   }
+  s += QSize(1, 1);                                                    // a scaled screen may round that much away
   return s.boundedTo(sitio_de_pantalla(this).size() - QSize(16, 40));  // room for the window's own frame
 }
 

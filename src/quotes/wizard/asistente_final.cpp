@@ -161,8 +161,7 @@ void TFormAsistenteNuevoPresupuesto6::NombreCambiado()
 bool TFormAsistenteNuevoPresupuesto6::DeOtroAgente() const
 {
   const QString codigo = Texto(CODIGO);
-  return usuario_solo_sus_clientes && !de_cliente("Código", codigo, "Código").isEmpty() &&
-         de_cliente("Código", codigo, "Codigo Agente") != codigo_agente_usuario;
+  return !de_cliente("Código", codigo, "Código").isEmpty() && !VeAgente(de_cliente("Código", codigo, "Codigo Agente"));
 }
 
 void TFormAsistenteNuevoPresupuesto6::CodigoCambiado()

@@ -165,6 +165,7 @@ void TFormRecogidaDatos::Proponer()
   auto* operario = Control<QComboBox>("ComboBoxOperario");
   if (operario->findText(usuario_actual) < 0) operario->addItem(usuario_actual);
   PonerTexto("ComboBoxOperario", usuario_actual);
+  if (!m_parte.ot.isEmpty() || m_parte.fase) return PonerEmpezado();
   auto* ots = Control<QComboBox>("ComboBoxOT");
   if (ots->findText(ultimo.ot) > 0)
     ots->setCurrentText(ultimo.ot);
@@ -183,6 +184,24 @@ void TFormRecogidaDatos::Proponer()
     fase = tparte_produccion::PREPARACION;
   Control<QComboBox>("ComboBoxTipo")->setCurrentIndex(fase);
   ComboBoxTipoChange();
+  Foco("ButtonAceptar");
+}
+
+// What was chosen in another window; what is not on offer here is chosen anew.
+void TFormRecogidaDatos::PonerEmpezado()
+{
+  const auto elegir = [this](const char* caja, const QString& texto) {
+    auto* combo = Control<QComboBox>(caja);
+    if (const int i = combo->findText(texto); i > 0) combo->setCurrentIndex(i);
+  };
+  elegir("ComboBoxOT", m_parte.ot);
+  ComboBoxOTChange();
+  elegir("ComboBoxOperacion", m_parte.operacion);
+  ComboBoxOperacionChange();
+  if (m_parte.fase) elegir("ComboBoxTipo", tipo_parte_largo(m_parte.fase));
+  ComboBoxTipoChange();
+  elegir("ComboBoxTipoIncidencia", m_parte.tipo_incidencia);
+  PonerTexto("EditObservaciones", m_parte.observaciones);
   Foco("ButtonAceptar");
 }
 

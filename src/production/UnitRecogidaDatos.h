@@ -10,7 +10,7 @@ class TFormRecogidaDatos : public TVentana
   Q_OBJECT
 public:
   enum TModo { ABRIR, CERRAR, CORREGIR, VER };
-  explicit TFormRecogidaDatos(TModo modo, const tparte_produccion& parte = {});
+  explicit TFormRecogidaDatos(TModo modo, const tparte_produccion& parte = {.fase = 0});
 
 protected:
   void FormShow() override;
@@ -24,6 +24,7 @@ private:
 
   void LeerParteEnCurso();
   void Proponer();  // at the same job and press, what usually comes next
+  void PonerEmpezado();
   void ComboBoxOTChange();
   void ComboBoxOperacionChange();
   void ComboBoxTipoChange();

@@ -5,6 +5,7 @@
 
 // At a press: opens a new job report, or closes one that is open. Ends with "Exit".
 void AbrirCerrarPartes();
+void CapturarDatos();  // a simpler way to begin one
 // The report with that number, running or past. True when it was changed.
 bool EditarParte(const QString& id, bool modificable);
 // Types of incidents, and how often the monitor looks.

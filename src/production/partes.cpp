@@ -20,6 +20,7 @@ tparte_produccion LeerParte(const TRegistro& r)
   p.producto = r.texto("Producto");
   p.operacion = r.texto("Cod. Operacion");
   p.componente = r.texto("Componente");
+  p.recurso = r.texto("Cod. Recurso");
   p.operario = r.texto("Cod. Operario");
   p.tipo_incidencia = r.texto("Tipo Incidencia");
   p.observaciones = r.texto("Observaciones");
@@ -87,33 +88,33 @@ void escribir(TRegistro& r, const tparte_produccion& p)
   const auto numero = [](double x) { return x != 0 ? realat_limpio(x) : QString(); };
   const auto dia = [](const QDateTime& t) { return t.toString("dd/MM/yyyy"); };
   const auto hora = [](const QDateTime& t) { return t.toString("HH:mm"); };
+  const QString recurso = TRegistro(rop, "Operación", p.operacion).texto("Cód. Recurso");
   const double dias = double(p.inicio.msecsTo(p.fin)) / 86400000;
-  const std::pair<const char*, QString> partes[] = {
-      {"Nº OT", p.ot},
-      {"Trabajo", p.trabajo},
-      {"Producto", p.producto},
-      {"Cod. Operacion", p.operacion},
-      {"Componente", p.componente},
-      {"Cod. Recurso", TRegistro(rop, "Operación", p.operacion).texto("Cód. Recurso")},
-      {"Cod. Operario", p.operario},
-      {"Tipo", enteroat(p.fase)},
-      {"Tipo Incidencia", p.tipo_incidencia},
-      {"Atributos", p.a_preparacion ? "P" : ""},
-      {"Observaciones", p.observaciones},
-      {"Fecha Inicio", dia(p.inicio)},
-      {"Inicio", hora(p.inicio)},
-      {"Fecha Fin", dia(p.fin)},
-      {"Fin", hora(p.fin)},
-      {"Tiempo", !p.fin.isValid() ? QString()
-                 : dias >= 0      ? time_a_texto_hora(dias)
-                                  : QString("--")},
-      {"Conforme", numero(p.conformes)},
-      {"No Conforme", numero(p.no_conformes)},
-      {"Planchas", numero(p.planchas)},
-      {"Tinta", numero(p.tinta)},
-      {"Productividad", p.productividad},
-      {"% Merma", p.merma},
-      {"Estado", p.abierto ? "A" : "C"}};
+  const std::pair<const char*, QString> partes[] = {{"Nº OT", p.ot},
+                                                    {"Trabajo", p.trabajo},
+                                                    {"Producto", p.producto},
+                                                    {"Cod. Operacion", p.operacion},
+                                                    {"Componente", p.componente},
+                                                    {"Cod. Recurso", recurso.isEmpty() ? p.recurso : recurso},
+                                                    {"Cod. Operario", p.operario},
+                                                    {"Tipo", enteroat(p.fase)},
+                                                    {"Tipo Incidencia", p.tipo_incidencia},
+                                                    {"Atributos", p.a_preparacion ? "P" : ""},
+                                                    {"Observaciones", p.observaciones},
+                                                    {"Fecha Inicio", dia(p.inicio)},
+                                                    {"Inicio", hora(p.inicio)},
+                                                    {"Fecha Fin", dia(p.fin)},
+                                                    {"Fin", hora(p.fin)},
+                                                    {"Tiempo", !p.fin.isValid() ? QString()
+                                                               : dias >= 0      ? time_a_texto_hora(dias)
+                                                                                : QString("--")},
+                                                    {"Conforme", numero(p.conformes)},
+                                                    {"No Conforme", numero(p.no_conformes)},
+                                                    {"Planchas", numero(p.planchas)},
+                                                    {"Tinta", numero(p.tinta)},
+                                                    {"Productividad", p.productividad},
+                                                    {"% Merma", p.merma},
+                                                    {"Estado", p.abierto ? "A" : "C"}};
   for (const auto& [parte, texto] : partes) r.poner(QString::fromUtf8(parte), texto);
 }
 

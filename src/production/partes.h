@@ -11,7 +11,7 @@
 struct tparte_produccion {
   enum TFase { PREPARACION = 1, PRODUCCION, LIMPIEZA, MANTENIMIENTO, INCIDENCIA };
   QString id, ot, trabajo, producto;  // ot: of the job's first work order; none: work for no job
-  QString operacion, componente, operario, tipo_incidencia, observaciones;
+  QString operacion, componente, recurso, operario, tipo_incidencia, observaciones;
   int fase = PREPARACION;
   bool abierto = false, a_preparacion = false;  // an incident whose time counts as make-ready of the job
   QDateTime inicio, fin;

@@ -7,6 +7,7 @@
 #include "tables/relacion.h"
 #include "ui/elegir.h"
 #include "ui/impresora.h"
+#include "ui/interfaz.h"
 #include "ui/series.h"
 
 using namespace ui;
@@ -71,7 +72,7 @@ void TFormImprimirPresupuesto::ButtonVistaPreviaClick()
   TOferta oferta = Oferta();
   oferta.archivo = ArchivoVistaPrevia();
   oferta.vista_previa = true;
-  if (a_imprimir_oferta_cliente(oferta)) MostrarPdf(oferta.archivo);
+  if (a_imprimir_oferta_cliente(oferta)) AbrirArchivo(oferta.archivo);
 }
 
 void TFormImprimirPresupuesto::ButtonConfigurarOfertaClick()

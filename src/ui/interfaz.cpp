@@ -196,8 +196,12 @@ void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia)
   }
 }
 
-static void decir_sin_navegador(const QUrl& url)
+static void decir_sin_programa(const QUrl& url)
 {
+  if (url.isLocalFile()) {
+    const QString clase = QFileInfo(url.path()).suffix().toUpper();
+    return h_mensaje_key("No program for " + (clase.isEmpty() ? "this file" : clase + " files") + " answered.");
+  }
   h_mensaje_key("No program on this computer opens this address:$" + url.toString(QUrl::PreferLocalFile));
 }
 
@@ -207,7 +211,7 @@ static void abrir(const QUrl& url)
   constexpr int FALLA_ANTES_DE = 5000;
   const QString abridor = QStandardPaths::findExecutable("xdg-open");
   if (abridor.isEmpty()) {
-    if (!QDesktopServices::openUrl(url)) decir_sin_navegador(url);
+    if (!QDesktopServices::openUrl(url)) decir_sin_programa(url);
     return;
   }
   auto* proceso = new QProcess;  // of nobody: a browser that it became outlives this program
@@ -217,7 +221,7 @@ static void abrir(const QUrl& url)
   desde.start();
   QObject::connect(proceso, &QProcess::finished, qApp, [=](int codigo) {
     proceso->deleteLater();
-    if (codigo != 0 && desde.elapsed() < FALLA_ANTES_DE) decir_sin_navegador(url);
+    if (codigo != 0 && desde.elapsed() < FALLA_ANTES_DE) decir_sin_programa(url);
   });
   proceso->start(abridor, {url.toString(QUrl::FullyEncoded)});
 }
@@ -236,6 +240,12 @@ void MostrarPaginaManual(const QString& pagina)
 {
   abrir(QUrl::fromLocalFile(archivo_manual(pagina)));
 }
+
+std::function<void(const QString&)> AbrirArchivo = [](const QString& archivo) {
+  const QString ruta = RutaReal(archivo);
+  if (!QFileInfo::exists(ruta)) return h_mensaje_key(St(10298) + "$" + ruta);
+  abrir(QUrl::fromLocalFile(ruta));
+};
 
 void MostrarPagina(const QString& direccion)
 {

@@ -46,6 +46,8 @@ void GestionarCambioPoblacion(const TCombo* poblacion, TCombo* provincia);
 void MostrarPaginaManual(const QString& pagina);
 bool HayPaginaManual(const QString& pagina);
 void MostrarPagina(const QString& direccion);
+// Any file by the program of its kind; the user is told when it is not there, or nothing opens it. Tests look here.
+extern std::function<void(const QString& archivo)> AbrirArchivo;
 void MostrarPaginaTranslate(const QString& texto);
 void MostrarMapa(const QStringList& direccion);  // from the street to the country
 QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo);

@@ -4,6 +4,8 @@
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
 #include "support/ventanas.h"
+#include "ui/elegir.h"
+#include "ui/interfaz.h"
 #include "ui/lista.h"
 
 class Hoja : public Empresa
@@ -452,6 +454,69 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   EXPECT_EQ(leer("Compr.", rot), "03/04/2026");
   EXPECT_EQ(leer("Fin", rot), "");
   EXPECT_EQ(leer("Pres.", rot), "1");
+}
+
+TEST_F(Hoja, DocumentsOfAWorkOrderAreChosenOpenedAndKept)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  tvalor v, ot, ot2;
+  ASSERT_TRUE(r_leer_valor_apuntado(rpr1, v));
+  bool ok;
+  r_copiar_valor_partes_por_nombres(ot, v, rot, rpr1, ok);
+  escribir(rot, ot, {{"Nº OT", "12"}, {"Estado", "A"}, {"Documento 3", "/plans/fold.pdf"}});
+  escribir(rot2, ot2, {{"Nº OT", "12"}});
+  r_anadir_valor(rot, ot, ok);
+  r_anadir_valor(rot2, ot2, ok);
+  QTemporaryDir documentos;
+  ASSERT_TRUE(QDir(documentos.path()).mkdir("12"));
+  const auto elegir = std::exchange(ElegirArchivo, {});
+  const auto abrir = std::exchange(AbrirArchivo, {});
+  const auto deshacer = qScopeGuard([&] {
+    ElegirArchivo = elegir;
+    AbrirArchivo = abrir;
+    carpeta_documentos.clear();
+    anadir_ot_carpeta_documentos = false;
+  });
+  carpeta_documentos = documentos.path();
+  anadir_ot_carpeta_documentos = true;
+  QStringList carpetas, abiertos;
+  QString elegido = "/plans/" + QString(100, 'x');
+  ElegirArchivo = [&](QWidget*, const QString&, const QString& carpeta, const QString&) {
+    carpetas << carpeta;
+    return elegido;
+  };
+  AbrirArchivo = [&](const QString& archivo) { abiertos << archivo; };
+
+  usuario.AlAbrir("FormDocumentos", [&](TVentana& d) {
+    Fotografiar(d, "documentos");
+    const auto se_abre = [&](int i) { return d.Control("ButtonAbrir" + QString::number(i))->isEnabled(); };
+    EXPECT_FALSE(se_abre(1));
+    d.ComoUsuario("ButtonAbrir3");
+    d.ComoUsuario("EditDocumento3", "");
+    EXPECT_FALSE(se_abre(3));
+    d.ComoUsuario("ButtonExaminar1");
+    EXPECT_EQ(d.Texto("EditDocumento1"), "");  // too long to be kept whole
+    elegido = "/plans/cover.jpg";
+    d.ComoUsuario("ButtonExaminar1");
+    d.ComoUsuario("ButtonExaminar1");
+    EXPECT_TRUE(se_abre(1));
+    d.ComoUsuario("Button1");
+  });
+  ASSERT_TRUE(ApuntarTrabajo(rot, "12"));
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
+    EXPECT_EQ(h.Texto("LinkLabelDocumentos"), "Image/Docs *");
+    h.ComoUsuario("LinkLabelDocumentos");
+    tvalor cliente;
+    r_apuntar_primer_valor(rcl);
+    r_leer_valor_apuntado(rcl, cliente);
+    h.ComoUsuario("ComboBoxCodigoCliente", r_lvp_por_nombre(cliente, rcl, "Código"));
+    aceptar(h);
+  });
+  EditarOTApuntada();
+  EXPECT_EQ(carpetas, QStringList({documentos.path() + "/12", documentos.path() + "/12", "/plans"}));
+  EXPECT_EQ(abiertos, QStringList("/plans/fold.pdf"));
+  EXPECT_EQ(leer("Documento 1", rot), "/plans/cover.jpg");
+  EXPECT_EQ(leer("Documento 3", rot), "");
 }
 
 // The customer has the offer: its prices change only when the user asks for it or types another one.

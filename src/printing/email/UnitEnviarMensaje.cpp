@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "printing/archivos_pdf.h"
 #include "tables/relacion.h"
+#include "ui/interfaz.h"
 #include "ui/series.h"
 
 using namespace ui;
@@ -145,7 +146,7 @@ void TFormEnviarMensaje::ButtonVistaPreviaClick()
   const QString archivo = ArchivoVistaPrevia();
   if (!m_envio.crear_pdf(carta, archivo)) return;
   m_vista = carta;
-  MostrarPdf(archivo);
+  AbrirArchivo(archivo);
 }
 
 // ---- OK ----

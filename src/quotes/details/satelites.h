@@ -32,5 +32,8 @@ void EditarOpciones(TTrabajoAbierto& trabajo, int componente,
 // Prices the quote for several quantities.
 void EditarEscalado(TTrabajoAbierto& trabajo);
 
+// The files that belong to a work order, its picture first.
+void EditarDocumentos(TTrabajoAbierto& trabajo);
+
 // The extended description. False: it stays as it was.
 bool EditarDescripcionAmpliada(TDescripcionAmpliada& descripcion, bool solo_lectura = false);

@@ -82,12 +82,13 @@ Pieza TFormPresupuestos::Trabajo()
             Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); })}},
   };
   // How long the shop takes, and how well it keeps its dates.
-  QWidget* plazos =
-      Panel("PanelPlazos", Fila{Etiqueta("LabelPlazoEntrega"),
-                                Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
-                                Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
-                                Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }),
-                                Relleno(), Check("CheckBoxLiquidadoAgente", "Commission settled")});
+  QWidget* plazos = Panel(
+      "PanelPlazos",
+      Fila{Etiqueta("LabelPlazoEntrega"), Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
+           Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
+           Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno(),
+           Enlace("LinkLabelDocumentos", St(156), [this] { LinkLabelDocumentosClick(); }),
+           Check("CheckBoxLiquidadoAgente", "Commission settled")});
   return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(Columna{izquierda, plazos}), Hueco(3), derecha});
 }
 

@@ -123,6 +123,7 @@ private:
   void LabelProductoClick();
   void LabelOrtografiaClick();
   void LinkLabelDescripcionAmpliadaClick();
+  void LinkLabelDocumentosClick();
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();

@@ -317,6 +317,12 @@ void TFormPresupuestos::LinkLabelDescripcionAmpliadaClick()
   LeerEnlaces();
 }
 
+void TFormPresupuestos::LinkLabelDocumentosClick()
+{
+  EditarDocumentos(trabajo);
+  LeerEnlaces();
+}
+
 // The work order made from this quote, or the quote behind this work order, over this sheet.
 void TFormPresupuestos::LabelOTPresupuestoClick()
 {

@@ -24,21 +24,36 @@ QString archivo_texto(const QString& cual, const QString& version)
   return path_servidor + cual + u'_' + version + u".tu"_s;
 }
 
-bool apuntar(const QString& clave)
+// A set is one job: it is opened, and listed, as a whole.
+QList<TRegistro> componentes(const QString& clave)
 {
-  return a_apuntar_rpr1_presupuesto_variante(rpr1, clave) && !r_ninguno(rpr1);
+  const TRegistro presupuesto = LeerTrabajo(rpr1, clave);
+  if (!presupuesto) return {};
+  const QString conjunto = presupuesto.texto(u"Conjunto nº"_s);
+  return conjunto.isEmpty() ? QList<TRegistro>{presupuesto} : TRegistro::todos(rpr1, u"Conjunto nº"_s, conjunto);
+}
+
+bool abierto_por_otro(const QList<TRegistro>& trabajo)
+{
+  const TCursorGuardado cursor(rpr1);
+  return std::any_of(trabajo.begin(), trabajo.end(), [](const TRegistro& componente) {
+    componente.apuntar();
+    return ValorApuntadoEnUso(rpr1);
+  });
+}
+
+bool por_listar(const TRegistro& componente)
+{
+  return componente.texto(u"Estado"_s) == u"E"_s;
 }
 
 // A quote that a colleague has open cannot become listed.
 bool alguno_abierto(const QStringList& claves)
 {
-  const TCursorGuardado cursor(rpr1);
-  for (const QString& clave : claves) {
-    tvalor v;
-    if (!apuntar(clave) || !r_leer_valor_apuntado(rpr1, v)) continue;  // the letter tells it
-    if (r_lvp_por_nombre(v, rpr1, u"Estado"_s) == u"E"_s && ValorApuntadoEnUso(rpr1)) return true;
-  }
-  return false;
+  return std::any_of(claves.begin(), claves.end(), [](const QString& clave) {
+    const QList<TRegistro> trabajo = componentes(clave);
+    return std::any_of(trabajo.begin(), trabajo.end(), por_listar) && abierto_por_otro(trabajo);
+  });
 }
 
 bool leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& carta)
@@ -173,48 +188,27 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   return true;
 }
 
-namespace
-{
-// Writes the state of one quote, and tells the set that it belongs to.
-bool listar(const QString& clave, QString& conjunto)
-{
-  tvalor v;
-  bool ok = apuntar(clave) && r_leer_valor_apuntado(rpr1, v);
-  if (!ok) return false;
-  conjunto = r_lvp_por_nombre(v, rpr1, u"Conjunto nº"_s);
-  if (r_lvp_por_nombre(v, rpr1, u"Estado"_s) != u"E"_s) return true;
-  r_evp_por_nombre(v, rpr1, u"Estado"_s, u"L"_s);
-  r_reemplazar_valor_apuntado(rpr1, v, ok);
-  return ok;
-}
-
-bool listar_todos(const QStringList& claves)
-{
-  const TCursorGuardado cursor(rpr1);
-  const TBloqueo bloqueo(rpr1);
-  bool todos = true;
-  for (const QString& clave : claves) {
-    QString conjunto;
-    todos = listar(clave, conjunto) && todos;
-    trelacion componentes = 0;
-    if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) continue;
-    QStringList otros;
-    Recorrer(componentes, [&](const tvalor& v) {
-      otros << a_leer_presupuesto_variante(componentes, v);
-      return true;
-    });
-    r_eliminar(componentes);
-    for (const QString& otro : otros) todos = listar(otro, conjunto) && todos;
-  }
-  return todos;
-}
-}
-
 bool MarcarPresupuestosListados(const QStringList& presupuestos)
 {
-  if (listar_todos(presupuestos)) return true;
-  h_mensaje_key(u"The offer has left, but not all of its quotes could be marked as listed."_s);
-  return false;
+  bool todos = true;
+  try {
+    TOperacion listado({rpr1});
+    for (const QString& clave : presupuestos) {
+      QList<TRegistro> trabajo = componentes(clave);
+      todos = todos && !trabajo.isEmpty();
+      if (abierto_por_otro(trabajo)) continue;  // since the letter was begun: he could not save his work any more
+      for (TRegistro& componente : trabajo) {
+        if (!por_listar(componente)) continue;
+        componente.poner(u"Estado"_s, u"L"_s);
+        listado.escribir(componente);
+      }
+    }
+    listado.confirmar();
+  } catch (const ErrorES&) {
+    todos = false;
+  }
+  if (!todos) h_mensaje_key(u"The offer has left, but not all of its quotes could be marked as listed."_s);
+  return todos;
 }
 
 TCartaOferta CartaDeMuestra(const QString& version, const topciones_oferta& o)

@@ -182,6 +182,18 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
   oferta.presupuestos = {clave};
   EXPECT_EQ(usuario.mensajes().size(), 3);
 
+  // A colleague has the set open, at its first component: no letter; one that has left meanwhile leaves his work alone.
+  bloqueos_activos = true;
+  poner("1/1", "Registro bloqueado por", "ana");
+  poner("1/1", "Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm());
+  oferta.presupuestos = {"2/1"};
+  EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
+  EXPECT_TRUE(usuario.mensajes().last().startsWith(St(10077)));
+  EXPECT_TRUE(MarcarPresupuestosListados({"2/1"}));
+  EXPECT_EQ(parte("2/1", "Estado"), "E");
+  bloqueos_activos = false;
+  oferta.presupuestos = {clave};
+
   EXPECT_TRUE(a_imprimir_oferta_cliente(oferta));
   EXPECT_EQ(parte(clave, "Estado"), "L");
   EXPECT_EQ(parte("2/1", "Estado"), "L") << "both components";

@@ -71,7 +71,7 @@ void TFormPresupuestos::LeerEnlaces()
   if (trabajo.TieneAmpliada()) descripcion += " *";
   PonerTexto("LinkLabelDescripcionAmpliada", trabajo.EsOT() ? descripcion : St(1058) + " / " + descripcion);
   bool documentos = false;
-  for (int i = 1; i <= 5; ++i) documentos = documentos || !Parte(1, Num("Documento ", i)).isEmpty();
+  for (int i = 1; trabajo.EsOT() && i <= 5; ++i) documentos = documentos || !Parte(1, Num("Documento ", i)).isEmpty();
   PonerTexto("LinkLabelDocumentos", documentos ? St(156) + " *" : St(156));
   const bool escalado = !trabajo.EsOT() && !Parte(1, "Info Escalado").isEmpty();
   PonerTexto("LinkLabelVariasCantidades", escalado ? "Scaling *" : "Scaling");

@@ -212,7 +212,7 @@ TConversion rendimiento_tinta()
           [](const QString& mostrado) {
             return textoan(mostrado) == 0 ? "350" : KgsAInterfaz(MetrosCuadradosADisco(mostrado));
           },
-          true, true};
+          true, true, tnumero::ENTERO};
 }
 
 TConversion margen()

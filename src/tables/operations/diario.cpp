@@ -236,6 +236,11 @@ void tdiario::guardar()
   m_guardado = true;
 }
 
+void tdiario::abandonar()
+{
+  m_guardado = !QFile::remove(m_nombre);
+}
+
 void tdiario::realizar()
 {
   llevar_a_cabo(m_entradas);
@@ -303,9 +308,9 @@ void completar_operaciones()
       return esperar(cerrojos.try_emplace(t.principal, cerrojo_de(t.principal)).first->second);
     });
     if (!libres || !resto.cerrojo.tomar()) continue;  // whoever has them will complete it
-    // After a power cut the marks may be missing, though some of the changes are there.
+    // After a power cut the marks may be missing or older, though some of the changes are there.
     if (entero && resto.leer() &&
-        std::ranges::all_of(resto.tablas, [](const ttabla& t) { return generacion_de(t) - t.generacion <= 1; })) {
+        std::ranges::all_of(resto.tablas, [](const ttabla& t) { return generacion_de(t) <= t.generacion + 1; })) {
       for (const ttabla& t : resto.tablas)
         exigir(tcerrojo_tabla(cerrojo_de(t.fichero)).poner_estado({t.generacion + 1, 0, 0}), t.fichero);
       completar(resto);

@@ -32,9 +32,10 @@ public:
   void borrar(const QString& fichero);
   bool vacio() const { return m_entradas.isEmpty(); }
 
-  void guardar();   // throws ErrorES: nothing has happened
-  void realizar();  // throws ErrorES: others will finish it
-  void terminar();  // all is written: to the disk with it, and away with the journal
+  void guardar();    // throws ErrorES: nothing has happened
+  void abandonar();  // before anything was carried out: nothing has happened
+  void realizar();   // throws ErrorES: others will finish it
+  void terminar();   // all is written: to the disk with it, and away with the journal
 
   struct ttabla {
     QString fichero, principal;

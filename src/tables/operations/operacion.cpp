@@ -59,7 +59,8 @@ struct TOperacion::testado {
   void tomar(trelacion r);
   void soltar();
   void apuntar(tdiario& diario) const;
-  void realizar(tdiario& diario);
+  std::vector<tcompartida*> marcar(tdiario& diario) const;
+  static void realizar(tdiario& diario, const std::vector<tcompartida*>& cambiadas);
   static std::weak_ptr<testado> actual;
 };
 std::weak_ptr<TOperacion::testado> TOperacion::testado::actual;
@@ -102,12 +103,23 @@ void TOperacion::testado::apuntar(tdiario& diario) const
   for (const tfichero& f : ficheros) f.contenido ? diario.texto(f.nombre, *f.contenido) : diario.borrar(f.nombre);
 }
 
-void TOperacion::testado::realizar(tdiario& diario)
+// A table without its mark could be changed by others before the journal is carried out: no mark, no operation.
+std::vector<tcompartida*> TOperacion::testado::marcar(tdiario& diario) const
 {
   std::vector<tcompartida*> cambiadas;
   for (const ttabla& t : tablas)
     if (t.cambiada()) cambiadas.push_back(t.tabla.get());
-  for (tcompartida* tabla : cambiadas) marcar_cambio(*tabla);
+  try {
+    for (tcompartida* tabla : cambiadas) marcar_cambio(*tabla);
+  } catch (const ErrorES&) {
+    diario.abandonar();
+    throw;
+  }
+  return cambiadas;
+}
+
+void TOperacion::testado::realizar(tdiario& diario, const std::vector<tcompartida*>& cambiadas)
+{
   diario.realizar();
   for (tcompartida* tabla : cambiadas) {
     tpendientes::cerrar(tabla->ruta + ".vab");
@@ -160,8 +172,9 @@ void TOperacion::confirmar()
   m_estado->apuntar(diario);
   if (!diario.vacio()) {
     diario.guardar();
+    const auto cambiadas = m_estado->marcar(diario);
     try {
-      m_estado->realizar(diario);
+      testado::realizar(diario, cambiadas);
     } catch (const ErrorES& error) {  // done all the same: whoever comes next finds the journal
       d_track("Suc 5438301 " + error.mensaje());
     }

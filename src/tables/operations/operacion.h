@@ -19,8 +19,8 @@
 class TOperacion
 {
 public:
-  // The second half of a table comes with it; 0 names none. Throws ErrorCancelado when the user gives up waiting for another workstation,
-  // ErrorES when a table cannot be changed now.
+  // The second half of a table comes with it; 0 names none. Throws ErrorCancelado when the user gives up waiting for
+  // another workstation, ErrorES when a table cannot be changed now.
   explicit TOperacion(std::initializer_list<trelacion> tablas);
   ~TOperacion();
   TOperacion(const TOperacion&) = delete;

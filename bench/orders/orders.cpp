@@ -12,9 +12,10 @@ namespace
 {
 void llenar()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {
-      {"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2}, {"cl", &rcl}, {"cf", &rcf}, {"op", &rop},
-      {"ar", &rar},   {"arm", &rarm}, {"pt", &rpt}, {"pth", &rpth}, {"pe", &rpe}, {"pr", &rpr}};
+  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot},   {"ot2", &rot2},
+                                                       {"cl", &rcl},   {"cf", &rcf},   {"op", &rop},   {"ar", &rar},
+                                                       {"arm", &rarm}, {"pt", &rpt},   {"pth", &rpth}, {"pe", &rpe},
+                                                       {"pr", &rpr},   {"ca", &rca},   {"sl", &rsl},   {"gp", &rgp}};
   for (const auto& [nombre, relacion] : tablas) {
     bool ok = false;
     r_cargar(*relacion, nombre, ok);

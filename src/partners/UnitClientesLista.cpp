@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "invoicing/invoicing.h"
 #include "partners/partners.h"
 #include "tables/relacion.h"
 
@@ -51,7 +52,8 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   });
   ComponerLista(
       TODO, {},
-      {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->AbrirEnlace("LabelAgentes"); })});
+      {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->AbrirEnlace("LabelAgentes"); }),
+       Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
   Control("ComboBoxBuscar")->setToolTip(St(10528));
 }
 

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "invoicing/invoicing.h"
 #include "tables/relacion.h"
 
 TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresLista", "Supplier File", rpr, tarea::PR)
@@ -37,7 +38,8 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
       por_nombre("Cód. Forma Pago", "Payment", 60).Agrupa(),
       por_nombre("Categoria", "Category", 90).Agrupa(),
   });
-  ComponerLista(TODO & ~COLORES, {});
+  ComponerLista(TODO & ~COLORES, {},
+                {ui::Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
   Control("ComboBoxBuscar")->setToolTip(St(10528));
 }
 

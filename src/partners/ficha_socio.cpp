@@ -115,14 +115,12 @@ Pieza TFichaSocio::PaginaFacturacion(const QString& porcentajes_iva, std::initia
   Formulario impuestos{{"Tax ID:", Edit("EditCIF", 24)},
                        {rotulo_porcentaje_iva + ':', Combo("ComboBoxIVA", Serie(St(627), porcentajes_iva), 12)}};
   for (const Renglon& renglon : mas) impuestos.Anadir(renglon);
-  return Columna{
-      impuestos,
-      Grupo("GroupBoxPago", "Payment",
-            Formulario{{"Payment method:", Combo("ComboBoxCodigoFormaPago", {}, 12)},
-                       {"Description:", EditFijo("EditDescripcionFormaPago", 44)},
-                       {"Due days:", EditFijo("EditVencimiento", 20)},
-                       {"Payment days:", EditFijo("EditDiasPago", 20)},
-                       {"Bank account:", Edit("MaskEditCuenta", 34), Check("CheckBoxSinMascara", "Use no format")}})};
+  return Columna{impuestos, Grupo("GroupBoxPago", "Payment",
+                                  Formulario{{"Payment method:", Combo("ComboBoxCodigoFormaPago", {}, 12)},
+                                             {"Description:", EditFijo("EditDescripcionFormaPago", 44)},
+                                             {"Due days:", EditFijo("EditVencimiento", 20)},
+                                             {"Payment days:", EditFijo("EditDiasPago", 20)},
+                                             TCampoCuenta::Renglon("Bank account:")})};
 }
 
 void TFichaSocio::PonerTituloPagina(const QString& pagina, const QString& titulo)
@@ -163,7 +161,7 @@ void TFichaSocio::PonerCamposSocio(int contactos)
   HabilitarSi("EditRazonSocial", [this] { return Marcado("RadioButtonOtroNombre"); });
   for (const char* control : {"EditNombre", "RadioButtonMismoNombre"}) AlCambiar(control, [this] { MismoNombre(); });
   AlCambiar("ComboBoxCodigoFormaPago", [this] { MostrarFormaPago(); });
-  AlCambiar("CheckBoxSinMascara", [this] { PonerMascara(); });
+  m_cuenta.Preparar();
 }
 
 // ---- Reading ----
@@ -181,9 +179,7 @@ void TFichaSocio::ValorLeido()
   Marcar(mismo ? "RadioButtonMismoNombre" : "RadioButtonOtroNombre");
   MismoNombre();
   MostrarFormaPago();
-  m_sin_mascara = SiNo_a_boolean(var_read_o_defecto("config.cfg", "CUENTAS_SIN_MASCARA", "N"));
-  Marcar("CheckBoxSinMascara", m_sin_mascara);
-  PonerMascara();
+  m_cuenta.Leido();
   LeerNotas();
 }
 
@@ -209,18 +205,6 @@ void TFichaSocio::MostrarFormaPago()
        {std::pair("EditDescripcionFormaPago", "Descripcion"), std::pair("EditVencimiento", "Vencimiento"),
         std::pair("EditDiasPago", "Dias pago")})
     PonerTexto(control, hay ? r_lvp_por_nombre(v, rfp, parte) : QString());
-}
-
-// An account that does not fit the country's format is shown without it: nothing of it may get lost.
-void TFichaSocio::PonerMascara()
-{
-  auto* cuenta = Control<QLineEdit>("MaskEditCuenta");
-  const QString escrita = NumeroCuentaQuizasVacio(cuenta->text());
-  cuenta->setInputMask(Marcado("CheckBoxSinMascara") ? QString() : mascara_cuenta_bancaria_pais);
-  cuenta->setText(escrita);
-  if (NumeroCuentaQuizasVacio(cuenta->text()) == escrita) return;
-  cuenta->setInputMask({});
-  cuenta->setText(escrita);
 }
 
 // ---- Notes ----
@@ -257,19 +241,10 @@ void TFichaSocio::EscribirNotas()
 
 // ---- After OK ----
 
-void TFichaSocio::EscribirMascara()
-{
-  const bool sin_mascara = Marcado("CheckBoxSinMascara");
-  if (sin_mascara == m_sin_mascara) return;
-  const TBloqueo bloqueo(rcf);
-  var_write("config.cfg", "CUENTAS_SIN_MASCARA", booleanaSiNo(sin_mascara));
-  mascara_cuenta_bancaria = sin_mascara ? QString() : mascara_cuenta_bancaria_pais;
-}
-
 void TFichaSocio::Escrito()
 {
   EscribirNotas();
-  EscribirMascara();
+  m_cuenta.Escribir();
 }
 
 QString TFichaSocio::NombreSocio() const

@@ -1,4 +1,5 @@
 #pragma once
+#include "admin/cuenta_bancaria.h"
 #include "ui/ficha.h"
 
 // What the cards of customers and suppliers share: names, people to talk to, bank account and payment, and a file of
@@ -42,13 +43,11 @@ private:
   void LeerNotas();
   void EscribirNotas();
   void MostrarFormaPago();
-  void PonerMascara();
-  void EscribirMascara();
   void MismoNombre();
 
   TClase m_clase;
   QString m_notas;
-  bool m_sin_mascara = false;
+  TCampoCuenta m_cuenta{*this};
 };
 
 // The map of an address whose controls end in `sufijo`: EditDireccion, ComboBoxPoblacion, ComboBoxProvincia.

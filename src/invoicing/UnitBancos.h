@@ -1,0 +1,31 @@
+#pragma once
+#include "admin/cuenta_bancaria.h"
+#include "ui/ficha.h"
+#include "ui/ventana_lista.h"
+
+// The company's own bank accounts.
+class TFormBancos : public TFicha
+{
+  Q_OBJECT
+public:
+  TFormBancos();
+
+protected:
+  void Preparar() override;
+  void ValorLeido() override;
+  void Escrito() override;
+  void FormShow() override;
+
+private:
+  TCampoCuenta m_cuenta{*this};
+};
+
+class TFormBancosLista : public TVentanaLista
+{
+  Q_OBJECT
+public:
+  TFormBancosLista();
+
+private:
+  TFormBancos m_ficha;
+};

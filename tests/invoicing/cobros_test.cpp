@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include "invoicing/UnitBancos.h"
+#include "invoicing/UnitFormasPago.h"
+#include "invoicing/invoicing.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+
+TEST(Importes, EachFigureIsRoundedBeforeTheNext)
+{
+  const struct {
+    std::vector<double> lineas;
+    TPorcentajesDocumento p;
+    double suma, descuento, base, iva, irpf, total;
+  } casos[] = {
+      {{100, 50}, {10, 21, -15}, 150, 15, 135, 28.35, -20.25, 143.10},
+      {{15.38, 15.38}, {0, 21, 0}, 30.76, 0, 30.76, 6.46, 0, 37.22},
+      {{10.50}, {5, 21, 0}, 10.50, 0.53, 9.97, 2.09, 0, 12.06},
+      {{90.10}, {0, 21, -15}, 90.10, 0, 90.10, 18.92, -13.52, 95.50},
+      {{-40}, {0, 21, 0}, -40, 0, -40, -8.40, 0, -48.40},
+      {{10.004, 10.004}, {}, 20.008, 0, 20.01, 0, 0, 20.01},
+  };
+  for (const auto& c : casos) {
+    const TImportesDocumento i = CalcularImportes(c.lineas, c.p);
+    EXPECT_NEAR(i.suma, c.suma, 1e-9);
+    EXPECT_NEAR(i.descuento, c.descuento, 1e-9);
+    EXPECT_NEAR(i.base, c.base, 1e-9);
+    EXPECT_NEAR(i.iva, c.iva, 1e-9);
+    EXPECT_NEAR(i.irpf, c.irpf, 1e-9);
+    EXPECT_NEAR(i.total, c.total, 1e-9);
+  }
+}
+
+TEST(Plazos, DueDatesFallWhereTheCustomerPays)
+{
+  const struct {
+    const char *emision, *vencimiento, *dias, *fechas;
+  } casos[] = {
+      {"31/1/2024", "30", "", "29/2/2024"},
+      {"10/3/2024", "45", "", "25/4/2024"},
+      {"20/1/2024", "15", "", "5/2/2024"},
+      {"10/1/2024", "10", "", "20/1/2024"},
+      {"10/1/2024", "30 60", "5 20", "20/2/2024 20/3/2024"},
+      {"10/1/2024", "30/60", "5 20", "20/2/2024 20/3/2024"},
+      {"25/1/2024", "30", "5 20", "5/3/2024"},
+      {"10/1/2024", "10", "5", "5/2/2024"},
+      {"20/1/2024", "10", "20", "30/1/2024"},
+      {"10/1/2024", "15", "20", "20/2/2024"},
+      {"10/1/2024", "", "", "10/1/2024"},
+  };
+  for (const auto& c : casos) {
+    const auto plazos = CalcularPlazos({QDate::fromString(c.emision, "d/M/yyyy"), c.vencimiento, c.dias, 100, 0});
+    ASSERT_TRUE(plazos);
+    QStringList fechas;
+    for (const TPlazoPago& p : *plazos) fechas << p.fecha.toString("d/M/yyyy");
+    EXPECT_EQ(fechas.join(' ').toStdString(), c.fechas) << c.emision << " " << c.vencimiento;
+  }
+  EXPECT_FALSE(CalcularPlazos({QDate(2024, 1, 1), QString("30 ").repeated(25), "", 100, 0}));
+}
+
+TEST(Plazos, InstalmentsAddUpToTheCent)
+{
+  const auto importes = [](double total, double anticipo, const char* vencimiento) {
+    QStringList lista;
+    const auto plazos = CalcularPlazos({QDate(2024, 1, 1), vencimiento, "", total, anticipo});
+    for (const TPlazoPago& p : *plazos) lista << QString::number(p.importe, 'f', 2);
+    return lista.join(' ').toStdString();
+  };
+  EXPECT_EQ(importes(100, 0, "30 60 90"), "33.33 33.33 33.34");
+  EXPECT_EQ(importes(95.50, 20, "30 60"), "37.75 37.75");
+}
+
+TEST(FormasPago, TheCardKeepsKindAndAccount)
+{
+  CargarTablas();
+  TUsuario usuario;
+  ASSERT_TRUE(ApuntarPorParte(rfp, "Código", "2"));
+  TFormFormasPagoLista lista;
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("2");
+  usuario.AlAbrir("FormFormasPago", [](TVentana& v) {
+    EXPECT_TRUE(v.Marcado("RadioButtonTransferencia"));
+    v.ComoUsuario("ComboBoxDescripcion", "Receipt at 60 days");
+    EXPECT_TRUE(v.Marcado("RadioButtonRecibo"));
+    v.ComoUsuario("ComboBoxVencimiento", "60");
+    v.ComoUsuario("ComboBoxNuestraCuenta", "1");
+    v.ComoUsuario("CheckBoxGenerar");
+    Fotografiar(v, "forma_pago");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  lista.EditarSeleccionado();
+  EXPECT_EQ(LeerParte(rfp, "2", "Atributos"), "RG");
+  EXPECT_EQ(LeerParte(rfp, "2", "Nuestra cuenta"), "1");
+  EXPECT_TRUE(CalcularPlazos("2", {QDate(2024, 1, 1), "30", "", 100, 0})->empty());
+  Fotografiar(lista, "formas_pago");
+  TFormBancosLista bancos;
+  bancos.MostrarModal();
+  bancos.ListView->SeleccionarId("1");
+  usuario.AlAbrir("FormBancos", [](TVentana& v) {
+    Fotografiar(v, "banco");
+    v.ComoUsuario("EditDescripcion", "Receipts only");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  bancos.EditarSeleccionado();
+  EXPECT_EQ(LeerParte(rba, "1", "Descripcion"), "Receipts only");
+  r_vaciar_tabla_relaciones();
+}

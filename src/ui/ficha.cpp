@@ -131,7 +131,6 @@ bool TFicha::PisaCambios(trelacion tabla, const tvalor& abierto, const tvalor& g
   const auto pisada = std::find_if(partes.begin(), partes.end(), pisa);
   if (pisada == partes.end()) return false;
   d_track("Suc cambiada por otro " + pisada->nombre);
-
   motivo =
       "Somebody else has changed this record since you opened it. It has not been stored, because that would undo "
       "those changes.$Note what you have changed, close with \"Cancel\" and open it again.";

@@ -47,11 +47,20 @@ void esperar_a(const std::function<bool()>& momento, QObject* contexto, const st
 
 class TFiltroEntrada : public QObject
 {
-  bool eventFilter(QObject*, QEvent* evento) override
+  bool eventFilter(QObject* objeto, QEvent* evento) override
   {
     switch (evento->type()) {
       case QEvent::MouseButtonPress:
       case QEvent::MouseButtonDblClick:
+        m_pulsado = true;
+        return true;
+      case QEvent::MouseButtonRelease:
+        // The end of a click that began before the operation: it counts, once that is over.
+        if (!std::exchange(m_pulsado, false))
+          AlTerminarOperacion(objeto, [objeto, fin = std::shared_ptr<QEvent>(evento->clone())] {
+            QCoreApplication::sendEvent(objeto, fin.get());
+          });
+        return true;
       case QEvent::KeyPress:
       case QEvent::Shortcut:
       case QEvent::ShortcutOverride:
@@ -62,6 +71,7 @@ class TFiltroEntrada : public QObject
         return false;
     }
   }
+  bool m_pulsado = false;
 };
 
 // Closing a window is no input to Qt, yet it must wait as well.

@@ -129,6 +129,33 @@ TEST_F(Mensajes, NoWindowOpensFromATimerDuringAnOperation)
   EXPECT_EQ(usuario.ventanas(), QStringList("FormMessageBox")) << "the message was only put off";
 }
 
+// Leaving a box may start a calculation between press and release of the mouse.
+TEST_F(Mensajes, AClickThatAnOperationInterruptsStillCounts)
+{
+  QPushButton boton("Scaling");
+  boton.show();
+  int clics = 0;
+  bool dentro = false;
+  QObject::connect(&boton, &QPushButton::clicked, [&] { clics += dentro ? 100 : 1; });
+  const QPointF punto(5, 5);
+  const auto enviar = [&](QEvent::Type tipo, Qt::MouseButtons botones) {
+    QCoreApplication::postEvent(
+        &boton, new QMouseEvent(tipo, punto, boton.mapToGlobal(punto), Qt::LeftButton, botones, Qt::NoModifier));
+  };
+  enviar(QEvent::MouseButtonPress, Qt::LeftButton);
+  QCoreApplication::processEvents();
+  enviar(QEvent::MouseButtonRelease, Qt::NoButton);
+  dentro = true;
+  DescartarEntrada();
+  dentro = false;
+  EXPECT_TRUE(QTest::qWaitFor([&] { return clics == 1; }, 2000));
+  enviar(QEvent::MouseButtonPress, Qt::LeftButton);  // while waiting: meant for nothing
+  enviar(QEvent::MouseButtonRelease, Qt::NoButton);
+  DescartarEntrada();
+  QTest::qWait(50);
+  EXPECT_EQ(clics, 1);
+}
+
 TEST_F(Mensajes, LongQuestionsAreWholeAndNobodySeesAnHourglass)
 {
   const QString larga = QString("Many words before it comes to the point. ").repeated(20) + "Delete?";

@@ -37,20 +37,22 @@ TVentanaTrabajos::~TVentanaTrabajos()
 }
 
 void TVentanaTrabajos::ComponerTrabajos(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
-                                        std::initializer_list<ui::Pieza> pie)
+                                        std::initializer_list<ui::Pieza> pie, const ui::Pieza& debajo)
 {
   using namespace ui;
-  Fila debajo{Etiqueta("LabelTotales"), Relleno()};
-  for (const Pieza& pieza : pie) debajo.Anadir(pieza);
-  debajo.Anadir(Enlace("LabelColumnasAdicionales", St(10912), [this] { LabelColumnasAdicionalesClick(); }));
+  Fila totales{Etiqueta("LabelTotales"), Relleno()};
+  for (const Pieza& pieza : pie) totales.Anadir(pieza);
+  totales.Anadir(Enlace("LabelColumnasAdicionales", St(10912), [this] { LabelColumnasAdicionalesClick(); }));
   Fila busqueda{Check("CheckBoxBusquedaRapida", "Express search"), Hueco(2)};
   const auto estados = Estados();
   if (!estados.isEmpty()) {
     QStringList nombres;
     for (const auto& estado : estados) nombres << estado.first;
-    busqueda.Anadir(Combo("ComboBoxEstado", nombres, 18));
+    busqueda.Anadir(Combo("ComboBoxEstado", nombres, 15));
   }
-  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | COLORES, explicacion, enlaces, {debajo}, {busqueda});
+  Columna abajo{totales};
+  if (!debajo.vacia()) abajo.Anadir(debajo);
+  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | COLORES, explicacion, enlaces, {abajo}, {busqueda});
   Control("CheckBoxBusquedaRapida")
       ->setToolTip("Looks only at number, customer and job. Uncheck it to search everything that a job holds.");
   if (!estados.isEmpty()) {

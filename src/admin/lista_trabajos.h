@@ -61,8 +61,9 @@ protected:
   // States to choose from: a caption and the letters it stands for. None: no box for them.
   virtual QList<std::pair<QString, QString>> Estados() const { return {}; }
 
+  // pie: beside the totals; debajo: below them.
   void ComponerTrabajos(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
-                        std::initializer_list<ui::Pieza> pie);
+                        std::initializer_list<ui::Pieza> pie, const ui::Pieza& debajo = {});
   const TLineaTrabajo& Cifras(int fila) const { return m_cifras[size_t(ListView->Estado(fila))]; }
   // Equal values of a column begin with the newest job.
   void OrdenarPorFecha(const QString& columna, int sentido = 1);

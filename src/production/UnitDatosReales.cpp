@@ -1,6 +1,7 @@
 #include "production/UnitDatosReales.h"
 
 #include "common/Txt.h"
+#include "production/production.h"
 #include "ui/estilo.h"
 
 using namespace ui;
@@ -58,7 +59,10 @@ TFormDatosReales::TFormDatosReales(const QString& ot, const TComponentesConjunto
                    Estirar(lista),
                    Etiqueta("LabelTotales", "Deviation: " + realat_total(datos.desviacion) +
                                                 "  |  Loss: " + realat(0, 2, datos.merma) + " %")},
-           {Relleno(), BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+           {Enlace("LabelPartes", datos.incidencia_abierta ? St(1044) + ' ' + St(1045) : St(1045),
+                   datos.incidencia_abierta ? "aviso" : "produccion", [ot] { AbrirMonitorProduccion(ot); }),
+            Relleno(), BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  Mostrar("LabelPartes", datos.hay);
   lista->Empezar();
   for (const TOperacionReal& o : datos.operaciones) {
     lista->Anadir(QString::number(lista->Filas()), celdas(o, trabajo), llama_la_atencion(o));

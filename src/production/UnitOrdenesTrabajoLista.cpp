@@ -3,10 +3,18 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "production/UnitLineasExtraidas.h"
+#include "production/extraccion.h"
+#include "production/panel_operaciones.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
 
 TFormOrdenesTrabajoLista* FormOrdenesTrabajoLista = nullptr;
+
+namespace
+{
+constexpr int MUCHAS = 100, MUCHAS_LOCAL = 400;  // jobs whose lines are extracted only when the user insists
+}
 
 TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
     : TVentanaTrabajos("FormOrdenesTrabajoLista", St(10926), rot, tarea::OT, "Nº OT",
@@ -36,9 +44,44 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
                    {Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
                     Boton("ButtonDesviacion", "Analyze deviation", [this] { ButtonDesviacionClick(); }),
                     Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
-                   {});
+                   {}, Produccion());
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
   PonerTexto("ButtonEditar", "View WO");
+}
+
+// What the shop does, and where its reports and the jobs' single lines are looked at.
+ui::Pieza TFormOrdenesTrabajoLista::Produccion()
+{
+  using namespace ui;
+  m_en_curso = new TPanelOperaciones("ListViewOperaciones");
+  TEnlace* actualizar = Enlace("LabelActualizar", "Update", [this] { m_en_curso->Rellenar(); });
+  actualizar->setToolTip("Update ongoing operations (automatic every 5 minutes)");
+  const auto operaciones = [this] { Extraer(false); };
+  const QString producto = St(324) + St(10897);
+  return Fila{
+      Columna{Fila{Etiqueta("LabelOperaciones", "Ongoing operations"), actualizar, Relleno()}, m_en_curso, Relleno()},
+      Hueco(2),
+      Columna{Enlace("LabelPartesCurso", "Production monitor", "produccion", [this] { LabelPartesCursoClick(); }),
+              Enlace("LabelPartesCompletadas", "Show job reports of WOs already completed", "estado",
+                     [this] { LabelPartesCompletadasClick(); }),
+              Relleno()},
+      Hueco(2),
+      Columna{Enlace("LabelExtraerOperaciones", St(1065), "operacion", operaciones),
+              Enlace("LabelExtraerMateriales", St(1068), "articulo", [this] { Extraer(true); }), Relleno()},
+      Hueco(2),
+      Columna{Enlace("LabelAnalisisOperaciones", "Operations research", "analizar", operaciones), Relleno()},
+      Hueco(2),
+      Columna{Informe("LabelInforme3", St(323) + St(10393) + producto),
+              Informe("LabelInforme4", St(333) + St(10394) + producto), Relleno()},
+      Columna{Informe("LabelInforme5", St(333) + St(1046) + producto),
+              Informe("LabelInforme6", St(323) + St(10899) + producto), Relleno()},
+      Relleno()};
+}
+
+void TFormOrdenesTrabajoLista::FormShow()
+{
+  TVentanaTrabajos::FormShow();
+  m_en_curso->Rellenar();
 }
 
 // ---- Rows ----
@@ -330,6 +373,64 @@ void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
   if (Apuntar(ot) && ValorApuntadoEnUso(rot)) return h_mensaje_key(St(10678));
   if (!MarcarOTComoLiquidada(ot, liquidar)) h_mensaje_key(MotivoOT(TResultadoOT::NO_ESTA));
   if (Apuntar(ot)) TrabajoCambiado(rot);
+}
+
+// ---- Production ----
+
+// The monitor opens on the job that the list has been narrowed to.
+void TFormOrdenesTrabajoLista::LabelPartesCursoClick()
+{
+  const bool una = ListView->Filas() == 1 && ListView->Texto(0, "Estado") == St(610);
+  AbrirMonitorProduccion(una ? ListView->Id(0) : QString());
+}
+
+void TFormOrdenesTrabajoLista::LabelPartesCompletadasClick()
+{
+  const auto completada = [this](int fila) {
+    const QString estado = ListView->Texto(fila, "Estado");
+    return estado != St(608) && estado != St(610);
+  };
+  if (ListView->Filas() == 1 && completada(0)) return AbrirPartesCompletadas(ListView->Id(0));
+  const bool elegida = ListView->NumeroSeleccionadas() == 1 && completada(ListView->Seleccionada());
+  AbrirPartesCompletadas(elegida ? ListView->IdSeleccionada() : QString());
+}
+
+// False: the user gave up.
+bool TFormOrdenesTrabajoLista::ElegirParaExtraer(bool materiales, QStringList& ots) const
+{
+  const int elegidas = ListView->NumeroSeleccionadas(), todas = ListView->Filas();
+  const QString titulo = St(materiales ? 1068 : 1065);
+  if (elegidas >= 2 && elegidas != todas) {
+    bool cancelado;
+    const bool solo_elegidas = h_pregunta_o_cancelar(titulo, titulo,
+                                                     QString("%1 (%2). %3 %4.")
+                                                         .arg(St(materiales ? 1069 : 1066))
+                                                         .arg(elegidas)
+                                                         .arg(St(materiales ? 1070 : 1067))
+                                                         .arg(todas),
+                                                     cancelado);
+    if (cancelado) return false;
+    if (solo_elegidas) ots = ListView->IdsSeleccionadas();
+  } else if (elegidas <= 1 && todas > (modo_local ? MUCHAS_LOCAL : MUCHAS) && !h_pregunta(titulo, titulo, St(1076)))
+    return false;
+  if (ots.isEmpty())
+    for (int i = 0; i < todas; ++i) ots << ListView->Id(i);
+  return true;
+}
+
+void TFormOrdenesTrabajoLista::Extraer(bool materiales)
+{
+  if (!TienePermiso(area, derecho::PRECIOS)) return h_mensaje_key(St(10217));
+  QStringList ots;
+  if (!ElegirParaExtraer(materiales, ots)) return;
+  std::vector<tvalor> lineas;
+  {
+    CursorEsperar();
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    lineas = (materiales ? ExtraerMateriales : ExtraerOperaciones)(ots);
+  }
+  using TLineas = TFormLineasExtraidas;
+  TLineas(materiales ? TLineas::MATERIALES : TLineas::OPERACIONES, std::move(lineas)).MostrarModal();
 }
 
 // ---- The door ----

@@ -1,6 +1,8 @@
 #pragma once
 #include "admin/lista_trabajos.h"
 
+class TPanelOperaciones;
+
 // The work orders, one row a job: the components of a set are one. Rows are known by the number of the first.
 class TFormOrdenesTrabajoLista : public TVentanaTrabajos
 {
@@ -23,10 +25,19 @@ protected:
   QList<std::pair<QString, QString>> Estados() const override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
+  void FormShow() override;
+
 private:
+  ui::Pieza Produccion();
+  void LabelPartesCursoClick();
+  void LabelPartesCompletadasClick();
+  bool ElegirParaExtraer(bool materiales, QStringList& ots) const;
+  void Extraer(bool materiales);
   void ButtonCompletarClick();
   void ButtonDesviacionClick();
   void ButtonLiquidarClick();
+
+  TPanelOperaciones* m_en_curso = nullptr;
 };
 
 extern TFormOrdenesTrabajoLista* FormOrdenesTrabajoLista;

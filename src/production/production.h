@@ -14,6 +14,10 @@ void AbrirOrdenesTrabajoLista();
 void AbrirOrdenesTrabajoCliente(const QString& nombre);  // those of one customer, over his card
 void AbrirOrdenesTrabajoEstado(const QString& estado);   // narrowed to a state, such as "Not billed"
 void MostrarInformeDesviacion(const QString& ot);        // against its quote
+// The production monitor. busqueda: a work order's number finds its job reports wherever they stand; parte: the one to
+// select.
+void AbrirMonitorProduccion(const QString& busqueda = {}, const QString& parte = {});
+void AbrirPartesCompletadas(const QString& ot = {});  // without a number, the last ones
 // At start-up: from then on work orders that the sheet keeps show in their list.
 void IniciarOrdenesTrabajoLista();
 

@@ -17,6 +17,8 @@ const std::vector<tenlace>& EnlacesPrincipales()
       {PRESUPUESTOS, "LabelPresupuestos", "Consult quotes", "presupuesto", PRE, LEER, AbrirPresupuestosLista},
       {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
       {ORDENES_TRABAJO, "LabelOrdenesTrabajo", "Consult work orders", "orden", OT, LEER, AbrirOrdenesTrabajoLista},
+      {ORDENES_TRABAJO, "LabelPartesCurso", "Production monitor", "produccion", LO_PIDE_LA_VENTANA, 0,
+       [] { AbrirMonitorProduccion(); }},
       {ORDENES_TRABAJO, "LabelCapturaDatos", "Data capture (under construction)", "tiempo", PT, LEER, CapturarDatos},
       {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
       {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
@@ -41,7 +43,8 @@ const std::vector<tenlace>& EnlacesPrincipales()
 
 const tenlaces_estado& EnlacesEstado()
 {
-  static const tenlaces_estado enlaces{.ordenes_trabajo = AbrirOrdenesTrabajoEstado, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
+  static const tenlaces_estado enlaces{
+      .ordenes_trabajo = AbrirOrdenesTrabajoEstado, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
   return enlaces;
 }
 

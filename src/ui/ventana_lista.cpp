@@ -65,6 +65,13 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
 }
 
+ui::Pieza TVentanaLista::Informe(const QString& nombre, const QString& informe)
+{
+  TEnlace* enlace = ui::Enlace(nombre, informe, [this, informe] { AbrirAnalisis(informe); });
+  if (!servicios_ventanas.analizar) enlace->hide();
+  return enlace;
+}
+
 void TVentanaLista::FormShow()
 {
   if (m_opciones & BUSCAR) {

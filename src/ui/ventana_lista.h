@@ -55,6 +55,8 @@ protected:
   // of the search box.
   void ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces = {},
                      std::initializer_list<ui::Pieza> pie = {}, std::initializer_list<ui::Pieza> busqueda = {});
+  // A link to a report of the analysis window, there once that window is.
+  ui::Pieza Informe(const QString& nombre, const QString& informe);
 
   // Hooks
   // Narrows the source further; a temporary relation given back is deleted after the fill.

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "quotes/sheet/componente_hoja.h"
 #include "quotes/details/informacion_componente.h"
 #include "quotes/sheet/listas_trabajo.h"
@@ -180,6 +181,7 @@ Pieza TFormPresupuestos::Desviaciones()
   return Columna{
       Estirar(lista),
       Fila{Enlace("LabelInformePresupuestoOT", "Report", [this] { LabelInformeDesviacionClick(); }), Relleno(),
+           Enlace("LabelPartesDesviaciones", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); }),
            Enlace("LabelInformePrevistoReal", "Operations", [this] { LabelOperacionesDesviacionesClick(); })}};
 }
 

@@ -319,6 +319,7 @@ void TFormPresupuestos::LeerDesviaciones()
   lista->Terminar();
   Habilitar("LabelInformePresupuestoOT", distinto);
   Habilitar("LabelInformePrevistoReal", lanzada);
+  Habilitar("LabelPartesDesviaciones", lanzada);
 }
 
 void TFormPresupuestos::LabelOperacionesDesviacionesClick()

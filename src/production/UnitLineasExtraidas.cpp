@@ -1,0 +1,165 @@
+#include "production/UnitLineasExtraidas.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "quotes/quotes.h"
+#include "tables/relacion.h"
+#include "tables/search/buscador.h"
+#include "ui/campos.h"
+
+using namespace ui;
+
+namespace
+{
+struct TPalabras {
+  const char *ventana, *titulo, *explicacion, *busca;
+  int nombre, extraidas, una;  // numbers of the string table
+  QStringList informes;
+};
+
+const TPalabras& palabras(TFormLineasExtraidas::TClase clase)
+{
+  static const TPalabras todas[] = {
+      {"FormOperacionesExtraidas",
+       "Operations extracted from the work orders",
+       "This window breaks down each of the operations of the WOs. It's a very practical tool for the daily management "
+       "of production and, together with the analysis tool, lets get reports on ongoing or past operations.",
+       "Operacion",
+       10885,
+       10878,
+       10879,
+       {St(339) + St(473), St(339) + St(101), St(323) + St(288) + St(324) + St(473),
+        St(323) + St(475) + St(324) + St(101), St(323) + St(288) + St(324) + St(346), St(325) + St(475)}},
+      {"FormMaterialesExtraidos",
+       "Materials extracted from the work orders",
+       "This window breaks down each of the materials of the WOs. It's a very practical tool for the daily management "
+       "of purchasing and production and, together with the analysis tool, lets get reports on the materials needed or "
+       "used.",
+       "Articulo",
+       10872,
+       10870,
+       10871,
+       {"Sums and averages by Article ID", "Sums and averages by Customer", St(323) + St(288) + St(324) + St(689),
+        "Sum of Cost by Customer", "Sum of Cost by Supplier", "Average of U / C by Article ID"}}};
+  return todas[clase];
+}
+
+QList<TColumna> columnas(TFormLineasExtraidas::TClase clase)
+{
+  using enum TColumna::TTipo;
+  const bool operaciones = clase == TFormLineasExtraidas::OPERACIONES;
+  QList<TColumna> c{{"Nº OT", "No WO", 64, ENTERO},
+                    {"Fecha OT", St(474), 64, FECHA},
+                    {"Compr. OT", "Compr.", 64, FECHA},
+                    TColumna("Cliente", St(101), operaciones ? 120 : 170).Agrupa(),
+                    TColumna("Producto", St(346), operaciones ? 70 : 100).Agrupa(),
+                    {"Trabajo", "Job", operaciones ? 170 : 200}};
+  if (operaciones)
+    return c + QList<TColumna>{{"Componente", St(481), 60},
+                               TColumna("Operacion", St(473), 100).Agrupa(),
+                               {"Cantidad", St(290), 64, NUMERO},
+                               {"Horas Preparacion", St(476), 60, NUMERO},
+                               {"Horas Produccion", St(477), 60, NUMERO},
+                               {"Velocidad", St(638), 76, NUMERO},
+                               {"Horas Total", St(475), 60, NUMERO},
+                               {"Coste Unitario", St(479), 60, NUMERO},
+                               {"Coste", St(288), 70, NUMERO},
+                               {"Aumento", St(478), 65, NUMERO},
+                               {"% Aumento", St(480), 75, NUMERO},
+                               {"Atributos", "External", 60}};
+  return c + QList<TColumna>{TColumna("Componente", St(481), 60).Agrupa(),
+                             TColumna("Articulo", St(689), 100).Agrupa(),
+                             {"Cantidad", St(290), 64, NUMERO},
+                             {"Precio", St(479), 60, NUMERO},
+                             {"Importe", St(288), 70, NUMERO},
+                             TColumna("Proveedor", St(113), 80).Agrupa(),
+                             TColumna("Tipo Soporte", St(690), 80).Agrupa(),
+                             TColumna("Gr", St(115), 65, NUMERO).Agrupa(),
+                             TColumna("Dim. Soporte", St(482), 70).Agrupa(),
+                             {"Nº Resmas", St(483), 60, NUMERO}};
+}
+}
+
+TFormLineasExtraidas::TFormLineasExtraidas(TClase clase, std::vector<tvalor> lineas)
+    : TVentanaLista(palabras(clase).ventana, palabras(clase).titulo, clase == OPERACIONES ? ropots : rarots, tarea::OT,
+                    "Nº OT"),
+      m_clase(clase),
+      m_lineas(std::move(lineas))
+{
+  const TPalabras& p = palabras(clase);
+  maximizada = true;
+  textos.nombre = St(p.nombre);
+  textos.existentes = St(p.extraidas);
+  textos.opciones_listado = clase == OPERACIONES ? opcion_listado::FEMENINO : 0;
+  PonerColumnas();
+  Fila informes;
+  for (int i = 0; i < p.informes.size(); ++i) informes.Anadir(Informe(Num("LabelInforme", i + 1), p.informes.at(i)));
+  ComponerLista(BUSCAR | LISTAR | EXPORTAR | ANALIZAR, p.explicacion, {}, {informes},
+                {"Customer and / or work, etc.:"});
+  Mostrar("ButtonBorrar", false);
+  PonerTexto("ButtonEditar", "View WO");
+}
+
+// Empty cells come before those that hold a 0.
+void TFormLineasExtraidas::PonerColumnas()
+{
+  ListView->PonerColumnas(columnas(m_clase));
+  for (const TColumna& c : ListView->Columnas()) {
+    if (c.tipo != TColumna::NUMERO) continue;
+    ListView->PonerComparacion(c.id, [this, id = c.id](int a, int b) {
+      const int orden = ListView->Comparar(id, a, b);
+      return orden ? orden : int(ListView->Texto(b, id).isEmpty()) - int(ListView->Texto(a, id).isEmpty());
+    });
+  }
+}
+
+QStringList TFormLineasExtraidas::ElementosBusqueda() const
+{
+  return FormPrincipal->ListaNombresClientes;
+}
+
+void TFormLineasExtraidas::RellenarLista(bool& ok)
+{
+  const QString busqueda = Busqueda();
+  const QString partes =
+      QString(palabras(m_clase).busca) + "/Nº OT/Cliente/Producto/Trabajo/Trabajo 2/Trabajo 3/Trabajo 4/Fecha OT";
+  TBuscador buscador(relacion, partes, busqueda, ok);
+  if (!ok) return;
+  const QList<TColumna> columnas = ListView->Columnas();
+  QList<int> lugares;
+  for (const TColumna& c : columnas) lugares << indice_parte_relacion_por_nombre(relacion, c.id);
+  const auto celda = [&](int i, const tvalor& v) {
+    const QString texto = v.texto(lugares.at(i));
+    if (columnas.at(i).id == "Atributos") return booleanaSiNo(texto.contains(u'E', Qt::CaseInsensitive));
+    if (columnas.at(i).tipo == TColumna::FECHA) return texto_fecha_a_ddmmaa_interfaz(texto);
+    return columnas.at(i).tipo == TColumna::NUMERO ? con_separador_decimal(texto) : texto;
+  };
+  ListView->Empezar();
+  for (size_t n = 0; n < m_lineas.size(); ++n) {
+    if (!busqueda.isEmpty() && !buscador.Acepta(m_lineas[n])) continue;
+    QStringList celdas;
+    for (int i = 0; i < columnas.size(); ++i) celdas << celda(i, m_lineas[n]);
+    ListView->Anadir(QString::number(n), celdas);
+  }
+  ListView->Terminar();
+  Cargada = true;
+  PonerTexto("LabelResultado", busqueda.isEmpty() ? textos.existentes : St(10348));
+  PonerNumero();
+  ListViewChange();
+}
+
+void TFormLineasExtraidas::PonerNumero()
+{
+  TVentanaLista::PonerNumero();
+  PonerTexto("LabelNumero", componer_singular_plural(St(palabras(m_clase).una), ListView->Filas()));
+}
+
+void TFormLineasExtraidas::EditarSeleccionado()
+{
+  const int fila = ListView->Seleccionada();
+  if (fila < 0) return;
+  const QString ot = ListView->Texto(fila, "Nº OT");
+  if (!ApuntarTrabajo(rot, ot)) return h_mensaje_key(St(10120) + ": " + ot + ".");
+  EditarOTApuntada();
+}

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
+#include "printing/archivos_pdf.h"
 #include "ui/impresora.h"
 
 using namespace Qt::StringLiterals;
@@ -109,15 +110,6 @@ bool leer_textos(const QString& version, TCartaOferta& carta)
   return true;
 }
 
-bool entregar(const TPaginas& paginas, const TOferta& oferta)
-{
-  const bool en_papel = oferta.archivo.isEmpty();
-  if (en_papel ? Imprimir(paginas) : CrearPdf(paginas, oferta.archivo, oferta.calidad)) return true;
-  const QString archivo = en_papel ? Impresora().outputFileName() : oferta.archivo;  // printers may write files
-  h_mensaje_key(archivo.isEmpty() ? u"The printer did not take the offer."_s : St(10078) + archivo + St(10079));
-  return false;
-}
-
 void recordar_membrete(const QString& archivo)
 {
   if (!misma_clave(archivo, u"MembreteEjemplo.bmp"_s)) return;
@@ -183,7 +175,8 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   if (oferta.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
   TDocumento documento = DocumentoOferta(carta, opciones, hoja);
   if (oferta.archivo.isEmpty()) documento.titulo = u"Quorvex - "_s + St(761);  // the printer's queue shows it
-  if (!entregar(TPaginas(documento), oferta)) return false;
+  if (!EntregarDocumento(TPaginas(documento), oferta.archivo, u"The printer did not take the offer."_s, oferta.calidad))
+    return false;
   if (!oferta.vista_previa) MarcarPresupuestosListados(oferta.presupuestos);
   return true;
 }

@@ -15,14 +15,17 @@ QString traida(const QString& archivo)
 // A document is written as the company writes its numbers, for the paper of its country.
 void adaptar(const QString& seccion)
 {
-  EscribirVariableConfiguracion(seccion, u"SEPARADOR_DECIMAL"_s, separador_decimal);
-  EscribirVariableConfiguracion(seccion, u"SEPARADOR_MILLARES"_s, separador_millares);
+  const auto poner = [&](const QString& clave, const QString& valor) {
+    if (ExisteVariableConfiguracion(seccion, clave)) EscribirVariableConfiguracion(seccion, clave, valor);
+  };
+  poner(u"SEPARADOR_DECIMAL"_s, separador_decimal);
+  poner(u"SEPARADOR_MILLARES"_s, separador_millares);
   if (QLocale::system().measurementSystem() != QLocale::ImperialUSSystem) return;
   for (const auto& [clave, valor] : {std::pair{"FORMATO_PAGINA", "Letter 279.4 x 215.9"},
                                      {"ANCHO_MEMBRETE", "166"},
                                      {"POSICION_FECHA_X", "191"},
                                      {"POSICION_POSTDATA_Y", "259"}})
-    EscribirVariableConfiguracion(seccion, QString::fromLatin1(clave), QString::fromLatin1(valor));
+    poner(QString::fromLatin1(clave), QString::fromLatin1(valor));
 }
 
 // The section comes last: it tells that the version is there.

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "printing/printing.h"
 #include "production/UnitLineasExtraidas.h"
 #include "production/extraccion.h"
 #include "production/panel_operaciones.h"
@@ -41,7 +42,8 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   textos.borrar_seguro[0] = St(10355);
   textos.borrar_seguro[1] = St(10356);
   ComponerTrabajos({},
-                   {Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
+                   {Boton("ButtonImprimir", "Print ...", [this] { ButtonImprimirClick(); }),
+                    Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
                     Boton("ButtonDesviacion", "Analyze deviation", [this] { ButtonDesviacionClick(); }),
                     Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
                    {}, Produccion());
@@ -286,6 +288,7 @@ void TFormOrdenesTrabajoLista::ListViewChange()
     return una && ListView->Columna(columna) >= 0 ? ListView->Texto(fila, columna) : QString();
   };
   const QString estado = celda("Estado"), liquidado = celda("Liquidado");
+  Habilitar("ButtonImprimir", una);
   Habilitar("ButtonCompletar", estado == St(608) || estado == St(610));
   Habilitar("ButtonDesviacion", !celda("DESV.").isEmpty());
   const bool quitar = !liquidado.isEmpty() && liquidado != booleanaSiNo(false);
@@ -340,6 +343,14 @@ void TFormOrdenesTrabajoLista::LabelCopiarClick()
 void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& borradas)
 {
   EliminarOTs(claves, borradas);
+}
+
+void TFormOrdenesTrabajoLista::ButtonImprimirClick()
+{
+  const QString ot = ListView->IdSeleccionada();
+  if (ot.isEmpty()) return;
+  ImprimirOrdenTrabajo(ot);
+  if (Apuntar(ot)) TrabajoCambiado(rot);
 }
 
 void TFormOrdenesTrabajoLista::ButtonCompletarClick()

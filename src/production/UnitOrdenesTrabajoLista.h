@@ -33,6 +33,7 @@ private:
   void LabelPartesCompletadasClick();
   bool ElegirParaExtraer(bool materiales, QStringList& ots) const;
   void Extraer(bool materiales);
+  void ButtonImprimirClick();
   void ButtonCompletarClick();
   void ButtonDesviacionClick();
   void ButtonLiquidarClick();

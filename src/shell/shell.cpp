@@ -44,7 +44,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   ConectarServiciosVentanas();
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
-  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}},
+  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}, {1, ConfigurarOrdenTrabajo}},
                          .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
 
   TFormPrincipal principal;

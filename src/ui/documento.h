@@ -39,6 +39,7 @@ struct TTablaImpresa {
     QString titulo;
     double ancho = 0;  // share of the table's width; millimetres, when they add up to it
     TAlineacion alineacion = TAlineacion::IZQUIERDA;
+    bool casilla = false;  // its cells are boxes to write in; an empty text leaves one out
   };
   QList<TColumna> columnas;
   int filas = 0;

@@ -134,8 +134,22 @@ private:
   TRenglones linea_partida(int fila) const
   {
     QList<TCeldaImpresa> celdas;
-    for (int c = 0; c < m_tabla.columnas.size(); ++c) celdas << celda(c, m_tabla.celda(fila, c), letra(fila, c));
-    return renglones_de(celdas, m_interlineado);
+    QList<QRectF> casillas;
+    const double alto = AltoLetra(m_tabla.letra) * m_interlineado;
+    for (int c = 0; c < m_tabla.columnas.size(); ++c) {
+      const QString texto = m_tabla.celda(fila, c);
+      if (!m_tabla.columnas[c].casilla)
+        celdas << celda(c, texto, letra(fila, c));
+      else if (!texto.isEmpty())
+        casillas << QRectF(m_x[c], (AltoLetra(m_tabla.letra) - alto) / 2 + 0.4, ancho(c), alto - 0.8);
+    }
+    TRenglones renglones = renglones_de(celdas, m_interlineado);
+    if (!casillas.isEmpty() && !renglones.empty())
+      renglones.front().pintar = [casillas, textos = renglones.front().pintar](TLienzo& lienzo, const QPointF& e) {
+        textos(lienzo, e);
+        for (const QRectF& casilla : casillas) lienzo.Caja(casilla.translated(e), 0.2);
+      };
+    return renglones;
   }
 
   // Long lists: nothing is measured before it is painted.

@@ -1,15 +1,13 @@
 #include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
 
 #include "common/Txt.h"
-#include "tables/relacion.h"
-#include "ui/elegir.h"
 
 using namespace ui;
 using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int maximo_x = 250, maximo_y = 297, maximo_ancho = 210;
+constexpr int maximo_x = 250;
 
 const QStringList& hojas()
 {
@@ -34,14 +32,6 @@ QList<QPair<QString, QString>> formatos_fecha()
   return formatos;
 }
 
-// A letterhead in the program's own folder is stored by its name alone.
-QString membrete_a_disco(const QString& archivo)
-{
-  const QString carpeta = QFileInfo(archivo).path();
-  for (const QString& propia : {carpeta_puesto(), carpeta_recursos()})
-    if (carpeta.compare(propia, Qt::CaseInsensitive) == 0) return QFileInfo(archivo).fileName();
-  return archivo;
-}
 }
 
 TFormImprimirPresupuestoConfigurar::TFormImprimirPresupuestoConfigurar(const QString& version)
@@ -49,35 +39,14 @@ TFormImprimirPresupuestoConfigurar::TFormImprimirPresupuestoConfigurar(const QSt
                      ClavesConDefecto(TablaOpcionesOferta())),
       m_version(version)
 {
-  Columna ajustes{HojaYMembrete(), Pestanas("PageControlOpciones", {PaginaCliente(), PaginaTextos(), PaginaDatos()}),
-                  Relleno()};
+  Columna ajustes{HojaYMembrete(hojas()),
+                  Pestanas("PageControlOpciones", {PaginaCliente(), PaginaTextos(), PaginaDatos()}), Relleno()};
   if (medidas_pulgadas) ajustes.Anadir(Conversor());
   ComponerAjustes(Fila{ajustes, Hueco(4), Estirar(new TVistaPagina("VistaPagina"))}, {BotonDefectos()});
-  QHash<QString, TConversion> conversiones{{"FORMATO_FECHA", como::opciones(formatos_fecha())},
-                                           {"ARCHIVO_MEMBRETE", {{}, membrete_a_disco}}};
+  QHash<QString, TConversion> conversiones{{"FORMATO_FECHA", como::opciones(formatos_fecha())}};
   for (const char* linea : {"CLIENTE", "ID_CLIENTE", "TELEFONO", "FAX", "CONTACTO"})
     conversiones.insert(u"ALINEACION_"_s + QLatin1String(linea), ConversionAlineacion());
   UnirClaves(conversiones);
-}
-
-Pieza TFormImprimirPresupuestoConfigurar::HojaYMembrete()
-{
-  const auto hay = [this] { return !Texto("ARCHIVO_MEMBRETE").isEmpty(); };
-  const Pieza hoja =
-      Formulario{{"Sheet size (mm):", Combo("FORMATO_PAGINA", hojas(), 22)},
-                 {"Letterhead / logo:",
-                  Fila{EditFijo("ARCHIVO_MEMBRETE", 22), Boton("ButtonMembrete", "...", [this] { ElegirMembrete(); }),
-                       Boton("ButtonQuitarMembrete", "Delete",
-                             [this] {
-                               PonerTexto("ARCHIVO_MEMBRETE", {});
-                               AplicarReglas();
-                             })}},
-                 {"Width:", Fila{EditFlechas("ANCHO_MEMBRETE", maximo_ancho), Etiqueta({}, "X:"),
-                                 EditFlechas("X_MEMBRETE", maximo_ancho), Etiqueta({}, "Y:"),
-                                 EditFlechas("Y_MEMBRETE", maximo_y), Relleno()}}};
-  for (const char* control : {"ButtonQuitarMembrete", "ANCHO_MEMBRETE", "X_MEMBRETE", "Y_MEMBRETE"})
-    HabilitarSi(control, hay);
-  return hoja;
 }
 
 Pagina TFormImprimirPresupuestoConfigurar::PaginaCliente()
@@ -85,8 +54,8 @@ Pagina TFormImprimirPresupuestoConfigurar::PaginaCliente()
   Rejilla lineas{{"", "X", "Y", "Alignment"}};
   const auto linea = [&](const Pieza& rotulo, const QString& clave, const Pieza& letra) {
     lineas.Anadir({rotulo, EditFlechas(u"POSICION_"_s + clave + u"_X"_s, maximo_x),
-                   EditFlechas(u"POSICION_"_s + clave + u"_Y"_s, maximo_y), ComboAlineacion(u"ALINEACION_"_s + clave),
-                   letra});
+                   EditFlechas(u"POSICION_"_s + clave + u"_Y"_s, maximo_alto_hoja),
+                   ComboAlineacion(u"ALINEACION_"_s + clave), letra});
   };
   linea("Customer data posit.:", "CLIENTE", {});
   const std::array<std::array<const char*, 3>, 4> opcionales = {
@@ -114,12 +83,13 @@ Pagina TFormImprimirPresupuestoConfigurar::PaginaTextos()
   for (const auto& [codigo, fecha] : formatos_fecha()) fechas << fecha;
   Rejilla lineas{{"", "X", "Y"}};
   lineas.Anadir({"Quote Number position:", EditFlechas("POSICION_NUMERO_PRESUPUESTO_X", maximo_x),
-                 EditFlechas("POSICION_NUMERO_PRESUPUESTO_Y", maximo_y), Letra("_NUMERO", "A", "Font of the number")});
-  lineas.Anadir({"Date position:", EditFlechas("POSICION_FECHA_X", maximo_x), EditFlechas("POSICION_FECHA_Y", maximo_y),
-                 Letra("_FECHA", "A", "Font of the date")});
+                 EditFlechas("POSICION_NUMERO_PRESUPUESTO_Y", maximo_alto_hoja),
+                 Letra("_NUMERO", "A", "Font of the number")});
+  lineas.Anadir({"Date position:", EditFlechas("POSICION_FECHA_X", maximo_x),
+                 EditFlechas("POSICION_FECHA_Y", maximo_alto_hoja), Letra("_FECHA", "A", "Font of the date")});
   lineas.Anadir({"Beginning of the body:", EditFlechas("COMIENZO_CUERPO_X", maximo_x),
-                 EditFlechas("COMIENZO_CUERPO_Y", maximo_y)});
-  lineas.Anadir({"Footer position:", Pieza(), EditFlechas("POSICION_POSTDATA_Y", maximo_y),
+                 EditFlechas("COMIENZO_CUERPO_Y", maximo_alto_hoja)});
+  lineas.Anadir({"Footer position:", Pieza(), EditFlechas("POSICION_POSTDATA_Y", maximo_alto_hoja),
                  Letra("_POST_DATA", "A", "Font of the footer")});
   return {"TabSheetTextos", "Texts",
           Columna{lineas,
@@ -137,52 +107,20 @@ Pagina TFormImprimirPresupuestoConfigurar::PaginaTextos()
 
 Pagina TFormImprimirPresupuestoConfigurar::PaginaDatos()
 {
-  return {"TabSheetDatos", "Quote data",
-          Columna{Formulario{{"Quote data position:", EditFlechas("POSICION_DATOS_X", maximo_x)},
-                             {"Maximum width of names:", EditFlechas("ANCHURA_MAXIMA_NOMBRES", maximo_ancho), "mm"}},
-                  Hueco(),
-                  Fila{Letra("_NOMBRES", "Names of fields format ..."), Letra("_DATOS", "Data format ..."), Relleno()},
-                  Fila{Letra("_DESCRIPCION", "Job description format ..."), Relleno()}, Hueco(),
-                  Fila{Boton("ButtonDatos", "Details of the quote to include ...",
-                             [this] {
-                               TFormImprimirPresupuestoConfigurarDatos(m_version).Editar();
-                               ReleerAjenas();
-                             }),
-                       Relleno()},
-                  Relleno()}};
-}
-
-// Positions are millimetres wherever they stand.
-Pieza TFormImprimirPresupuestoConfigurar::Conversor()
-{
-  const Pieza conversor =
-      Fila{Etiqueta({}, "Inches <> mm:"), Edit("EditPulgadas", 8), Edit("EditMilimetros", 8), Relleno()};
-  AlCambiar("EditPulgadas",
-            [this] { PonerTexto("EditMilimetros", realat(0, 1, textoan(Texto("EditPulgadas")) * 25.4)); });
-  AlCambiar("EditMilimetros", [this] {
-    const double pulgadas = qRound(textoan(Texto("EditMilimetros")) / 25.4 * 100) / 100.0;
-    PonerTexto("EditPulgadas", NumeroPulgadasAFraccional(pulgadas));
-  });
-  return conversor;
-}
-
-void TFormImprimirPresupuestoConfigurar::ElegirMembrete()
-{
-  const QString archivo = ElegirArchivo(this, "Select the file on the letterhead (extension BMP)", {}, "*.bmp *.BMP");
-  if (archivo.isEmpty()) return;
-  if (QFileInfo(archivo).suffix().compare(u"bmp", Qt::CaseInsensitive) != 0) {
-    h_mensaje_key(St(10758));
-    return;
-  }
-  PonerTexto("ARCHIVO_MEMBRETE", membrete_a_disco(archivo));
-  AplicarReglas();
-}
-
-bool TFormImprimirPresupuestoConfigurar::Comprobar()
-{
-  if (LeerHojaDeFormato(Texto("FORMATO_PAGINA")).isEmpty())
-    return Rechazar("FORMATO_PAGINA", "The sheet needs its height and its width in millimetres, such as 297 x 210.");
-  return TVentanaDiseno::Comprobar();
+  return {
+      "TabSheetDatos", "Quote data",
+      Columna{Formulario{{"Quote data position:", EditFlechas("POSICION_DATOS_X", maximo_x)},
+                         {"Maximum width of names:", EditFlechas("ANCHURA_MAXIMA_NOMBRES", maximo_ancho_hoja), "mm"}},
+              Hueco(),
+              Fila{Letra("_NOMBRES", "Names of fields format ..."), Letra("_DATOS", "Data format ..."), Relleno()},
+              Fila{Letra("_DESCRIPCION", "Job description format ..."), Relleno()}, Hueco(),
+              Fila{Boton("ButtonDatos", "Details of the quote to include ...",
+                         [this] {
+                           TFormImprimirPresupuestoConfigurarDatos(m_version).Editar();
+                           ReleerAjenas();
+                         }),
+                   Relleno()},
+              Relleno()}};
 }
 
 void TFormImprimirPresupuestoConfigurar::PintarMuestra()
@@ -191,12 +129,8 @@ void TFormImprimirPresupuestoConfigurar::PintarMuestra()
   LeerOpcionesImpreso(TablaOpcionesOferta(), opciones, Lector());
   const QSizeF hoja = LeerHojaDeFormato(opciones.FORMATO_PAGINA);
   if (hoja.isEmpty()) return;  // still being typed
-  if (m_membrete != opciones.ARCHIVO_MEMBRETE) {
-    m_membrete = opciones.ARCHIVO_MEMBRETE;
-    m_imagen = m_membrete.isEmpty() ? QImage() : QImage(RutaReal(m_membrete));
-  }
   TCartaOferta carta = CartaDeMuestra(m_version, opciones);
-  carta.membrete = m_imagen;
+  carta.membrete = Membrete();
   Control<TVistaPagina>("VistaPagina")->Poner(DocumentoOferta(carta, opciones, hoja));
 }
 

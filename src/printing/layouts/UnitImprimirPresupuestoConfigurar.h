@@ -11,19 +11,13 @@ public:
 
 protected:
   void PintarMuestra() override;
-  bool Comprobar() override;
 
 private:
-  ui::Pieza HojaYMembrete();
-  ui::Pieza Conversor();
   ui::Pagina PaginaCliente();
   ui::Pagina PaginaTextos();
   ui::Pagina PaginaDatos();
-  void ElegirMembrete();
 
   const QString m_version;
-  QString m_membrete;  // the file whose picture this is
-  QImage m_imagen;
 };
 
 // The words and letters of a version.

@@ -2,8 +2,10 @@
 
 #include "admin/permisos.h"
 #include "common/Txt.h"
+#include "printing/carta_oferta.h"
 #include "printing/layouts/UnitLetraImpreso.h"
 #include "tables/relacion.h"
+#include "ui/elegir.h"
 #include "ui/estilo.h"
 
 using namespace ui;
@@ -12,6 +14,15 @@ using namespace Qt::StringLiterals;
 namespace
 {
 constexpr int ancho_flechas = 16;
+
+// A letterhead in the program's own folder is stored by its name alone.
+QString membrete_a_disco(const QString& archivo)
+{
+  const QString carpeta = QFileInfo(archivo).path();
+  for (const QString& propia : {carpeta_puesto(), carpeta_recursos()})
+    if (carpeta.compare(propia, Qt::CaseInsensitive) == 0) return QFileInfo(archivo).fileName();
+  return archivo;
+}
 
 class TEditFlechas : public QLineEdit
 {
@@ -118,6 +129,7 @@ void TVentanaDiseno::UnirClaves(const QHash<QString, TConversion>& conversiones)
   for (const auto& [clave, defecto] : m_claves) {
     if (!Existe(clave)) continue;
     TConversion conversion = conversiones.value(clave);
+    if (clave == u"ARCHIVO_MEMBRETE"_s) conversion = {{}, membrete_a_disco};
     if (Control<QCheckBox>(clave)) conversion = como::si_no;
     if (dynamic_cast<TEditFlechas*>(Control(clave))) conversion = entero();
     m_campos.Poner({Campo(clave, clave, conversion)});
@@ -150,6 +162,65 @@ QPushButton* TVentanaDiseno::BotonDefectos()
   boton->setToolTip("Shows the values that the program came with. Only OK stores them.");
   return boton;
 }
+
+// ---- Sheet and letterhead ----
+
+Pieza TVentanaDiseno::HojaYMembrete(const QStringList& hojas)
+{
+  const auto hay = [this] { return !Texto("ARCHIVO_MEMBRETE").isEmpty(); };
+  const Pieza hoja =
+      Formulario{{"Sheet size (mm):", Combo("FORMATO_PAGINA", hojas, 22)},
+                 {"Letterhead / logo:",
+                  Fila{EditFijo("ARCHIVO_MEMBRETE", 22), Boton("ButtonMembrete", "...", [this] { ElegirMembrete(); }),
+                       Boton("ButtonQuitarMembrete", "Delete",
+                             [this] {
+                               PonerTexto("ARCHIVO_MEMBRETE", {});
+                               AplicarReglas();
+                             })}},
+                 {"Width:", Fila{EditFlechas("ANCHO_MEMBRETE", maximo_ancho_hoja), Etiqueta({}, "X:"),
+                                 EditFlechas("X_MEMBRETE", maximo_ancho_hoja), Etiqueta({}, "Y:"),
+                                 EditFlechas("Y_MEMBRETE", maximo_alto_hoja), Relleno()}}};
+  for (const char* control : {"ButtonQuitarMembrete", "ANCHO_MEMBRETE", "X_MEMBRETE", "Y_MEMBRETE"})
+    HabilitarSi(control, hay);
+  return hoja;
+}
+
+// Positions are millimetres wherever they stand.
+Pieza TVentanaDiseno::Conversor()
+{
+  const Pieza conversor =
+      Fila{Etiqueta({}, "Inches <> mm:"), Edit("EditPulgadas", 8), Edit("EditMilimetros", 8), Relleno()};
+  AlCambiar("EditPulgadas",
+            [this] { PonerTexto("EditMilimetros", realat(0, 1, textoan(Texto("EditPulgadas")) * 25.4)); });
+  AlCambiar("EditMilimetros", [this] {
+    const double pulgadas = qRound(textoan(Texto("EditMilimetros")) / 25.4 * 100) / 100.0;
+    PonerTexto("EditPulgadas", NumeroPulgadasAFraccional(pulgadas));
+  });
+  return conversor;
+}
+
+void TVentanaDiseno::ElegirMembrete()
+{
+  const QString archivo = ElegirArchivo(this, "Select the file on the letterhead (extension BMP)", {}, "*.bmp *.BMP");
+  if (archivo.isEmpty()) return;
+  if (QFileInfo(archivo).suffix().compare(u"bmp", Qt::CaseInsensitive) != 0) {
+    h_mensaje_key(St(10758));
+    return;
+  }
+  PonerTexto("ARCHIVO_MEMBRETE", membrete_a_disco(archivo));
+  AplicarReglas();
+}
+
+const QImage& TVentanaDiseno::Membrete()
+{
+  if (m_membrete != m_valores.value("ARCHIVO_MEMBRETE")) {
+    m_membrete = m_valores.value("ARCHIVO_MEMBRETE");
+    m_imagen = m_membrete.isEmpty() ? QImage() : QImage(RutaReal(m_membrete));
+  }
+  return m_imagen;
+}
+
+// ---- Values ----
 
 void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, const QString&)>& valor)
 {
@@ -189,6 +260,8 @@ TLectorOpciones TVentanaDiseno::Lector() const
 
 bool TVentanaDiseno::Comprobar()
 {
+  if (Existe("FORMATO_PAGINA") && LeerHojaDeFormato(Texto("FORMATO_PAGINA")).isEmpty())
+    return Rechazar("FORMATO_PAGINA", "The sheet needs its height and its width in millimetres, such as 297 x 210.");
   return m_campos.Comprobar();
 }
 

@@ -35,15 +35,19 @@ protected:
   // A button that chooses the font of a block, such as "_NUMERO".
   QPushButton* Letra(const QString& bloque, const QString& rotulo, const QString& consejo = {});
   QPushButton* BotonDefectos();
+  ui::Pieza HojaYMembrete(const QStringList& hojas);  // sizes to choose from
+  ui::Pieza Conversor();                              // inches to millimetres, for those who think in inches
 
   void Leer() override;
   bool Comprobar() override;
   void Escribir(bool& ok) override;
   virtual void PintarMuestra() {}  // with the settings as they stand in the window, told by `Lector`
   TLectorOpciones Lector() const;
-  void ReleerAjenas();  // keys that another window may have changed meanwhile
+  const QImage& Membrete();  // the picture of the letterhead that the window names
+  void ReleerAjenas();       // keys that another window may have changed meanwhile
 
 private:
+  void ElegirMembrete();
   void PonerValores(const std::function<QString(const QString& clave, const QString& defecto)>& valor);
 
   const QString m_seccion;
@@ -51,7 +55,11 @@ private:
   QStringList m_bloques;              // whose fonts are chosen here
   QHash<QString, QString> m_valores;  // as they will be stored
   TCampos m_campos{this};
+  QString m_membrete;  // the file whose picture this is
+  QImage m_imagen;
 };
+
+constexpr int maximo_ancho_hoja = 210, maximo_alto_hoja = 297;
 
 // A whole number with arrows at its end, which also answers the keys up and down. They go from 0 to the maximum; any
 // number can be typed.

@@ -184,9 +184,8 @@ QString TFormPresupuestosLista::Totales(const TLineaTrabajo& suma, int n, bool s
 {
   const QString principio = seleccion ? St(10362) + QString::number(n) + St(10363) + realat(0, 2, suma.importe)
                                       : St(10349) + realat_total(suma.importe);
-  return principio + St(10907) + Media(suma.importe, n) + St(seleccion ? 10928 : 10909) +
-         Media(suma.ejemplares, n, 0) + St(10910) + Media(suma.porcentaje, n) + " %" + St(11180) +
-         Media(suma.otro * 100.0, n) + " %";
+  return principio + St(10907) + Media(suma.importe, n) + St(seleccion ? 10928 : 10909) + Media(suma.ejemplares, n, 0) +
+         St(10910) + Media(suma.porcentaje, n) + " %" + St(11180) + Media(suma.otro * 100.0, n) + " %";
 }
 
 void TFormPresupuestosLista::ListViewChange()

@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "printing/printing.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 
@@ -116,8 +117,11 @@ void anunciar_ot(const QString& numero)
   UltimosElementosAnadir(
       TextoReciente(191, numero, {LeerDescripcionTrabajo(ot.valor, rot, " ").left(250), ot.texto("Cliente")}), numero);
   FormPrincipal->ActualizarListaUltimos();
-  bool ok;
-  h_mensaje_box(St(10115), St(10116) + numero + " created.", ok);
+  if (h_pregunta(St(10115), St(10115), St(10116) + numero + St(10117))) {
+    ImprimirOrdenTrabajo(numero);
+    ot.apuntar();
+    if (lista_ots.cambiado) lista_ots.cambiado(numero);
+  }
   MostrarAlertas(ot.texto("Codigo Cliente"), tarea::OT);
 }
 }

@@ -53,9 +53,7 @@ bool lanzar(const QString& clave, bool emitida)
     h_mensaje_key(u"The sheet was printed, but production was not launched. "_s + MotivoOT(resultado));
   else if (lanzada_por_otro)
     h_mensaje_key(u"Another workstation has launched this work order meanwhile."_s);
-  if (!sin_reservar.isEmpty())
-    h_mensaje_key(u"These articles could not be reserved, because too many work orders wait for them: "_s +
-                  sin_reservar.join(u", "_s) + u'.');
+  if (!sin_reservar.isEmpty()) AvisarSinReservar(sin_reservar);
   return resultado == TResultadoOT::HECHO;
 }
 }

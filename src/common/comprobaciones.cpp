@@ -209,8 +209,3 @@ QString RistraLetrasString(const QString& texto)
   while (ristra.size() < LARGO) ristra += QChar(u'A' + azar->bounded(20));
   return minusculas(ristra);
 }
-
-QString StringsAStringParaURL(const QStringList& lineas)
-{
-  return lineas.join("%0A").replace(u'/', "%2F");
-}

@@ -23,4 +23,3 @@ QString AnularEMail(const QString& texto);
 QString AnularTodosEMails(const QString& texto);
 
 QString RistraLetrasString(const QString& texto);
-QString StringsAStringParaURL(const QStringList& lineas);

@@ -282,7 +282,7 @@ QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo)
     return {};
   }
   QString cuerpo;
-  for (const QString& linea : lineas) cuerpo += linea + "%0d%0a";
+  for (const QString& linea : lineas) cuerpo += QString::fromLatin1(QUrl::toPercentEncoding(linea)) + "%0d%0a";
   return cuerpo;
 }
 

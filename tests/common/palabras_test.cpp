@@ -90,7 +90,6 @@ TEST(Comprobaciones, Codigos)
             "Tel. (91123456"
             "7, ext. A4-5 o 60011 a");
   EXPECT_EQ(AnadirQuizasCasilla("Corte", true, true), "Corte [             ]");
-  EXPECT_EQ(StringsAStringParaURL({"a/b", "c"}), "a%2Fb%0Ac");
 }
 
 TEST(Comprobaciones, CuatroLineas)

@@ -9,12 +9,11 @@ using namespace Qt::StringLiterals;
 namespace
 {
 bool enviar(const QString& puerto, const QString& para, const QString& contrasena = u"secreto"_s,
-            const QString& adjunto = {})
+            const QString& adjunto = {}, const QString& servidor = u"localhost"_s)
 {
   return EnviarCorreoStringList(para, u"\"Pérez, Luis\" <luis@cliente.test>"_s, u"archivo@casa.test"_s,
-                                u"ana@casa.test"_s, u"Presupuesto nº 12 sobres\r\nBcc: intruso@mal.test"_s,
-                                u"localhost"_s, puerto, u"ana"_s, contrasena, adjunto,
-                                {u"Señores:"_s, u"."_s, u"Saludos"_s}, 10);
+                                u"ana@casa.test"_s, u"Presupuesto nº 12 sobres\r\nBcc: intruso@mal.test"_s, servidor,
+                                puerto, u"ana"_s, contrasena, adjunto, {u"Señores:"_s, u"."_s, u"Saludos"_s}, 10);
 }
 }  // namespace
 
@@ -23,13 +22,17 @@ TEST(Correo, LlegaEnteroCifradoYSinDescubrirLaCopiaOculta)
   TServidorCorreo servidor(true);
   ASSERT_FALSE(servidor.puerto.isEmpty());
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s)) << "a server that nobody vouches for got the password";
+  EXPECT_TRUE(motivo_correo.contains(u"self-signed"_s)) << motivo_correo.toStdString();
 
   qputenv("SSL_CERT_FILE", QFileInfo(u"correo.pem"_s).absoluteFilePath().toUtf8());
   const auto fin = qScopeGuard([] { qunsetenv("SSL_CERT_FILE"); });
   QByteArray pdf;
   for (int i = 0; i < 5000; i++) pdf += char(i * 7);
   ASSERT_TRUE(ReemplazarArchivo(u"Factura.pdf"_s, pdf));
-  ASSERT_TRUE(enviar(servidor.puerto, u"uno@cliente.test, Dos <dos@cliente.test>"_s, u"secreto"_s, u"Factura.pdf"_s));
+  EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"secreto"_s, {}, u"127.0.0.1"_s));
+  EXPECT_TRUE(motivo_correo.contains(u"bears the name localhost"_s)) << motivo_correo.toStdString();
+  ASSERT_TRUE(enviar(servidor.puerto, u"uno@cliente.test, Acme Printing, Inc. <dos@cliente.test>"_s, u"secreto"_s,
+                     u"Factura.pdf"_s));
 
   const QJsonObject mensaje = servidor.mensaje();
   EXPECT_TRUE(mensaje["cifrado"].toBool());
@@ -43,6 +46,7 @@ TEST(Correo, LlegaEnteroCifradoYSinDescubrirLaCopiaOculta)
   EXPECT_FALSE(cabeceras.contains(u"archivo@casa.test"_s));
   EXPECT_FALSE(cabeceras.contains(u"\nBcc:"_s));
   EXPECT_TRUE(cabeceras.contains(u"luis@cliente.test"_s));
+  EXPECT_TRUE(cabeceras.contains(u"\"Acme Printing, Inc.\" <dos@cliente.test>"_s));
   EXPECT_TRUE(texto.contains(u"Se=C3=B1ores:"_s));
   EXPECT_TRUE(QString(texto).remove(u"\r\n"_s).contains(QString::fromLatin1(pdf.toBase64())));
 }
@@ -55,6 +59,7 @@ TEST(Correo, ServidorAntiguoYFallos)
   EXPECT_FALSE(servidor.mensaje()["cifrado"].toBool(true));
 
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"otra"_s)) << "refused login";
+  EXPECT_TRUE(motivo_correo.contains(u"password"_s)) << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"nadie@cliente.test"_s)) << "refused recipient";
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"secreto"_s, u"NoEsta.pdf"_s)) << "missing attachment";
   EXPECT_FALSE(enviar(u"1"_s, u"uno@cliente.test"_s)) << "no server";

@@ -209,7 +209,7 @@ bool TFormEnviarMensaje::EnviarPdf()
                                    contrasena_servidor_correo, archivo, mensaje.cuerpo, espera_servidor);
   if (Enviado && m_envio.enviado) m_envio.enviado();
   mensaje_sin_control_repeticion = true;
-  h_mensaje_key(Enviado ? St(10704) + para : St(10705) + para + St(10706));
+  h_mensaje_key(Enviado ? St(10704) + para : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
   return Enviado;
 }
 

@@ -6,11 +6,14 @@
 
 using namespace Qt::StringLiterals;
 
+QString motivo_correo;
+
 namespace
 {
 constexpr auto puerto_defecto = "587";
 constexpr auto puerto_tls_directo = "465";
 constexpr auto nombre_saludo = "Quorvex";
+constexpr int maximo_conectar = 20;  // seconds
 
 template <auto liberar>
 struct TLiberar {
@@ -57,30 +60,44 @@ QByteArray codificar(const QString& texto)
   return palabras;
 }
 
-// A list of addresses, each plain or as: name <address>.
+// A list of addresses, each plain or as: name <address>. Names may hold commas, with quotation marks or without.
 struct tdireccion {
   QString nombre, correo;
 };
 
 QList<tdireccion> leer_direcciones(const QString& lista)
 {
-  static const QRegularExpression separadas(uR"((?:"[^"]*"|[^,;"])+)"_s);
+  static const QRegularExpression separadas(uR"((?:"[^"]*"|[^,;"])+[,;]?)"_s);
   QList<tdireccion> direcciones;
+  QString texto;
   for (auto i = separadas.globalMatch(en_una_linea(lista)); i.hasNext();) {
-    const QString texto = i.next().captured().trimmed();
+    texto += i.next().captured();
+    if (!texto.contains(u'@') && i.hasNext()) continue;  // still the name of the next address
+    while (texto.endsWith(u',') || texto.endsWith(u';')) texto.chop(1);
     const qsizetype abre = texto.lastIndexOf(u'<'), cierra = texto.lastIndexOf(u'>');
     const bool con_nombre = abre >= 0 && cierra > abre;
-    const QString correo = con_nombre ? texto.mid(abre + 1, cierra - abre - 1).trimmed() : texto;
-    if (!correo.isEmpty()) direcciones << tdireccion{con_nombre ? texto.left(abre).trimmed() : QString(), correo};
+    const QString correo = (con_nombre ? texto.mid(abre + 1, cierra - abre - 1) : texto).trimmed();
+    QString nombre = con_nombre ? texto.left(abre).trimmed() : QString();
+    if (nombre.size() > 1 && nombre.startsWith(u'"') && nombre.endsWith(u'"'))
+      nombre = nombre.mid(1, nombre.size() - 2);
+    if (!correo.isEmpty()) direcciones << tdireccion{nombre.trimmed(), correo};
+    texto.clear();
   }
   return direcciones;
+}
+
+QByteArray cabecera_nombre(const QString& nombre)
+{
+  static const QRegularExpression especiales(uR"([^\w !#$%&'*+/=?^`{|}~-])"_s);
+  if (!es_ascii(nombre) || !nombre.contains(especiales)) return codificar(nombre);
+  return '"' + QString(nombre).replace(u'\\', u"\\\\"_s).replace(u'"', u"\\\""_s).toLatin1() + '"';
 }
 
 QByteArray cabecera_direcciones(const QString& lista)
 {
   QByteArrayList textos;
   for (const tdireccion& d : leer_direcciones(lista))
-    textos << (d.nombre.isEmpty() ? d.correo.toUtf8() : codificar(d.nombre) + " <" + d.correo.toUtf8() + '>');
+    textos << (d.nombre.isEmpty() ? d.correo.toUtf8() : cabecera_nombre(d.nombre) + " <" + d.correo.toUtf8() + '>');
   return textos.join(",\r\n ");
 }
 
@@ -154,13 +171,58 @@ void preparar_conexion(CURL* sesion, const QByteArray& direccion, const QString&
     curl_easy_setopt(sesion, CURLOPT_PASSWORD, contrasena.toUtf8().constData());
     curl_easy_setopt(sesion, CURLOPT_LOGIN_OPTIONS, "AUTH=LOGIN;AUTH=PLAIN");
   }
-  curl_easy_setopt(sesion, CURLOPT_CONNECTTIMEOUT, long(espera));
+  curl_easy_setopt(sesion, CURLOPT_CONNECTTIMEOUT, long(qMin(espera, maximo_conectar)));
   curl_easy_setopt(sesion, CURLOPT_SERVER_RESPONSE_TIMEOUT, long(espera));
   curl_easy_setopt(sesion, CURLOPT_LOW_SPEED_LIMIT, 1L);
   curl_easy_setopt(sesion, CURLOPT_LOW_SPEED_TIME, long(espera));
   curl_easy_setopt(sesion, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(sesion, CURLOPT_NOPROGRESS, 0L);
   curl_easy_setopt(sesion, CURLOPT_XFERINFOFUNCTION, procesar_mensajes);
+}
+// Asks for the certificate alone: nothing is said to a server that cannot prove who it is.
+QString nombre_certificado(const QByteArray& direccion)
+{
+  const TSesion sesion(curl_easy_init());
+  preparar_conexion(sesion.get(), direccion, {}, {}, maximo_conectar);
+  curl_easy_setopt(sesion.get(), CURLOPT_CONNECT_ONLY, 1L);
+  curl_easy_setopt(sesion.get(), CURLOPT_CERTINFO, 1L);
+  curl_easy_setopt(sesion.get(), CURLOPT_SSL_VERIFYPEER, 0L);
+  curl_easy_setopt(sesion.get(), CURLOPT_SSL_VERIFYHOST, 0L);
+  curl_certinfo* cadena = nullptr;
+  if (curl_easy_perform(sesion.get()) != CURLE_OK ||
+      curl_easy_getinfo(sesion.get(), CURLINFO_CERTINFO, &cadena) != CURLE_OK || !cadena || cadena->num_of_certs < 1)
+    return {};
+  static const QRegularExpression nombre(u"^Subject:.*CN ?= ?([^,/]+)"_s);
+  for (const curl_slist* linea = cadena->certinfo[0]; linea; linea = linea->next)
+    if (const auto m = nombre.match(QString::fromUtf8(linea->data)); m.hasMatch()) return m.captured(1).trimmed();
+  return {};
+}
+
+QString explicar(CURLcode codigo, const QString& detalle, const QString& servidor, const QByteArray& direccion)
+{
+  switch (codigo) {
+    case CURLE_COULDNT_RESOLVE_HOST:
+      return "There is no mail server called "_L1 + servidor + u'.';
+    case CURLE_COULDNT_CONNECT:
+    case CURLE_OPERATION_TIMEDOUT:
+      return "The mail server "_L1 + servidor + " does not answer."_L1;
+    case CURLE_LOGIN_DENIED:
+      return u"The mail server refuses the user name or the password."_s;
+    case CURLE_PEER_FAILED_VERIFICATION: {
+      const QString nombre = nombre_certificado(direccion);
+      return "The mail server cannot prove that it is "_L1 + servidor + ": "_L1 +
+             (nombre.isEmpty() || nombre == servidor ? detalle : "its certificate bears the name "_L1 + nombre) + u'.';
+    }
+    default:
+      return detalle;
+  }
+}
+
+bool fallar(const QString& motivo)
+{
+  motivo_correo = motivo;
+  d_track("Suc 2115001 "_L1 + motivo);
+  return false;
 }
 }  // namespace
 
@@ -169,16 +231,18 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
                             const QString& usuario, const QString& contrasena, const QString& adjunto,
                             const QStringList& cuerpo, int espera)
 {
+  motivo_correo.clear();
   static const bool iniciado = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
   const QList<tdireccion> remitente = leer_direcciones(de);
   const QByteArray direccion = direccion_servidor(servidor, puerto);
   const TSesion sesion(curl_easy_init());
-  if (!iniciado || !sesion || direccion.isEmpty() || remitente.isEmpty()) return false;
+  if (!iniciado || !sesion || direccion.isEmpty()) return fallar(u"The mail server is not set correctly."_s);
+  if (remitente.isEmpty()) return fallar(u"The sender's address is missing."_s);
 
   TLineas destinatarios;
   for (const QString& lista : {para, copia, copia_oculta})
     for (const tdireccion& d : leer_direcciones(lista)) destinatarios.anadir(entre_angulos(d.correo));
-  if (!destinatarios.lista) return false;
+  if (!destinatarios.lista) return fallar(u"There is no address to send to."_s);
 
   TLineas cabeceras;
   cabeceras.anadir("Date: " + QDateTime::currentDateTime().toString(Qt::RFC2822Date).toLatin1());
@@ -192,7 +256,8 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
 
   const TMensaje mensaje(curl_mime_init(sesion.get()));
   anadir_cuerpo(mensaje.get(), cuerpo);
-  if (!adjunto.isEmpty() && !anadir_adjunto(mensaje.get(), adjunto)) return false;
+  if (!adjunto.isEmpty() && !anadir_adjunto(mensaje.get(), adjunto))
+    return fallar("The attachment cannot be read: "_L1 + adjunto);
 
   preparar_conexion(sesion.get(), direccion, usuario, contrasena, espera);
   curl_easy_setopt(sesion.get(), CURLOPT_MAIL_FROM, entre_angulos(remitente[0].correo).constData());
@@ -201,5 +266,10 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
   curl_easy_setopt(sesion.get(), CURLOPT_MIMEPOST, mensaje.get());
   CursorEsperar();
   const auto terminar = qScopeGuard(CursorNormal);
-  return curl_easy_perform(sesion.get()) == CURLE_OK;
+  char detalle[CURL_ERROR_SIZE] = {};
+  curl_easy_setopt(sesion.get(), CURLOPT_ERRORBUFFER, detalle);
+  const CURLcode codigo = curl_easy_perform(sesion.get());
+  if (codigo == CURLE_OK) return true;
+  const QString texto = QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
+  return fallar(explicar(codigo, texto, servidor.trimmed(), direccion));
 }

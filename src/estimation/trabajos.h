@@ -45,6 +45,9 @@ TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero);
 bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, bool con_datos,
                                     TComponentesConjunto& componentes, trelacion* conjunto = nullptr);
 void MensajePresupuestoOTIncompleto(bool es_ot);
+// The first component of a set bears the work that is done once for the whole job, such as binding. When it goes (`de`),
+// the next takes that over, with what was typed there.
+void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& de, TComponente& a);
 // Applies a template to the record of a new job; detalle: its operation lines.
 bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, const QString& tipo, bool detalle);
 QString LeerDescripcionTrabajo(const tvalor& valor, trelacion r, const QString& separador = QStringLiteral("\n"));

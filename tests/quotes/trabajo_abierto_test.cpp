@@ -1,6 +1,7 @@
 // An open job, without any window.
 #include "admin/admin.h"
 #include "estimation/empresa.h"
+#include "estimation/lineas.h"
 #include "quotes/jobs/trabajo_abierto.h"
 #include "quotes/jobs/trabajos_guardados.h"
 #include "support/ventanas.h"
@@ -171,6 +172,40 @@ TEST_F(Trabajo, TheDescriptionIsSavedWithTheJobAndPassesToTheNextComponent)
   EXPECT_EQ(trabajo.NumeroComponentes(), 2);
   ASSERT_TRUE(trabajo.LeerAmpliada(d));
   EXPECT_EQ(d.cliente + d.produccion, "On MondayTwo parcels");
+}
+
+// Binding is done once for the whole job, and stands with its first component.
+TEST_F(Trabajo, WithoutItsFirstComponentAJobIsStillBound)
+{
+  for (const char* nombre : {"Cover", "Body"})
+    presupuesto({{"Cant. Acabado", "1000x16"},
+                 {"Caracteristicas", nombre == QString("Cover") ? "PPO" : "PP"},
+                 {"Dim. Acabado", "21x29.7"},
+                 {"Tintas", "4+4"},
+                 {"Tipo Soporte", "Coated matt"},
+                 {"Gr", "115"},
+                 {"Conjunto nº", "9"},
+                 {"Trabajo", "Guide[" + QString(nombre) + "]"}},
+                "BOOK");
+  const auto encuadernacion = [](const TTrabajoAbierto& t, int i) {
+    for (const TLineaOperacion& l : LeerLineasOperacion(t.Componente(i).paralelo, rpr2, i))
+      if (l.operacion == "BINDING") return textoan(l.importe);
+    return -1.0;
+  };
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "5/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
+  const double antes = encuadernacion(trabajo, 1);
+  EXPECT_GT(antes, 0);
+  EXPECT_EQ(encuadernacion(trabajo, 2), 0);
+  ASSERT_TRUE(trabajo.BorrarComponente(1));
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(encuadernacion(trabajo, 1), antes);
+  EXPECT_FALSE(trabajo.Cambiado());
+  const double total = trabajo.Suma("TOTAL NETO");
+  trabajo.Cerrar();  // without saving
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "6/1"));
+  EXPECT_EQ(encuadernacion(trabajo, 1), antes);
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total);
 }
 
 // A page has two sides: a leaf of a pad is two pages of a brochure.

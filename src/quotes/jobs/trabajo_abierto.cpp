@@ -175,8 +175,8 @@ bool TTrabajoAbierto::Cambiado() const
   return false;
 }
 
-// The stored job as it was opened: nobody else has changed it.
-bool TTrabajoAbierto::SigueIgual() const
+// The stored records as they were opened: nobody else has changed them.
+bool TTrabajoAbierto::SiguenIguales() const
 {
   for (const TComponente& c : m_guardados) {
     tvalor v, d;
@@ -185,6 +185,12 @@ bool TTrabajoAbierto::SigueIgual() const
         !iguales(Paralela(), d, c.paralelo, "Registro bloqueado "))
       return false;
   }
+  return true;
+}
+
+bool TTrabajoAbierto::SigueIgual() const
+{
+  if (!SiguenIguales()) return false;
   TDescripcionAmpliada ampliada;
   return !m_ampliada || (LeerDescripcionAmpliada(ArchivoTrabajo(m_tabla, Componente(1).principal), ampliada) &&
                          ampliada == m_ampliada_guardada);
@@ -304,13 +310,27 @@ bool TTrabajoAbierto::BorrarComponente(int i)
 {
   if (m_solo_lectura || NumeroComponentes() < 2) return false;
   const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
+  TRegistros heredero;
+  if (i == 1) {  // stored at once as well, with its price: the sheet may be left without saving
+    heredero = {m_guardados[1]};
+    HeredarTrabajoComun(Principal(), Paralela(), m_guardados[0], heredero[0]);
+    TComponente calculado = heredero[0];
+    TOpcionesCalculo opciones;
+    opciones.es_ot = EsOT();
+    if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
+  }
   {
     TOperacion borrado({m_tabla});
+    if (i == 1 && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr))) return false;
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone
     borrado.confirmar();
+  }
+  if (i == 1) {
+    HeredarTrabajoComun(Principal(), Paralela(), m_componentes[0], m_componentes[1]);
+    m_guardados[1] = m_abiertos[1] = heredero[0];
   }
   for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
     registros->erase(registros->begin() + i - 1);

@@ -108,6 +108,7 @@ private:
   bool AbiertoAqui() const;
   bool Marcar(bool en_uso);
   void BuscarCodigoCliente();
+  bool SiguenIguales() const;
   bool SigueIgual() const;
 
   bool FaltaPrecio(int i) const;

@@ -1,0 +1,64 @@
+#include "common/Txt.h"
+#include "estimation/catalogo.h"
+#include "estimation/trabajos.h"
+
+namespace
+{
+const QString LETRAS = QStringLiteral("Caracteristicas");
+constexpr int lineas = 15, campos = 7;
+
+// Counted by copies or by jobs, or not counted at all: done once, however many components there are.
+bool es_comun(const tdatos_operacion& t)
+{
+  const char letra = letra_unidades(t);
+  return t.encontrada && !t.es_maquina() && (t.horas_a_mano || letra == 0 || letra == 'J' || letra == '3');
+}
+
+struct TDetalle {
+  tvalor& v;
+  trelacion r;
+  int primera = indice_parte_relacion_por_nombre(r, QStringLiteral("Operacion 1"));
+
+  int parte(int linea, int campo = 0) const { return primera + campos * linea + campo; }
+  int memoria(int linea) const
+  {
+    return indice_parte_relacion_por_nombre(r, QStringLiteral("Calculo ") + enteroat(linea + 1));
+  }
+  bool se_hace(int linea) const
+  {
+    return !v.texto(parte(linea, 2)).trimmed().isEmpty() || textoan(v.texto(parte(linea, 6))) != 0 ||
+           v.texto(parte(linea, 1)).contains(u'#');
+  }
+  // The line that offers the operation, or a free one; -1: it is done already, or there is no room.
+  int sitio(const QString& operacion) const
+  {
+    int libre = -1;
+    for (int i = lineas - 1; i >= 0; --i) {
+      const QString codigo = v.texto(parte(i));
+      if (codigo.isEmpty()) libre = i;
+      if (misma_clave(codigo, operacion)) return se_hace(i) ? -1 : i;
+    }
+    return libre;
+  }
+};
+}
+
+void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& de, TComponente& a)
+{
+  const QString letras = r_lvp_por_nombre(a.principal, principal, LETRAS);
+  if (!leer_letras(r_lvp_por_nombre(de.principal, principal, LETRAS).mid(2)).test('O') ||
+      leer_letras(letras.mid(2)).test('O'))
+    return;
+  r_evp_por_nombre(a.principal, principal, LETRAS, letras + u'O');
+  const TDetalle origen{de.paralelo, paralela}, destino{a.paralelo, paralela};
+  TCatalogoCosteo catalogo;
+  for (int i = 0; i < lineas; ++i) {
+    const QString operacion = origen.v.texto(origen.parte(i));
+    if (operacion.isEmpty() || !origen.se_hace(i) || !es_comun(catalogo.operacion(operacion))) continue;
+    const int sitio = destino.sitio(operacion);
+    if (sitio < 0) continue;
+    for (int campo = 0; campo < campos; ++campo)
+      destino.v.poner(destino.parte(sitio, campo), origen.v.texto(origen.parte(i, campo)));
+    if (origen.memoria(i) > 0) destino.v.poner(destino.memoria(sitio), origen.v.texto(origen.memoria(i)));
+  }
+}

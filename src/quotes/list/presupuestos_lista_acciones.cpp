@@ -113,7 +113,7 @@ void anunciar_ot(const QString& numero)
   const TRegistro ot = LeerTrabajo(rot, numero);
   if (!ot) return;
   ot.apuntar();
-  if (lista_ots.creado) lista_ots.creado();
+  TVentanaTrabajos::TrabajoCreado(rot, nullptr);  // the user stays with his quotes
   UltimosElementosAnadir(
       TextoReciente(191, numero, {LeerDescripcionTrabajo(ot.valor, rot, " ").left(250), ot.texto("Cliente")}), numero);
   FormPrincipal->ActualizarListaUltimos();

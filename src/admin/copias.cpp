@@ -43,10 +43,8 @@ bool llevar_carpeta(const QString& origen, const QString& destino, tllevar lleva
   return copiado;
 }
 
-// Definition and data of a table; another session does not change them meanwhile.
 bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
 {
-  const TBloqueo bloqueo(*tabla.relacion);
   for (const char* extension : {".vab", ".vat", ".dft"}) {
     const QString archivo = RutaReal(CarpetaDatos() + tabla.nombre() + extension);
     if (QFile::exists(archivo) && !copiar(archivo, destino + '/' + tabla.nombre() + extension)) return false;
@@ -54,13 +52,24 @@ bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
   return true;
 }
 
+// All tables as they are at one moment: those that others have changed meanwhile are copied again while everybody
+// waits.
 bool copiar_tablas(const QString& destino)
 {
   const auto& tablas = TablasPrograma();
+  std::vector<quint64> copiadas(tablas.size());
   for (size_t i = 0; i < tablas.size(); ++i) {
     h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
-    if (!tablas[i].local && !copiar_tabla(tablas[i], destino)) return false;
+    if (tablas[i].local) continue;
+    const TBloqueo bloqueo(*tablas[i].relacion);
+    copiadas[i] = r_generacion(*tablas[i].relacion);
+    if (!copiar_tabla(tablas[i], destino)) return false;
   }
+  const TOperacion momento({rfa, ral, rrec, rpr1, rot, rcf, rpt, rpth, rpe,  rpa,  rar, rarm, rcl,
+                            rpr, rem, rag,  rba,  rca, rfp, rgp, rop,  rper, rpro, rsl, rti,  rus});
+  for (size_t i = 0; i < tablas.size(); ++i)
+    if (!tablas[i].local && r_generacion(*tablas[i].relacion) != copiadas[i] && !copiar_tabla(tablas[i], destino))
+      return false;
   const QString ajustes = RutaReal(CarpetaDatos() + "config.cfg");
   return !QFile::exists(ajustes) || copiar(ajustes, destino + "/config.cfg");
 }
@@ -200,8 +209,12 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   espere_forzar_refresco = true;
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
-  ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_tablas(parcial) &&
-       (!completa || CopiarTextos(CarpetaDatos(), parcial)) && QDir().rename(parcial, carpeta_hecha);
+  try {
+    ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_tablas(parcial) &&
+         (!completa || CopiarTextos(CarpetaDatos(), parcial)) && QDir().rename(parcial, carpeta_hecha);
+  } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read
+    d_track("Suc copia " + error.mensaje());
+  }
   h_espere_out();
   if (!ok) {
     QDir(parcial).removeRecursively();

@@ -33,6 +33,29 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
   EXPECT_EQ(CopiasHechas().size(), 2);
 }
 
+// A colleague saves a job after its header was copied and before its operations are.
+TEST_F(empresa, una_copia_tiene_las_dos_mitades_de_un_trabajo)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  bool guardado = false;
+  dialogos.espere = [&](const QString&, double fraccion) {
+    const double pr2 = 4 / double(TablasPrograma().size() + 1);
+    if (guardado || fraccion < pr2) return;
+    guardado = true;
+    anadir(rpr1, {{"Número", "77"}, {"Variante", "1"}});
+    anadir(rpr2, {{"Presupuesto", "77/1"}});
+  };
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(false, copia, ok);
+  dialogos.espere = {};
+  ASSERT_TRUE(ok && guardado);
+  for (const char* mitad : {"/pr1.vab", "/pr2.vab"})
+    EXPECT_EQ(LeerArchivo(copia + mitad, ok), LeerArchivo(carpeta + mitad, ok)) << mitad;
+  EXPECT_GT(QFileInfo(copia + "/pr1.vab").size(), 0);
+}
+
 // A table that was empty when the backup was made had no data file yet. A session that broke off, which is when
 // backups are needed, hinders nobody.
 TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)

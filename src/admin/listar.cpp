@@ -39,6 +39,19 @@ bool apaisado(const TLista* lista, TOpcionesListado::TOrientacion orientacion)
   return ancho > ancho_apaisado;
 }
 
+bool imprimir(const TLista* lista, TListadoImpreso& listado, const TOpcionesListado& elegido)
+{
+  const QList<int> columnas = ColumnasVisibles(lista), filas = FilasListado(lista, elegido.solo_seleccionados);
+  for (int columna : columnas) {
+    const TColumna& c = lista->Columnas()[columna];
+    listado.columnas +=
+        {c.titulo, lista->columnWidth(columna), c.tipo == TColumna::NUMERO || c.tipo == TColumna::ENTERO};
+  }
+  listado.filas = int(filas.size());
+  listado.celda = [&](int fila, int columna) { return lista->Texto(filas[fila], columnas[columna]); };
+  return ImprimirListado(listado, apaisado(lista, elegido.orientacion));
+}
+
 }
 
 void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
@@ -56,17 +69,16 @@ void ListarListView(TLista* lista, const QString& nombre, const QString& subtitu
   if (elegido.total) listado.totales = totales;
   if (elegido.grafico && grafico && tipo_grafico != 3) listado.grafico = *grafico;
   listado.letra = elegido.letra;
-  const QList<int> columnas = ColumnasVisibles(lista), filas = FilasListado(lista, elegido.solo_seleccionados);
-  for (int columna : columnas) {
-    const TColumna& c = lista->Columnas()[columna];
-    listado.columnas +=
-        {c.titulo, lista->columnWidth(columna), c.tipo == TColumna::NUMERO || c.tipo == TColumna::ENTERO};
-  }
-  listado.filas = int(filas.size());
-  listado.celda = [&](int fila, int columna) { return lista->Texto(filas[fila], columnas[columna]); };
-
   if (!PrepararImpresora(lista)) return;
   CursorEsperar();
-  ok = ImprimirListado(listado, apaisado(lista, elegido.orientacion));
+  ok = imprimir(lista, listado, elegido);
   CursorNormal();
+}
+
+bool ImprimirListView(const TLista* lista, const QString& titulo, const QString& totales)
+{
+  TListadoImpreso listado;
+  listado.titulo = titulo;
+  listado.totales = totales;
+  return imprimir(lista, listado, {});
 }

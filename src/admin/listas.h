@@ -23,6 +23,8 @@ enum : int {
 // 2 distribution, 3 none. ok: printed.
 void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
                     const QString& totales, const QPixmap* grafico, int tipo_grafico, int opciones, bool& ok);
+// The same without asking how; the printer was prepared before. False: it did not take the list.
+bool ImprimirListView(const TLista* lista, const QString& titulo, const QString& totales);
 
 // Writes the rows of a list to a delimited text file after asking for the columns, which are remembered by the name.
 void ExportarListView(TLista* lista, const QString& nombre, int opciones, bool& ok);

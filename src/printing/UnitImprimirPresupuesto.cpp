@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "printing/archivos_pdf.h"
+#include "printing/jobsheet/hoja_trabajo.h"
 #include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
 #include "tables/relacion.h"
 #include "ui/elegir.h"
@@ -15,6 +16,8 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+constexpr int ORDEN_TRABAJO = 1;  // kind of document
+
 bool con_precios()
 {
   if (TienePermiso(tarea::PRE, derecho::PRECIOS)) return true;
@@ -28,7 +31,8 @@ TFormImprimirPresupuesto::TFormImprimirPresupuesto(const QStringList& presupuest
 {
   const bool con_idiomas = propuesta.versiones.contains(u"ENGLISH"_s);
   Componer(
-      Columna{Grupo("GroupBoxOferta", "Customer offer",
+      Columna{Check("CheckBoxOfertaCliente", "Customer offer"),
+              Grupo("GroupBoxOferta", "",
                     Formulario{{St(con_idiomas ? 10582 : 10583), ComboLista("ComboBoxVersion", propuesta.versiones, 20),
                                 Boton("ButtonConfigurarOferta", "Setup letter ...",
                                       [this] { ButtonConfigurarOfertaClick(); })},
@@ -36,23 +40,31 @@ TFormImprimirPresupuesto::TFormImprimirPresupuesto(const QStringList& presupuest
                                      Etiqueta("LabelIVA", "%"), Relleno()}},
                                {Check("CheckBoxSumarTotal", "Add the sum of all quotes")}},
                     Fila{Boton("ButtonVistaPrevia", "Preview", [this] { ButtonVistaPreviaClick(); }), Relleno()}),
-              Parrafo("LabelSugerencia", St(1010))},
+              Parrafo("LabelSugerencia", St(1010)), Hueco(),
+              Check("CheckBoxInformeInterno", "Internal report of the quote"),
+              Formulario{{"Internal report version:",
+                          ComboLista("ComboBoxVersionInformeInterno", LeerVersionesImpreso(ORDEN_TRABAJO), 20)}}},
       {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
-       Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonImprimir", "Print", [this] {
-         if (!ComprobarNumeros() || !a_imprimir_oferta_cliente(Oferta())) return;
-         Impreso = true;
-         accept();
-       })});
+       Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+       BotonPrincipal("ButtonImprimir", "Print", [this] { ButtonImprimirClick(); })});
   TomaNumero("ComboBoxIVA");
-  HabilitarSi("ComboBoxIVA", [this] { return Marcado("CheckBoxIVA"); });
-  HabilitarSi("CheckBoxSumarTotal", [this] { return m_propuesta.puede_sumar; });
+  const auto oferta = [this] { return Marcado("CheckBoxOfertaCliente"); };
+  const auto informe = [this] { return Marcado("CheckBoxInformeInterno"); };
+  for (const char* control : {"ComboBoxVersion", "ButtonConfigurarOferta", "CheckBoxIVA", "ButtonVistaPrevia"})
+    HabilitarSi(control, oferta);
+  HabilitarSi("ComboBoxIVA", [this, oferta] { return oferta() && Marcado("CheckBoxIVA"); });
+  HabilitarSi("CheckBoxSumarTotal", [this, oferta] { return oferta() && m_propuesta.puede_sumar; });
+  HabilitarSi("ComboBoxVersionInformeInterno", informe);
+  HabilitarSi("ButtonImprimir", [=] { return oferta() || informe(); });
   MostrarSi("LabelSugerencia", [this] { return m_presupuestos.size() == 1; });
   AlCambiar("CheckBoxSumarTotal", [this] { suma_oferta_elegida = Marcado("CheckBoxSumarTotal"); });
 }
 
 void TFormImprimirPresupuesto::FormShow()
 {
+  Marcar("CheckBoxOfertaCliente", true);
   PonerTexto("ComboBoxVersion", m_propuesta.version);
+  PonerTexto("ComboBoxVersionInformeInterno", VersionImpresoPorDefecto(ORDEN_TRABAJO));
   Marcar("CheckBoxIVA", m_propuesta.iva.incluir);
   PonerTexto("ComboBoxIVA", m_propuesta.iva.porcentaje);
   Marcar("CheckBoxSumarTotal", suma_oferta_elegida && m_propuesta.puede_sumar);
@@ -64,6 +76,23 @@ TOferta TFormImprimirPresupuesto::Oferta() const
           .version = Texto("ComboBoxVersion"),
           .iva = {Marcado("CheckBoxIVA"), Texto("ComboBoxIVA")},
           .con_suma = m_propuesta.puede_sumar && Marcado("CheckBoxSumarTotal")};
+}
+
+// What has been printed is no longer ticked: after a failure only the rest is asked for.
+void TFormImprimirPresupuesto::ButtonImprimirClick()
+{
+  if (Marcado("CheckBoxOfertaCliente")) {
+    if (!ComprobarNumeros() || !a_imprimir_oferta_cliente(Oferta())) return;
+    Impreso = true;
+    Marcar("CheckBoxOfertaCliente", false);
+  }
+  if (Marcado("CheckBoxInformeInterno") &&
+      !a_listar_presupuesto_valor_apuntado({.principal = rpr1,
+                                            .clave = m_presupuestos.last(),
+                                            .version = Texto("ComboBoxVersionInformeInterno"),
+                                            .listado = TListadoTrabajo::Interno}))
+    return AplicarReglas();
+  accept();
 }
 
 void TFormImprimirPresupuesto::ButtonVistaPreviaClick()

@@ -3,7 +3,7 @@
 #include "printing/oferta.h"
 #include "ui/ventana.h"
 
-// How the offer of some quotes goes on paper: version, VAT, sum.
+// How the offer of some quotes goes on paper (version, VAT, sum), and the internal report of the last of them.
 class TFormImprimirPresupuesto : public TVentana
 {
   Q_OBJECT
@@ -14,6 +14,7 @@ public:
 
 private:
   TOferta Oferta() const;
+  void ButtonImprimirClick();
   void ButtonVistaPreviaClick();
   void ButtonConfigurarOfertaClick();
 

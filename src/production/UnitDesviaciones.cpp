@@ -1,7 +1,9 @@
 #include "production/UnitDesviaciones.h"
 
+#include "admin/admin.h"
 #include "common/Txt.h"
 #include "production/production.h"
+#include "ui/impresora.h"
 #include "ui/servicios.h"
 
 using namespace ui;
@@ -39,6 +41,11 @@ TFormDesviaciones::TFormDesviaciones(const QString& ot, const TInformeDesviacion
   ListView->Terminar();
 }
 
+bool TFormDesviaciones::Imprimir() const
+{
+  return ImprimirListView(ListView, St(955) + ' ' + St(801) + ' ' + m_ot, m_totales);
+}
+
 void TFormDesviaciones::ButtonImprimirClick()
 {
   if (!servicios_ventanas.listar) return;
@@ -47,6 +54,15 @@ void TFormDesviaciones::ButtonImprimirClick()
   listado.totales = m_totales;
   bool ok;
   servicios_ventanas.listar(*ListView, listado, ok);
+}
+
+bool ImprimirInformeDesviacion(const QString& ot)
+{
+  TInformeDesviacion informe;
+  if (!AnalizarDesviacion(ot, informe) || !PrepararImpresora(QApplication::activeWindow())) return false;
+  if (TFormDesviaciones(ot, informe).Imprimir()) return true;
+  h_mensaje_key("The printer did not take the deviation report.");
+  return false;
 }
 
 void MostrarInformeDesviacion(const QString& ot)

@@ -9,6 +9,7 @@ class TFormDesviaciones : public TVentana
   Q_OBJECT
 public:
   TFormDesviaciones(const QString& ot, const TInformeDesviacion& informe);
+  bool Imprimir() const;  // at once, on the prepared printer
 
 private:
   void ButtonImprimirClick();

@@ -18,6 +18,7 @@ void MostrarInformeDesviacion(const QString& ot);        // against its quote
 // select.
 void AbrirMonitorProduccion(const QString& busqueda = {}, const QString& parte = {});
 void AbrirPartesCompletadas(const QString& ot = {});  // without a number, the last ones
+bool ImprimirInformeDesviacion(const QString& ot);       // false: the user has been told why, or gave up
 // At start-up: from then on work orders that the sheet keeps show in their list.
 void IniciarOrdenesTrabajoLista();
 

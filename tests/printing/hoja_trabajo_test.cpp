@@ -259,3 +259,23 @@ TEST_F(HojaTrabajo, ItsLayoutIsSetBesideItsPage)
   EXPECT_FALSE(opciones.IMPRIMIR_IMAGEN);
   EXPECT_TRUE(opciones.IMAGEN_GRANDE);
 }
+
+TEST_F(HojaTrabajo, TheQuoteDialogPrintsTheReportAlone)
+{
+  const QString clave = crear(folleto(), false), archivo = carpeta_puesto() + "/report.pdf";
+  ElegirArchivoNuevo = [&](QWidget*, const QString&, const QString&, const QString&) { return archivo; };
+  Impresora().setOutputFormat(QPrinter::PdfFormat);
+  usuario.AlAbrir("FormImprimirPresupuesto", [](TVentana& d) {
+    d.ComoUsuario("CheckBoxOfertaCliente");
+    EXPECT_FALSE(d.Control("ButtonImprimir")->isEnabled());
+    d.ComoUsuario("CheckBoxInformeInterno");
+    EXPECT_EQ(d.Texto("ComboBoxVersionInformeInterno"), "ENGLISH");
+    Fotografiar(d, "print_quote");
+    d.ComoUsuario("ButtonImprimir");
+    EXPECT_EQ(d.result(), QDialog::Accepted);
+  });
+  EXPECT_FALSE(ImprimirOferta({clave}));
+  EXPECT_EQ(LeerTrabajo(rpr1, clave).texto("Estado"), "E") << "no offer has left";
+  EXPECT_GT(QFileInfo(archivo).size(), 10000);
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}

@@ -5,6 +5,7 @@
 #include "estimation/pru.h"
 #include "printing/jobsheet/hoja_trabajo.h"
 #include "printing/layouts/UnitImprimirOrdenTrabajoConfigurar.h"
+#include "production/production.h"
 #include "reports/reports.h"
 #include "ui/impresora.h"
 
@@ -18,18 +19,21 @@ constexpr int ORDEN_TRABAJO = 1;  // kind of document
 TFormImprimirOrdenTrabajo::TFormImprimirOrdenTrabajo(const QString& ot)
     : TVentana("FormImprimirOrdenTrabajo", "Print work order"), m_ot(ot)
 {
-  Componer(Columna{Check("CheckBoxHojaRuta", "Work order"),
-                   Check("CheckBoxInformeInterno", "Internal report of the WO"), Hueco(),
-                   Formulario{{"Version of the work order:",
-                               Fila{ComboLista("ComboBoxVersion", LeerVersionesImpreso(ORDEN_TRABAJO), 20),
-                                    Boton("ButtonConfigurar", "Configure ...",
-                                          [this] { ConfigurarOrdenTrabajo(Texto("ComboBoxVersion")); })}}}},
-           {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
-            Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
-            BotonPrincipal("ButtonImprimir", "Print", [this] { ButtonImprimirClick(); })});
-  const auto alguna = [this] { return Marcado("CheckBoxHojaRuta") || Marcado("CheckBoxInformeInterno"); };
-  for (const char* control : {"ButtonImprimir", "ButtonConfigurar", "ComboBoxVersion"}) HabilitarSi(control, alguna);
-  AlCambiar("CheckBoxInformeInterno", [this] { ExigirPrecios("CheckBoxInformeInterno"); });
+  Componer(
+      Columna{Check("CheckBoxHojaRuta", "Work order"), Check("CheckBoxInformeInterno", "Internal report of the WO"),
+              Check("CheckBoxDesviacion", "Cost deviation report"), Hueco(),
+              Formulario{{"Version of the work order:",
+                          Fila{ComboLista("ComboBoxVersion", LeerVersionesImpreso(ORDEN_TRABAJO), 20),
+                               Boton("ButtonConfigurar", "Configure ...",
+                                     [this] { ConfigurarOrdenTrabajo(Texto("ComboBoxVersion")); })}}}},
+      {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
+       Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+       BotonPrincipal("ButtonImprimir", "Print", [this] { ButtonImprimirClick(); })});
+  const auto hoja = [this] { return Marcado("CheckBoxHojaRuta") || Marcado("CheckBoxInformeInterno"); };
+  for (const char* control : {"ButtonConfigurar", "ComboBoxVersion"}) HabilitarSi(control, hoja);
+  HabilitarSi("ButtonImprimir", [=, this] { return hoja() || Marcado("CheckBoxDesviacion"); });
+  for (const char* casilla : {"CheckBoxInformeInterno", "CheckBoxDesviacion"})
+    AlCambiar(casilla, [this, casilla] { ExigirPrecios(casilla); });
 }
 
 void TFormImprimirOrdenTrabajo::FormShow()
@@ -49,13 +53,18 @@ void TFormImprimirOrdenTrabajo::ExigirPrecios(const QString& casilla)
 // What has been printed is no longer ticked: after a failure only the rest is asked for.
 void TFormImprimirOrdenTrabajo::ButtonImprimirClick()
 {
-  const std::pair<const char*, TListadoTrabajo> documentos[] = {{"CheckBoxHojaRuta", TListadoTrabajo::HojaRuta},
-                                                                {"CheckBoxInformeInterno", TListadoTrabajo::Interno}};
-  bool todos = true;
-  for (const auto& [casilla, listado] : documentos) {
-    if (!Marcado(casilla)) continue;
-    const bool ok = a_listar_presupuesto_valor_apuntado(
+  const auto hoja = [this](TListadoTrabajo listado) {
+    return a_listar_presupuesto_valor_apuntado(
         {.principal = rot, .clave = m_ot, .version = Texto("ComboBoxVersion"), .listado = listado});
+  };
+  const std::pair<const char*, std::function<bool()>> documentos[] = {
+      {"CheckBoxHojaRuta", [&] { return hoja(TListadoTrabajo::HojaRuta); }},
+      {"CheckBoxInformeInterno", [&] { return hoja(TListadoTrabajo::Interno); }},
+      {"CheckBoxDesviacion", [this] { return ImprimirInformeDesviacion(m_ot); }}};
+  bool todos = true;
+  for (const auto& [casilla, imprimir] : documentos) {
+    if (!Marcado(casilla)) continue;
+    const bool ok = imprimir();
     if (ok) Marcar(casilla, false);
     todos = todos && ok;
   }

@@ -189,7 +189,7 @@ private:
     lista(
         todo, St(289), h.operaciones,
         m_ruta
-            ? QList<TColumna>{{St(290), 17, derecha}, {St(294), 21, derecha}, casilla, {St(292), 21, derecha}, casilla}
+            ? QList<TColumna>{{St(290), 17, derecha}, {St(294), 21, derecha}, casilla, {St(292), 25, derecha}, casilla}
             : QList<TColumna>{
                   {St(290), 22, derecha}, {St(291), 24, derecha}, {St(292), 22, derecha}, {St(293), 24, derecha}});
   }

@@ -13,19 +13,16 @@ QString traida(const QString& archivo)
 }
 
 // A document is written as the company writes its numbers, for the paper of its country.
-void adaptar(const QString& seccion)
+QString adaptado(const QString& clave, const QString& valor)
 {
-  const auto poner = [&](const QString& clave, const QString& valor) {
-    if (ExisteVariableConfiguracion(seccion, clave)) EscribirVariableConfiguracion(seccion, clave, valor);
-  };
-  poner(u"SEPARADOR_DECIMAL"_s, separador_decimal);
-  poner(u"SEPARADOR_MILLARES"_s, separador_millares);
-  if (QLocale::system().measurementSystem() != QLocale::ImperialUSSystem) return;
-  for (const auto& [clave, valor] : {std::pair{"FORMATO_PAGINA", "Letter 279.4 x 215.9"},
-                                     {"ANCHO_MEMBRETE", "166"},
-                                     {"POSICION_FECHA_X", "191"},
-                                     {"POSICION_POSTDATA_Y", "259"}})
-    poner(QString::fromLatin1(clave), QString::fromLatin1(valor));
+  if (clave == u"SEPARADOR_DECIMAL"_s) return separador_decimal;
+  if (clave == u"SEPARADOR_MILLARES"_s) return separador_millares;
+  if (QLocale::system().measurementSystem() != QLocale::ImperialUSSystem) return valor;
+  static const QHash<QString, QString> en_carta{{u"FORMATO_PAGINA"_s, u"Letter 279.4 x 215.9"_s},
+                                                {u"ANCHO_MEMBRETE"_s, u"166"_s},
+                                                {u"POSICION_FECHA_X"_s, u"191"_s},
+                                                {u"POSICION_POSTDATA_Y"_s, u"259"_s}};
+  return en_carta.value(clave, valor);
 }
 
 // The section comes last: it tells that the version is there.
@@ -35,14 +32,20 @@ bool crear(const QString& nombre, const QString& seccion)
   for (const QString& texto : QDir(traida({})).entryList({u"*_"_s + version + u".tu"_s}, QDir::Files))
     if (!fexiste(path_servidor + texto) && !CopiarFicheroComprobado(traida(texto), path_servidor + texto)) return false;
   TEscriturasJuntas juntas;
-  bool ok = false;
   for (const QString& clave : ClavesSeccion(traida(u"config.cfg"_s), seccion))
-    EscribirVariableConfiguracion(seccion, clave, LeerClaveSeccion(traida(u"config.cfg"_s), seccion, clave, {}, ok));
-  adaptar(seccion);
+    EscribirVariableConfiguracion(seccion, clave, ValorInicialImpreso(seccion, clave, {}));
   if (var_read(u"config.cfg"_s, nombre + u"_DEFECTO"_s).isEmpty())
     var_write(u"config.cfg"_s, nombre + u"_DEFECTO"_s, version);
   return juntas.Terminar();
 }
+}
+
+QString ValorInicialImpreso(const QString& seccion, const QString& clave, const QString& defecto)
+{
+  const QString archivo = traida(u"config.cfg"_s);
+  if (!ClavesSeccion(archivo, seccion).contains(clave)) return defecto;
+  bool ok = false;
+  return adaptado(clave, LeerClaveSeccion(archivo, seccion, clave, defecto, ok));
 }
 
 void CrearVersionesIniciales()

@@ -62,13 +62,13 @@ TEST_F(ConfigurarOferta_, lo_cambiado_se_guarda_y_los_valores_de_fabrica_vuelven
     EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 110);
     usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
       v.ComoUsuario("ButtonDefectos");
-      EXPECT_EQ(v.Texto("POSICION_CLIENTE_X"), "180");
+      EXPECT_EQ(v.Texto("POSICION_CLIENTE_X"), "25");
       v.ComoUsuario(boton);
     });
     ConfigurarOferta("ENGLISH");
   }
-  EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 180);
-  EXPECT_EQ(guardadas().FONT_NUMERO.puntos, 12);
+  EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 25);
+  EXPECT_EQ(guardadas().FONT_NUMERO.puntos, 14);
   EXPECT_EQ(guardadas().TEXTO_IVA, "VAT");
 }
 

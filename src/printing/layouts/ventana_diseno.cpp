@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "printing/carta_oferta.h"
 #include "printing/layouts/UnitLetraImpreso.h"
+#include "printing/versiones_iniciales.h"
 #include "tables/relacion.h"
 #include "ui/elegir.h"
 #include "ui/estilo.h"
@@ -156,7 +157,7 @@ QPushButton* TVentanaDiseno::BotonDefectos()
 {
   QPushButton* boton = Boton("ButtonDefectos", "Restore defaults", [this] {
     PonerValores([this](const QString& clave, const QString& defecto) {
-      return Existe(clave) || m_valores.contains(clave) ? defecto : QString();
+      return EsPropia(clave) ? ValorInicialImpreso(m_seccion, clave, defecto) : m_valores.value(clave);
     });
   });
   boton->setToolTip("Shows the values that the program came with. Only OK stores them.");
@@ -235,13 +236,17 @@ void TVentanaDiseno::Leer()
       [this](const QString& clave, const QString& defecto) { return LeerOpcionImpreso(m_seccion, clave, defecto); });
 }
 
+bool TVentanaDiseno::EsPropia(const QString& clave) const
+{
+  return Existe(clave) || std::any_of(m_bloques.begin(), m_bloques.end(),
+                                      [&](const QString& bloque) { return ClavesLetra(bloque).contains(clave); });
+}
+
 void TVentanaDiseno::ReleerAjenas()
 {
   const TBloqueo bloqueo(rcf);
-  QStringList propias;
-  for (const QString& bloque : m_bloques) propias += ClavesLetra(bloque);
   for (const auto& [clave, defecto] : m_claves)
-    if (!Existe(clave) && !propias.contains(clave)) m_valores[clave] = LeerOpcionImpreso(m_seccion, clave, defecto);
+    if (!EsPropia(clave)) m_valores[clave] = LeerOpcionImpreso(m_seccion, clave, defecto);
   AplicarReglas();
 }
 

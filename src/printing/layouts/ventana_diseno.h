@@ -48,6 +48,7 @@ protected:
 
 private:
   void ElegirMembrete();
+  bool EsPropia(const QString& clave) const;  // changed in this window
   void PonerValores(const std::function<QString(const QString& clave, const QString& defecto)>& valor);
 
   const QString m_seccion;

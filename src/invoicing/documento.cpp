@@ -1,0 +1,219 @@
+#include "invoicing/documento.h"
+
+#include "common/Txt.h"
+
+namespace
+{
+struct TParte {
+  const char* nombre;
+  const char* en_pedido;  // null: purchase orders have none
+  QString TDocumentoComercial::*texto;
+};
+constexpr const char* IGUAL = "";
+const TParte partes[] = {
+    {"Código", IGUAL, &TDocumentoComercial::codigo},
+    {"Código Cliente", "Codigo Proveedor", &TDocumentoComercial::codigo_socio},
+    {"Cliente", "Nombre Proveedor", &TDocumentoComercial::socio},
+    {"Fecha Emisión", "Fecha Pedido", &TDocumentoComercial::fecha},
+    {"Estado", IGUAL, &TDocumentoComercial::estado},
+    {"Cód. Forma Pago", IGUAL, &TDocumentoComercial::forma_pago},
+    {"Descripción", IGUAL, &TDocumentoComercial::descripcion_pago},
+    {"Vencimiento", IGUAL, &TDocumentoComercial::vencimiento},
+    {"Dias pago", IGUAL, &TDocumentoComercial::dias_pago},
+    {"Nuestra cuenta", IGUAL, &TDocumentoComercial::nuestra_cuenta},
+    {"Numero Cuenta", IGUAL, &TDocumentoComercial::numero_cuenta},
+    {"Anticipo", IGUAL, &TDocumentoComercial::anticipo},
+    {"Referencia", IGUAL, &TDocumentoComercial::referencia},
+    {"Observaciones", IGUAL, &TDocumentoComercial::observaciones},
+    {"Transportista", IGUAL, &TDocumentoComercial::transportista},
+    {"Atributos", IGUAL, &TDocumentoComercial::atributos},
+    {"Info Interna", nullptr, &TDocumentoComercial::info_interna},
+    {"% Descuento", nullptr, &TDocumentoComercial::p_descuento},
+    {"% IVA", IGUAL, &TDocumentoComercial::p_iva},
+    {"% IRPF", nullptr, &TDocumentoComercial::p_irpf},
+};
+
+struct TTotal {
+  const char* nombre;
+  const char* en_pedido;
+  double TImportesDocumento::*importe;
+};
+const TTotal totales[] = {
+    {"Suma importes", IGUAL, &TImportesDocumento::suma},
+    {"Importe Descuento", nullptr, &TImportesDocumento::descuento},
+    {"Base Imponible", IGUAL, &TImportesDocumento::base},
+    {"Importe IVA", IGUAL, &TImportesDocumento::iva},
+    {"Importe IRPF", nullptr, &TImportesDocumento::irpf},
+    {"Importe Total", IGUAL, &TImportesDocumento::total},
+};
+
+template <class T>
+QString nombre_en(const T& parte, bool pedido)
+{
+  return QString::fromUtf8(pedido && *parte.en_pedido ? parte.en_pedido : parte.nombre);
+}
+
+QString de_linea(const char* parte, int n)
+{
+  return QLatin1String(parte) + u' ' + QString::number(n);
+}
+
+// ---- The letters of a line: "FD N(1-00000123)" ----
+
+// A company's code inside N() may hold letters too.
+void leer_atributos(QString atributos, TLineaDocumento& linea)
+{
+  linea.otro_documento = leer_parametro_funcion(atributos, QStringLiteral("N"));
+  borrar_parametro_funcion(atributos, QStringLiteral("N"));
+  atributos = mayusculas(atributos);
+  linea.facturada = atributos.contains(u'F');
+  linea.sale_con_otro = atributos.contains(u'D');
+  linea.otras_letras = atributos.remove(u'F').remove(u'D').trimmed();
+}
+
+QString componer_atributos(const TLineaDocumento& linea, bool albaran)
+{
+  QString atributos = linea.otras_letras;
+  if (linea.sale_con_otro && linea.EsArticulo()) atributos.prepend(u'D');
+  if (linea.facturada && albaran) atributos.prepend(u'F');
+  if (!linea.otro_documento.isEmpty() && (linea.facturada || !albaran))
+    atributos += QStringLiteral(" N(") + linea.otro_documento + u')';
+  return atributos;
+}
+
+// ---- Lines ----
+
+TLineaDocumento leer_linea(trelacion r, const tvalor& v, int n, bool pedido)
+{
+  const auto texto = [&](const QString& parte) { return r_lvp_por_nombre(v, r, parte); };
+  TLineaDocumento linea;
+  linea.ranura = n;
+  linea.codigo = texto(de_linea(pedido ? "Codigo Articulo" : "Codigo", n));
+  linea.cantidad = texto(de_linea(pedido ? "Cantidad Pedida" : "Cantidad", n));
+  const QString descripcion = de_linea("Descripcion", n);
+  linea.descripcion = CuatroLineasAString(texto(descripcion + " 1"), texto(descripcion + " 2"),
+                                          texto(descripcion + " 3"), texto(descripcion + " 4"));
+  const double cantidad = textoan(linea.cantidad);
+  if (pedido) {
+    linea.tipo = QStringLiteral("A");
+    linea.precio = texto(de_linea("Precio", n));
+    linea.cantidad_servida = texto(de_linea("Cantidad Servida", n));
+    linea.importe = realat_total(cantidad * textoan(linea.precio));
+    return linea;
+  }
+  linea.tipo = mayusculas(texto(de_linea("Tipo Linea", n)));
+  linea.importe = texto(de_linea("Importe", n));
+  if (cantidad != 0) linea.precio = realat_precio_unitario(textoan(linea.importe) / cantidad);
+  leer_atributos(texto(de_linea("Atributos", n)), linea);
+  return linea;
+}
+
+void escribir_linea(TRegistro& registro, int n, const TLineaDocumento& linea, bool albaran)
+{
+  QString cuatro[4];
+  StringACuatroLineas(linea.descripcion, maximo_longitud_parte, cuatro[0], cuatro[1], cuatro[2], cuatro[3]);
+  registro.poner(de_linea("Tipo Linea", n), linea.tipo);
+  registro.poner(de_linea("Codigo", n), linea.tipo == "L" ? QString() : linea.codigo);
+  for (int i = 0; i < 4; ++i) registro.poner(de_linea("Descripcion", n) + u' ' + QString::number(i + 1), cuatro[i]);
+  registro.poner(de_linea("Cantidad", n), linea.cantidad);
+  registro.poner(de_linea("Importe", n), linea.importe);
+  registro.poner(de_linea("Atributos", n), componer_atributos(linea, albaran));
+}
+}
+
+// ---- The document ----
+
+trelacion TDocumentoComercial::Relacion() const
+{
+  return EsAlbaran() ? ral : EsFactura() ? rfa : rpe;
+}
+
+TImportesDocumento TDocumentoComercial::Calcular() const
+{
+  std::vector<double> importes_lineas;
+  for (const TLineaDocumento& linea : lineas) importes_lineas.push_back(textoan(linea.importe));
+  return CalcularImportes(importes_lineas, {textoan(p_descuento), textoan(p_iva), textoan(p_irpf)});
+}
+
+std::optional<std::vector<TPlazoPago>> TDocumentoComercial::Plazos() const
+{
+  const QDate emision = QDate::fromString(fecha, QStringLiteral("d/M/yyyy"));
+  return CalcularPlazos(forma_pago,
+                        {emision, vencimiento, dias_pago, importes.total, textoan(quitar_blancos(anticipo))});
+}
+
+bool TDocumentoComercial::SacaArticulos() const
+{
+  return clase != TClaseDocumento::PEDIDO && estado == "E" &&
+         std::ranges::any_of(lineas, [](const TLineaDocumento& l) { return l.EsArticulo() && !l.sale_con_otro; });
+}
+
+TDocumentoComercial LeerDocumento(trelacion r, const tvalor& v)
+{
+  TDocumentoComercial d;
+  const bool pedido = r == rpe;
+  d.clase = r == ral ? TClaseDocumento::ALBARAN : pedido ? TClaseDocumento::PEDIDO : TClaseDocumento::FACTURA;
+  for (const TParte& p : partes)
+    if (!pedido || p.en_pedido) d.*p.texto = r_lvp_por_nombre(v, r, nombre_en(p, pedido));
+  for (const TTotal& t : totales)
+    if (!pedido || t.en_pedido) d.importes.*t.importe = textoan(r_lvp_por_nombre(v, r, nombre_en(t, pedido)));
+  if (r_lvp_por_nombre(v, r, QStringLiteral("Suma importes")).isEmpty()) d.importes.suma = d.importes.base;
+  d.estado = mayusculas(d.estado);
+  if (!d.EsFactura())
+    d.valorado = SiNo_a_boolean(
+        r_lvp_por_nombre(v, r, pedido ? QStringLiteral("Pedido valorado") : QStringLiteral("Albaran valorado")));
+  const int primera = indice_parte_relacion_por_nombre(r, de_linea(pedido ? "Codigo Articulo" : "Tipo Linea", 1)),
+            segunda = indice_parte_relacion_por_nombre(r, de_linea(pedido ? "Codigo Articulo" : "Tipo Linea", 2));
+  for (int n = 1; n <= maximo_lineas_documento; ++n)
+    if (!v.vacio(primera + (n - 1) * (segunda - primera))) d.lineas.push_back(leer_linea(r, v, n, pedido));
+  return d;
+}
+
+void EscribirDocumento(const TDocumentoComercial& d, TRegistro& registro)
+{
+  for (const TParte& p : partes)
+    if (d.EsAlbaran() || p.texto != &TDocumentoComercial::transportista)
+      registro.poner(QString::fromUtf8(p.nombre), d.*p.texto);
+  if (d.EsAlbaran()) registro.poner(QStringLiteral("Albaran valorado"), booleanaSN(d.valorado));
+  const TImportesDocumento importes = d.Calcular();
+  for (const TTotal& t : totales) registro.poner(QString::fromUtf8(t.nombre), realat_total(importes.*t.importe));
+
+  std::array<const TLineaDocumento*, maximo_lineas_documento + 1> ranuras{};
+  int siguiente = 0;
+  for (const TLineaDocumento& linea : d.lineas) {
+    siguiente = linea.ranura > siguiente ? linea.ranura : siguiente + 1;
+    if (siguiente > maximo_lineas_documento) throw ErrorES(St(10447) + QString::number(maximo_lineas_documento));
+    ranuras[size_t(siguiente)] = &linea;
+  }
+  static const TLineaDocumento libre;
+  for (int n = 1; n <= maximo_lineas_documento; ++n)
+    escribir_linea(registro, n, ranuras[size_t(n)] ? *ranuras[size_t(n)] : libre, d.EsAlbaran());
+}
+
+void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro)
+{
+  registro.poner(de_linea("Atributos", linea.ranura), componer_atributos(linea, registro.relacion() == ral));
+}
+
+// ---- Codes ----
+
+QString EmpresaDocumento(const QString& codigo)
+{
+  const qsizetype guion = codigo.lastIndexOf(u'-');
+  return guion < 0 ? QString() : codigo.left(guion);
+}
+
+QString NumeroDocumento(const QString& codigo)
+{
+  return codigo.mid(codigo.lastIndexOf(u'-') + 1);
+}
+
+QString NumeroCortoDocumento(const QString& codigo)
+{
+  const auto sin_ceros = [](QString numero) {
+    while (numero.size() > 1 && numero.startsWith(u'0')) numero.remove(0, 1);
+    return numero;
+  };
+  const QString numero = sin_ceros(NumeroDocumento(codigo));
+  return numero.size() > 6 && numero.startsWith(QStringLiteral("20")) ? sin_ceros(numero.mid(4)) : numero;
+}

@@ -1,0 +1,64 @@
+#pragma once
+#include <vector>
+
+#include "invoicing/importes.h"
+#include "invoicing/plazos.h"
+#include "tables/relacion.h"
+
+// A delivery note, an invoice or a purchase order as plain data. Here alone it is read from and written to its record.
+enum class TClaseDocumento { ALBARAN, FACTURA, PEDIDO };
+constexpr int maximo_lineas_documento = 80;
+
+struct TLineaDocumento {
+  int ranura = 0;  // its place in the record, 1 to 80; 0: the next one
+  QString tipo;    // "O" work order, "A" article, "L" free concept
+  QString codigo;  // of the work order or the article
+  QString descripcion, cantidad, importe;
+  QString precio;              // of one unit: stored by purchase orders, worked out for the others
+  QString cantidad_servida;    // purchase orders
+  bool facturada = false;      // F, on a delivery note: an invoice has billed it
+  bool sale_con_otro = false;  // D, an article: its goods leave with the other document
+  QString otro_documento;      // N(code): the invoice that billed it, or the delivery note that it came from
+  QString otras_letras;        // whatever else the record holds
+
+  bool EsArticulo() const { return tipo == QStringLiteral("A"); }
+  bool EsOT() const { return tipo == QStringLiteral("O"); }
+};
+
+struct TDocumentoComercial {
+  TClaseDocumento clase = TClaseDocumento::FACTURA;
+  QString codigo, codigo_socio, socio;  // the customer, or the supplier of a purchase order
+  QString fecha, estado;
+  QString forma_pago, descripcion_pago, vencimiento, dias_pago, nuestra_cuenta, numero_cuenta, anticipo;
+  QString referencia, observaciones, transportista, atributos, info_interna;
+  bool valorado = true;                 // amounts and payment are printed; invoices always are
+  QString p_descuento, p_iva, p_irpf;   // percentages as chosen
+  std::vector<TLineaDocumento> lineas;  // those in use
+  TImportesDocumento importes;          // as stored; writing works them out anew
+
+  bool EsAlbaran() const { return clase == TClaseDocumento::ALBARAN; }
+  bool EsFactura() const { return clase == TClaseDocumento::FACTURA; }
+  trelacion Relacion() const;
+  TImportesDocumento Calcular() const;  // from lines and percentages as they are
+  // Nothing: there are more instalments than there can be.
+  std::optional<std::vector<TPlazoPago>> Plazos() const;
+  // Whether the first print takes articles out of the store, which the user is asked about.
+  bool SacaArticulos() const;
+};
+
+TDocumentoComercial LeerDocumento(trelacion r, const tvalor& v);
+inline TDocumentoComercial LeerDocumento(const TRegistro& registro)
+{
+  return LeerDocumento(registro.relacion(), registro.valor);
+}
+// Delivery notes and invoices, with their totals.
+void EscribirDocumento(const TDocumentoComercial& documento, TRegistro& registro);
+
+// The letters of one line, and nothing else.
+void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);
+
+// "1-00000123": the company before the last hyphen, the number behind it.
+QString EmpresaDocumento(const QString& codigo);
+QString NumeroDocumento(const QString& codigo);
+// As people say it: "123", and for 2026000123 "123".
+QString NumeroCortoDocumento(const QString& codigo);

@@ -1,0 +1,179 @@
+#include "invoicing/libros.h"
+
+#include "common/Txt.h"
+#include "invoicing/salidas.h"
+#include "invoicing/vinculos.h"
+
+namespace
+{
+using enum TResultadoDocumento;
+
+void poner_estado(TOperacion& operacion, TRegistro& registro, const char* estado)
+{
+  registro.poner("Estado", estado);
+  operacion.escribir(registro);
+}
+
+TResultadoDocumento listar(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d, bool en_fichero)
+{
+  if (d.estado != "E" || (en_fichero && d.EsFactura())) return HECHO;  // as often as one likes
+  if (d.EsFactura()) {
+    const auto plazos = d.Plazos();
+    if (!plazos) return DEMASIADOS_PLAZOS;
+    EmitirRecibos(operacion, registro, *plazos);
+  }
+  if (!en_fichero && d.clase != TClaseDocumento::PEDIDO) SacarArticulos(d);
+  poner_estado(operacion, registro, "L");
+  return HECHO;
+}
+
+TResultadoDocumento cobrar(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d)
+{
+  if (!d.EsFactura() || (d.estado != "E" && d.estado != "L")) return OTRO_ESTADO;
+  if (RegistroEnUso(registro) || RecibosEnUso(d.codigo)) return EN_USO;
+  CobrarRecibos(operacion, d.codigo);
+  poner_estado(operacion, registro, "C");
+  return HECHO;
+}
+
+// Works, lines of delivery notes and articles are there again for another document.
+void devolver(TOperacion& operacion, const TDocumentoComercial& d, const QStringList& albaranes)
+{
+  TVinculos vinculos(operacion, d);
+  vinculos.SoltarTodo();
+  vinculos.RevisarAlbaranes(albaranes);
+  DevolverArticulos(d);
+}
+
+TResultadoDocumento anular(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d,
+                           const QStringList& albaranes)
+{
+  if (d.estado == "A" || d.clase == TClaseDocumento::PEDIDO) return OTRO_ESTADO;
+  if (RegistroEnUso(registro)) return EN_USO;
+  devolver(operacion, d, albaranes);
+  if (d.EsFactura()) AnularRecibos(operacion, d.codigo);
+  poner_estado(operacion, registro, "A");
+  return HECHO;
+}
+
+QStringList albaranes_cerrados(trelacion r, const QString& codigo)
+{
+  const TRegistro registro(r, "Código", codigo);
+  return registro ? AlbaranesCerradosCon(LeerDocumento(registro)) : QStringList();
+}
+}
+
+TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& d)
+{
+  return d.EsFactura() && d.estado == "E" && !d.Plazos() ? DEMASIADOS_PLAZOS : HECHO;
+}
+
+TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocumento paso)
+{
+  QStringList albaranes;
+  if (paso == TPasoDocumento::ANULADO) albaranes = albaranes_cerrados(r, codigo);
+  TOperacion operacion({rfa, ral, rrec, rot, r == rpe ? rpe : 0, rar, rarm, rcl});
+  TRegistro registro(r, "Código", codigo);
+  if (!registro) return NO_ESTA;
+  const TDocumentoComercial d = LeerDocumento(registro);
+  TResultadoDocumento resultado = HECHO;
+  switch (paso) {
+    case TPasoDocumento::IMPRESO:
+    case TPasoDocumento::EN_FICHERO:
+      resultado = listar(operacion, registro, d, paso == TPasoDocumento::EN_FICHERO);
+      break;
+    case TPasoDocumento::COBRADO:
+      resultado = cobrar(operacion, registro, d);
+      break;
+    case TPasoDocumento::ANULADO:
+      resultado = anular(operacion, registro, d, albaranes);
+      break;
+  }
+  if (resultado == HECHO) operacion.confirmar();
+  return resultado;
+}
+
+// ---- Changes of the user ----
+
+namespace
+{
+// The lines of `lineas` that `otras` does not hold: works by their number, others by the delivery note they came from.
+std::vector<TLineaDocumento> las_que_no(const std::vector<TLineaDocumento>& lineas,
+                                        const std::vector<TLineaDocumento>& otras)
+{
+  std::vector<TLineaDocumento> resto = otras, faltan;
+  for (const TLineaDocumento& linea : lineas) {
+    const auto igual = std::ranges::find_if(resto, [&](const TLineaDocumento& otra) {
+      return otra.tipo == linea.tipo && otra.codigo == linea.codigo &&
+             (linea.EsOT() || otra.otro_documento == linea.otro_documento);
+    });
+    if (igual == resto.end())
+      faltan.push_back(linea);
+    else if (!linea.EsOT())
+      resto.erase(igual);
+  }
+  return faltan;
+}
+}
+
+TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento)
+{
+  if (documento.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
+  const QStringList albaranes = albaranes_cerrados(documento.Relacion(), documento.codigo);
+  TOperacion cambio({rfa, ral, rot});
+  TRegistro registro(documento.Relacion(), "Código", documento.codigo);
+  if (!registro) return NO_ESTA;
+  const TDocumentoComercial antes = LeerDocumento(registro);
+  TDocumentoComercial ahora = documento;
+  for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
+  EscribirDocumento(ahora, registro);
+  cambio.escribir(registro);
+
+  TVinculos vinculos(cambio, ahora);
+  const auto nuevas = las_que_no(ahora.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, ahora.lineas);
+  for (const TLineaDocumento& linea : nuevas)
+    if (linea.EsOT()) vinculos.MarcarOT(linea.codigo);
+  for (const TLineaDocumento& linea : quitadas) vinculos.Soltar(linea);
+  if (!nuevas.empty() || !quitadas.empty()) vinculos.RevisarAlbaranes(albaranes);
+  cambio.confirmar();
+  return HECHO;
+}
+
+// ---- Deletion ----
+
+TResultadoDocumento BorrarDocumento(trelacion r, const QString& codigo)
+{
+  TOperacion borrado({r, rrec});
+  TRegistro registro(r, "Código", codigo);
+  if (!registro) return NO_ESTA;
+  if (registro.texto("Estado") != "A") return OTRO_ESTADO;
+  if (RegistroEnUso(registro)) return EN_USO;
+  borrado.quitar(registro);
+  if (r == rfa) QuitarRecibos(borrado, codigo);
+  borrado.confirmar();
+  return HECHO;
+}
+
+void BorrarDocumentos(trelacion r, const QStringList& codigos, QStringList& borrados)
+{
+  QStringList albaranes;
+  for (const QString& codigo : codigos)
+    if (TRegistro(r, "Código", codigo).texto("Estado") == "E") albaranes << albaranes_cerrados(r, codigo);
+  TOperacion borrado({rfa, ral, rrec, rot, rar, rarm, rcl});
+  QList<TRegistro> quitados;
+  QStringList libres;
+  for (const QString& codigo : codigos) {
+    const TRegistro registro(r, "Código", codigo);
+    if (registro && RegistroEnUso(registro)) continue;
+    libres << codigo;
+    if (!registro) continue;
+    quitados << registro;
+    const TDocumentoComercial d = LeerDocumento(registro);
+    if (d.estado != "E") continue;
+    devolver(borrado, d, albaranes);
+    if (d.EsFactura() && !TieneCobros(codigo)) QuitarRecibos(borrado, codigo);
+  }
+  if (!quitados.isEmpty()) borrado.quitar(quitados);
+  borrado.confirmar();
+  borrados << libres;
+}

@@ -1,0 +1,182 @@
+#include "invoicing/pendientes.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "estimation/registros.h"
+#include "printing/printing.h"
+#include "quotes/quotes.h"
+
+namespace
+{
+constexpr int copia_de_trabajo = 99800000;  // numbers above are working copies
+
+template <class F>
+void recorrer_ots(TClaseDocumento clase, bool en_curso, F tratar)
+{
+  for (const QChar estado : EstadosAdmitidosOT(clase, en_curso))
+    for (const TRegistro& ot : TRegistro::todos(rot, "Estado", estado))
+      if (ot.entero("Nº OT") <= copia_de_trabajo && VeRegistro(rot, ot.valor)) tratar(ot);
+}
+
+// Delivery notes that an invoice may still take lines from.
+template <class F>
+void recorrer_albaranes(TClaseDocumento clase, F tratar)
+{
+  if (clase != TClaseDocumento::FACTURA) return;
+  for (const char* estado : {"E", "L"})
+    for (const TRegistro& albaran : TRegistro::todos(ral, "Estado", estado))
+      if (VeRegistro(ral, albaran.valor)) tratar(albaran);
+}
+
+bool por_facturar(const TLineaDocumento& linea)
+{
+  return !linea.EsOT() && !linea.facturada;
+}
+
+bool lo_tiene_otro(const TRegistro& registro)
+{
+  const TCursorGuardado cursor(registro.relacion());
+  registro.apuntar();
+  return ValorApuntadoEnUso(registro.relacion());
+}
+
+// By code first; records that only have a name join the customer of that name.
+class TSumaClientes
+{
+public:
+  void Anadir(const QString& codigo, const QString& nombre, double importe)
+  {
+    if (codigo.isEmpty() && nombre.isEmpty()) return;
+    auto& grupo = codigo.isEmpty() ? m_por_nombre[mayusculas(nombre)] : m_por_codigo[mayusculas(codigo)];
+    if (grupo.nombre.isEmpty()) grupo = {codigo, nombre, grupo.importe};
+    grupo.importe += importe;
+  }
+  std::vector<TClientePendiente> Lista()
+  {
+    std::vector<TClientePendiente> lista;
+    for (auto& [codigo, cliente] : m_por_codigo) {
+      if (const auto sin_codigo = m_por_nombre.find(mayusculas(cliente.nombre)); sin_codigo != m_por_nombre.end()) {
+        cliente.importe += sin_codigo->second.importe;
+        m_por_nombre.erase(sin_codigo);
+      }
+      lista.push_back(cliente);
+    }
+    for (const auto& [nombre, cliente] : m_por_nombre) lista.push_back(cliente);
+    std::ranges::stable_sort(lista, {}, [](const TClientePendiente& c) { return mayusculas(c.nombre); });
+    return lista;
+  }
+
+private:
+  std::map<QString, TClientePendiente> m_por_codigo, m_por_nombre;
+};
+
+// What a work is made of, in the words of the customer's offers.
+class TTextosCompletos
+{
+public:
+  QString De(const TRegistro& ot)
+  {
+    if (!m_version) {
+      const TRegistro cliente(rcl, "Código", ot.texto("Codigo Cliente"));
+      m_version = cliente ? cliente.texto("Version Oferta") : QString();
+    }
+    return LeerDescripcionExtendidaTrabajo(*m_version, rot, rot2, ot.valor);
+  }
+
+private:
+  std::optional<QString> m_version;
+};
+}
+
+bool TClientePendiente::Es(const QString& otro_codigo, const QString& otro_nombre) const
+{
+  return otro_codigo.isEmpty() || codigo.isEmpty() ? otro_codigo.isEmpty() && misma_clave(nombre, otro_nombre)
+                                                   : misma_clave(codigo, otro_codigo);
+}
+
+QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso)
+{
+  return QStringLiteral("C") + (en_curso ? QStringLiteral("AR") : QString()) +
+         (clase == TClaseDocumento::FACTURA ? QStringLiteral("L") : QString());
+}
+
+std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso)
+{
+  TSumaClientes clientes;
+  recorrer_ots(clase, en_curso, [&](const TRegistro& ot) {
+    clientes.Anadir(ot.texto("Codigo Cliente"), ot.texto("Cliente"), ot.numero("TOTAL NETO"));
+  });
+  recorrer_albaranes(clase, [&](const TRegistro& registro) {
+    const TDocumentoComercial albaran = LeerDocumento(registro);
+    double importe = 0;
+    bool alguna = false;
+    for (const TLineaDocumento& linea : albaran.lineas) {
+      if (!por_facturar(linea)) continue;
+      alguna = true;
+      importe += textoan(linea.importe);
+    }
+    if (alguna) clientes.Anadir(albaran.codigo_socio, albaran.socio, importe);
+  });
+  return clientes.Lista();
+}
+
+std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,
+                                     bool completa)
+{
+  std::vector<TPendiente> lista;
+  QSet<QString> conjuntos;
+  TTextosCompletos textos;
+  recorrer_ots(clase, en_curso, [&](const TRegistro& ot) {
+    if (!cliente.Es(ot.texto("Codigo Cliente"), ot.texto("Cliente"))) return;
+    const QString conjunto = ot.texto("Conjunto nº");
+    if (conjuntos.contains(conjunto) || lo_tiene_otro(ot)) return;
+    if (!conjunto.isEmpty()) conjuntos << conjunto;
+    TPendiente p{LineaDeOT(ot), AlbaranDeOT(ot), mayusculas(ot.texto("Estado"))};
+    if (const QString texto = completa ? textos.De(ot).trimmed() : QString(); !texto.isEmpty())
+      p.linea.descripcion += QStringLiteral(". ") + texto;
+    lista.push_back(p);
+  });
+  std::ranges::stable_sort(lista, {}, [](const TPendiente& p) { return textoae(p.linea.codigo); });
+  recorrer_albaranes(clase, [&](const TRegistro& registro) {
+    if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente")) || lo_tiene_otro(registro)) return;
+    const TDocumentoComercial albaran = LeerDocumento(registro);
+    for (const TLineaDocumento& linea : albaran.lineas)
+      if (por_facturar(linea)) lista.push_back({linea, albaran.codigo, albaran.estado});
+  });
+  return lista;
+}
+
+TLineaDocumento LineaDeOT(const TRegistro& ot)
+{
+  TLineaDocumento linea;
+  linea.tipo = QStringLiteral("O");
+  linea.codigo = ot.texto("Nº OT");
+  linea.descripcion = LeerDescripcionTrabajo(ot.valor, rot, QStringLiteral(" "));
+  linea.cantidad = ot.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
+  linea.importe = ot.texto("TOTAL NETO");
+  if (const QString conjunto = ot.texto("Conjunto nº"); !conjunto.isEmpty()) {
+    double suma = 0;
+    for (const TRegistro& componente : TRegistro::todos(rot, "Conjunto nº", conjunto))
+      suma += componente.numero("TOTAL NETO");
+    linea.importe = realat_total(suma);
+  }
+  if (const double cantidad = textoan(linea.cantidad); cantidad != 0)
+    linea.precio = realat_precio_unitario(textoan(linea.importe) / cantidad);
+  return linea;
+}
+
+QString DescripcionAmpliadaOT(const TRegistro& ot)
+{
+  constexpr int maximo = 250;
+  TDescripcionAmpliada descripcion;
+  if (!LeerDescripcionAmpliada(ArchivoTrabajo(rot, ot.valor), descripcion)) return {};
+  return (descripcion.comun + u'\n' + descripcion.cliente).simplified().left(maximo);
+}
+
+QString AlbaranDeOT(const TRegistro& ot)
+{
+  const QString numero = ot.texto("Alb.");
+  return numero.isEmpty() || numero.contains(u'-') ? numero
+                                                   : ComponerCodigoFacturaAlbaran(ot.texto("Codigo Empresa"), numero);
+}

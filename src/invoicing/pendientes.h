@@ -1,0 +1,36 @@
+#pragma once
+#include "invoicing/documento.h"
+
+// What a customer has had and not been billed for, or not been given a delivery note of.
+
+// Told apart by their code; by name only where a record has no code.
+struct TClientePendiente {
+  QString codigo, nombre;
+  double importe = 0;
+
+  bool Es(const QString& otro_codigo, const QString& otro_nombre) const;
+};
+
+// A line that a new document may take: a work order, which stands for its whole set, or a line of a delivery note.
+struct TPendiente {
+  TLineaDocumento linea;  // of a delivery note: as it stands there, with its place
+  QString albaran;        // the delivery note on which it is; empty: none
+  QString estado;         // the letter of the work order or of the delivery note
+
+  bool EsOT() const { return linea.EsOT(); }
+};
+
+// For an invoice, what stands on delivery notes counts too. en_curso: also work orders that are not completed yet.
+std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso);
+// completa: the description tells too what the work is made of. What others have open at the moment is left out.
+std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,
+                                     bool completa);
+
+// The line of a work order in any document: its copies, its text, and the sum of its set.
+TLineaDocumento LineaDeOT(const TRegistro& ot);
+// What its extended description says to the customer, in one line.
+QString DescripcionAmpliadaOT(const TRegistro& ot);
+// The delivery note on which it stands; empty: none.
+QString AlbaranDeOT(const TRegistro& ot);
+// The letters of work orders that such a document may take.
+QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso);

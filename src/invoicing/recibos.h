@@ -1,0 +1,37 @@
+#pragma once
+#include "invoicing/documento.h"
+
+// The receipts of an invoice, one for each instalment. It is charged once all of them are.
+
+enum class TResultadoDocumento {
+  HECHO,
+  NO_ESTA,
+  EN_USO,            // open at another workstation
+  OTRO_ESTADO,       // it is no longer in a state from which this can be done
+  NUMERO_NO_VALIDO,  // no number, or too long with its company
+  NUMERO_USADO,      // another document bears it
+  YA_INCLUIDO,       // another document has taken one of its works or lines meanwhile
+  SIN_LINEAS,
+  DEMASIADAS_LINEAS,
+  DEMASIADOS_PLAZOS,  // more instalments than there can be
+};
+// What to tell the user; empty when all went well.
+QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase);
+
+// One receipt charged, or not charged any more, and its invoice with it.
+TResultadoDocumento CobrarRecibo(const QString& factura, const QString& fraccion, bool cobrado);
+using TClaveRecibo = std::pair<QString, QString>;  // invoice and instalment
+// Those that somebody has open stay: `borrados` are the others.
+void BorrarRecibos(const QList<TClaveRecibo>& recibos, QList<TClaveRecibo>& borrados);
+
+// ---- Within the operation of the invoice ----
+
+// A set of its own takes the place of an older one, unless money has come in on that.
+void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos);
+bool TieneCobros(const QString& factura);
+// One of its receipts is open at another workstation.
+bool RecibosEnUso(const QString& factura);
+void CobrarRecibos(TOperacion& operacion, const QString& factura);
+void AnularRecibos(TOperacion& operacion, const QString& factura);
+void QuitarRecibos(TOperacion& operacion, const QString& factura);
+bool RegistroEnUso(const TRegistro& registro);

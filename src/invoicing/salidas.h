@@ -1,0 +1,14 @@
+#pragma once
+#include "invoicing/documento.h"
+
+// The goods of a document: what it has taken out of the store is told by the stock movements that bear its code, so
+// that each of these may be asked for again. All within the operation of the document; a movement that cannot be
+// recorded throws ErrorES.
+
+// Posts what is still missing.
+void SacarArticulos(const TDocumentoComercial& documento);
+// Puts back what has left, whatever the lines are now.
+void DevolverArticulos(const TDocumentoComercial& documento);
+bool TieneArticulosFuera(const TDocumentoComercial& documento);
+// Whether the goods of one of its lines have left with it.
+bool HaSalido(const TDocumentoComercial& documento, const TLineaDocumento& linea);

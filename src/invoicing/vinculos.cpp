@@ -1,0 +1,201 @@
+#include "invoicing/vinculos.h"
+
+#include "common/Txt.h"
+#include "invoicing/salidas.h"
+#include "production/production.h"
+
+namespace
+{
+bool abierto(const QString& estado)
+{
+  return estado == "E" || estado == "L";
+}
+
+// Works may name their document by its number alone.
+bool es_documento(const QString& marca, const QString& codigo)
+{
+  return NumeroDocumento(marca).toLongLong() == NumeroDocumento(codigo).toLongLong() &&
+         (!marca.contains(u'-') || misma_clave(EmpresaDocumento(marca), EmpresaDocumento(codigo)));
+}
+
+QList<TRegistro> conjunto_de(const TRegistro& ot)
+{
+  const QString conjunto = ot.texto("Conjunto nº");
+  return conjunto.isEmpty() ? QList<TRegistro>{ot} : TRegistro::todos(rot, "Conjunto nº", conjunto);
+}
+
+bool facturada(const TLineaDocumento& linea)
+{
+  return linea.EsOT() ? TRegistro(rot, "Nº OT", linea.codigo).texto("Estado") == "F" : linea.facturada;
+}
+}
+
+// ---- Taking ----
+
+bool TVinculos::Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar)
+{
+  linea = {};
+  linea.tipo = pendiente.linea.tipo;
+  linea.codigo = pendiente.linea.codigo;
+  linea.descripcion = pendiente.linea.descripcion;
+  linea.cantidad = pendiente.linea.cantidad;
+  linea.importe = pendiente.linea.importe;
+  return pendiente.EsOT() ? tomar_ot(pendiente, linea, sin_completar) : tomar_linea(pendiente, linea);
+}
+
+bool TVinculos::tomar_ot(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar)
+{
+  TRegistro ot(rot, "Nº OT", pendiente.linea.codigo);
+  if (!ot || !EstadosAdmitidosOT(m_documento.clase, true).contains(mayusculas(ot.texto("Estado")))) return false;
+  if (const QString estado = ot.texto("Estado"); estado == "A" || estado == "R") {
+    bool completada = false;
+    try {
+      completada = CompletarOT(linea.codigo, true) == TResultadoOT::HECHO;
+    } catch (const ErrorES& error) {  // an incomplete job; after a failure of the disk nothing will be confirmed
+      d_track(error.mensaje());
+    }
+    if (!completada) sin_completar << linea.codigo;
+  }
+  MarcarOT(linea.codigo);
+  return true;
+}
+
+void TVinculos::MarcarOT(const QString& numero)
+{
+  if (m_documento.EsAlbaran())
+    MarcarOTComoIncluidaEnAlbaran(numero, EmpresaDocumento(m_documento.codigo), NumeroDocumento(m_documento.codigo));
+  else
+    MarcarOTComoFacturada(numero, m_documento.codigo);
+  anotar_ot(TRegistro(rot, "Nº OT", numero));
+}
+
+bool TVinculos::tomar_linea(const TPendiente& pendiente, TLineaDocumento& linea)
+{
+  TRegistro registro(ral, "Código", pendiente.albaran);
+  if (!registro || !m_documento.EsFactura()) return false;
+  const TDocumentoComercial albaran = LeerDocumento(registro);
+  const auto igual = [&](const TLineaDocumento& l) {
+    return l.ranura == pendiente.linea.ranura && l.tipo == linea.tipo && l.codigo == pendiente.linea.codigo &&
+           l.cantidad == linea.cantidad && l.importe == linea.importe && !l.facturada;
+  };
+  const auto suya = std::ranges::find_if(albaran.lineas, igual);
+  if (!abierto(albaran.estado) || suya == albaran.lineas.end()) return false;
+
+  TLineaDocumento marcada = *suya;
+  linea.otro_documento = albaran.codigo;
+  linea.sale_con_otro = HaSalido(albaran, *suya);
+  marcada.facturada = true;
+  marcada.otro_documento = m_documento.codigo;
+  marcada.sale_con_otro = !linea.sale_con_otro;
+  EscribirAtributosLinea(marcada, registro);
+  m_operacion.escribir(registro);
+  m_albaranes << albaran.codigo;
+  return true;
+}
+
+// ---- Giving back ----
+
+void TVinculos::Soltar(const TLineaDocumento& linea)
+{
+  if (!linea.EsOT()) {
+    if (m_documento.EsFactura() && !linea.otro_documento.isEmpty()) soltar_lineas(linea.otro_documento, &linea);
+    return;
+  }
+  const TRegistro ot(rot, "Nº OT", linea.codigo);
+  if (!ot) return;
+  if (m_documento.EsAlbaran()) {
+    if (es_documento(AlbaranDeOT(ot), m_documento.codigo)) DesmarcarOTComoIncluidaEnAlbaran(linea.codigo);
+  } else if (es_documento(ot.texto("Fact."), m_documento.codigo))
+    DesmarcarOTComoFacturada(linea.codigo);
+  anotar_ot(ot);
+}
+
+void TVinculos::SoltarTodo()
+{
+  for (const TLineaDocumento& linea : m_documento.lineas) {
+    if (linea.EsOT())
+      Soltar(linea);
+    else if (m_documento.EsFactura() && !linea.otro_documento.isEmpty())
+      soltar_lineas(linea.otro_documento, nullptr);
+  }
+}
+
+// solo: the one that this line of the invoice had taken; the invoice may have added to its text.
+void TVinculos::soltar_lineas(const QString& codigo, const TLineaDocumento* solo)
+{
+  TRegistro registro(ral, "Código", codigo);
+  if (!registro) return;
+  bool alguna = false;
+  for (TLineaDocumento& linea : LeerDocumento(registro).lineas) {
+    if (!linea.facturada || !misma_clave(linea.otro_documento, m_documento.codigo)) continue;
+    if (solo && (linea.tipo != solo->tipo || linea.codigo != solo->codigo ||
+                 (!linea.EsArticulo() && !solo->descripcion.startsWith(linea.descripcion))))
+      continue;
+    linea.facturada = linea.sale_con_otro = false;
+    EscribirAtributosLinea(linea, registro);
+    alguna = true;
+    if (solo) break;
+  }
+  if (alguna) m_operacion.escribir(registro);
+  m_albaranes << codigo;
+}
+
+// ---- Delivery notes of which everything is billed ----
+
+void TVinculos::anotar_ot(const TRegistro& ot)
+{
+  if (!ot) return;
+  for (const TRegistro& componente : conjunto_de(ot)) m_ots << componente.texto("Nº OT");
+  if (const QString albaran = AlbaranDeOT(ot); !albaran.isEmpty()) m_albaranes << albaran;
+}
+
+void TVinculos::RevisarAlbaranes(const QStringList& otros)
+{
+  if (!m_documento.EsFactura()) return;
+  for (const QString& otro : otros) m_albaranes << otro;
+  const TClientePendiente cliente{m_documento.codigo_socio, m_documento.socio};
+  if (!m_ots.isEmpty())
+    for (const char* estado : {"E", "L"})
+      for (const TRegistro& registro : TRegistro::todos(ral, "Estado", estado)) {
+        if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente"))) continue;
+        const TDocumentoComercial albaran = LeerDocumento(registro);
+        if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && m_ots.contains(l.codigo); }))
+          m_albaranes << albaran.codigo;
+      }
+  for (const QString& codigo : std::as_const(m_albaranes))
+    if (TRegistro registro(ral, "Código", codigo); registro) revisar(registro);
+}
+
+void TVinculos::revisar(TRegistro& registro)
+{
+  const TDocumentoComercial albaran = LeerDocumento(registro);
+  const bool cerrado = albaran.estado == "F";
+  if (!cerrado && !abierto(albaran.estado)) return;
+  if (std::ranges::all_of(albaran.lineas, facturada) == cerrado) return;
+  registro.poner("Estado", cerrado ? "L" : "F");
+  m_operacion.escribir(registro);
+}
+
+QStringList AlbaranesCerradosCon(const TDocumentoComercial& documento)
+{
+  QStringList codigos;
+  QSet<QString> ots;
+  if (documento.EsFactura())
+    for (const TLineaDocumento& linea : documento.lineas) {
+      const TRegistro ot(rot, "Nº OT", linea.EsOT() ? linea.codigo : QString());
+      if (!ot || ot.texto("Alb.").isEmpty()) continue;
+      for (const TRegistro& componente : conjunto_de(ot)) ots << componente.texto("Nº OT");
+    }
+  if (ots.isEmpty()) return codigos;
+  const TClientePendiente cliente{documento.codigo_socio, documento.socio};
+  const int estado = indice_parte_relacion_por_nombre(ral, "Estado"),
+            codigo_cliente = indice_parte_relacion_por_nombre(ral, "Código Cliente"),
+            nombre = indice_parte_relacion_por_nombre(ral, "Cliente");
+  Recorrer(ral, [&](const tvalor& v) {
+    if (v.texto(estado) != "F" || !cliente.Es(v.texto(codigo_cliente), v.texto(nombre))) return;
+    const TDocumentoComercial albaran = LeerDocumento(ral, v);
+    if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
+      codigos << albaran.codigo;
+  });
+  return codigos;
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "invoicing/pendientes.h"
+
+// What holds documents and works together: a document marks its work orders, an invoice the lines of the delivery notes
+// that it bills, and a delivery note of which everything is billed is closed. All within the operation of the document.
+class TVinculos
+{
+public:
+  // Whose operation it is, and the document as it stands or will stand, with its code.
+  TVinculos(TOperacion& operacion, const TDocumentoComercial& documento)
+      : m_operacion(operacion), m_documento(documento)
+  {
+  }
+
+  // False: it is not there, or another document has taken it meanwhile. The works that could not be completed are told.
+  bool Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar);
+  void MarcarOT(const QString& ot);
+
+  void Soltar(const TLineaDocumento& linea);
+  void SoltarTodo();
+
+  // Once all is marked: closes and opens the delivery notes that this concerns. `otros` are those that
+  // AlbaranesCerradosCon has found before.
+  void RevisarAlbaranes(const QStringList& otros = {});
+
+private:
+  bool tomar_ot(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar);
+  bool tomar_linea(const TPendiente& pendiente, TLineaDocumento& linea);
+  void soltar_lineas(const QString& albaran, const TLineaDocumento* solo);
+  void anotar_ot(const TRegistro& ot);
+  void revisar(TRegistro& albaran);
+
+  TOperacion& m_operacion;
+  const TDocumentoComercial& m_documento;
+  QSet<QString> m_ots, m_albaranes;  // touched
+};
+
+// Closed delivery notes that hold one of the document's works: a work delivered in parts stands on several. It reads
+// the whole table, so it is asked before the operation.
+QStringList AlbaranesCerradosCon(const TDocumentoComercial& documento);

@@ -1,0 +1,256 @@
+// The way of works, articles and money through delivery notes and invoices.
+#include "invoicing/fixture_libros.h"
+
+#include "purchasing/purchasing.h"
+
+namespace
+{
+using enum TResultadoDocumento;
+
+class LibrosDocumentos : public Libros
+{
+protected:
+  TNuevoDocumento nuevo(TClaseDocumento clase, const QString& numero = {}) const
+  {
+    TNuevoDocumento n;
+    n.documento.clase = clase;
+    n.documento.codigo_socio = "7", n.documento.socio = "Town Museum";
+    n.documento.fecha = "1/12/2026";
+    n.documento.p_iva = "21";
+    n.documento.descripcion_pago = "Receipt", n.documento.vencimiento = "30 60";
+    n.empresa = "1", n.numero = numero;
+    return n;
+  }
+  // With all that the customer has open, and what is typed.
+  QString crear(TClaseDocumento clase, std::vector<TLineaDocumento> lineas = {})
+  {
+    TNuevoDocumento n = nuevo(clase);
+    if (lineas.empty()) n.pendientes = PendientesDe(museo, clase, false, false);
+    n.documento.lineas = std::move(lineas);
+    const TDocumentoCreado creado = CrearDocumento(n);
+    EXPECT_EQ(creado.resultado, HECHO);
+    return creado.codigo;
+  }
+  static TLineaDocumento cajas(const char* cantidad = "10") { return linea("A", "BOX", "Boxes", cantidad, "25"); }
+  static QStringList recibos(const QString& codigo)
+  {
+    QStringList lista;
+    for (const TRegistro& r : TRegistro::todos(rrec, "Código Factura", codigo))
+      lista << r.texto("Fracción") + ' ' + r.texto("Fecha Vencimiento") + ' ' + r.texto("Importe") + ' ' +
+                   r.texto("Estado");
+    return lista;
+  }
+  static TLineaDocumento linea_de(trelacion r, const QString& codigo, size_t n)
+  {
+    return LeerDocumento(TRegistro(r, "Código", codigo)).lineas.at(n);
+  }
+};
+}
+
+TEST_F(LibrosDocumentos, FromTheDeliveryNoteToThePaidInvoiceAndBack)
+{
+  orden("903", "10", {{"Estado", "C"}});
+  const QString obra = crear(ALBARAN), material = crear(ALBARAN, {cajas(), linea("L", "", "Transport", "1", "30")});
+  EXPECT_EQ(obra, "1-00000001");
+  EXPECT_EQ(material, "1-00000002");
+  EXPECT_EQ(ot("902"), "L") << "the whole set";
+  EXPECT_EQ(ot("902", "Alb."), "00000001");
+  EXPECT_EQ(PasarDocumento(ral, material, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(PasarDocumento(ral, material, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(stock(), "90");
+
+  TNuevoDocumento n = nuevo(FACTURA);
+  n.pendientes = PendientesDe(museo, FACTURA, false, false);
+  ASSERT_EQ(n.pendientes.size(), 4u);
+  n.rotulo_albaran = "Delivery note";
+  const QString codigo = CrearDocumento(n).codigo;
+  EXPECT_EQ(factura(codigo, "Importe Total"), "260,76");  // 150.50 + 10 + 25 + 30, and 21 %
+  EXPECT_EQ(factura(codigo, "Fecha Emisión"), "01/12/2026");
+  EXPECT_EQ(linea_de(rfa, codigo, 0).descripcion, "Guide (Delivery note 1)");
+  EXPECT_EQ(albaran(obra), "F");
+  EXPECT_EQ(albaran(material), "F");
+  EXPECT_EQ(ot("901"), "F");
+  EXPECT_EQ(ot("902", "Fact."), codigo);
+  EXPECT_TRUE(PendientesDe(museo, FACTURA, false, false).empty());
+
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::EN_FICHERO), HECHO);
+  EXPECT_EQ(factura(codigo), "E") << "a copy in a file changes nothing";
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(factura(codigo), "L");
+  EXPECT_EQ(stock(), "90") << "the boxes have left with the delivery note";
+  EXPECT_EQ(recibos(codigo), QStringList({"1/2 01/01/2027 130,38 E", "2/2 01/02/2027 130,38 E"}));
+  EXPECT_EQ(leer(rrec, "Código Factura", codigo, "Descripción"), "Receipt 30 60");
+
+  EXPECT_EQ(CobrarRecibo(codigo, "1/2", true), HECHO);
+  EXPECT_EQ(factura(codigo), "L");
+  EXPECT_EQ(CobrarRecibo(codigo, "2/2", true), HECHO);
+  EXPECT_EQ(factura(codigo), "C");
+  EXPECT_EQ(CobrarRecibo(codigo, "1/2", false), HECHO);
+  EXPECT_EQ(factura(codigo), "L");
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), HECHO);
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), OTRO_ESTADO);
+  EXPECT_EQ(leer(rrec, "Código Factura", codigo, "Importe Cobrado"), "130,38");
+
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(albaran(obra), "L");
+  EXPECT_EQ(albaran(material), "L");
+  EXPECT_EQ(stock(), "90");
+  EXPECT_EQ(ot("901"), "L");
+  EXPECT_EQ(PendientesDe(museo, FACTURA, false, false).size(), 4u) << "all of it is offered again";
+  EXPECT_EQ(recibos(codigo).join(' ').count('A'), 2);
+
+  EXPECT_EQ(PasarDocumento(ral, material, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(stock(), "100");
+  EXPECT_EQ(PasarDocumento(ral, obra, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(ot("901"), "C");
+  EXPECT_EQ(BorrarDocumento(rfa, codigo), HECHO);
+  EXPECT_TRUE(recibos(codigo).isEmpty());
+}
+
+TEST_F(LibrosDocumentos, GoodsLeaveOnceWithWhicheverDocumentIsPrintedFirst)
+{
+  // Both bear the code 1-00000001.
+  const QString nota = crear(ALBARAN, {cajas(), cajas("5")});
+  EXPECT_EQ(PasarDocumento(ral, nota, TPasoDocumento::EN_FICHERO), HECHO);
+  EXPECT_EQ(albaran(nota), "L");
+  EXPECT_EQ(stock(), "100") << "a PDF file takes nothing out";
+  TNuevoDocumento n = nuevo(FACTURA);
+  n.pendientes = PendientesDe(museo, FACTURA, false, false);
+  std::erase_if(n.pendientes, [](const TPendiente& p) { return p.EsOT(); });
+  const QString codigo = CrearDocumento(n).codigo;
+  EXPECT_EQ(codigo, nota);
+  EXPECT_TRUE(linea_de(ral, nota, 0).sale_con_otro);
+  EXPECT_FALSE(linea_de(rfa, codigo, 0).sale_con_otro);
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(stock(), "85");
+
+  // Set back and printed again: a new set of receipts, the goods stay where they are.
+  cambiar(rfa, "Código", codigo, {{"Estado", "E"}, {"Vencimiento", "30"}});
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(stock(), "85");
+  EXPECT_EQ(recibos(codigo).size(), 1);
+  // Money has come in: the old set stays.
+  EXPECT_EQ(CobrarRecibo(codigo, "1/1", true), HECHO);
+  cambiar(rfa, "Código", codigo, {{"Estado", "E"}, {"Vencimiento", "30 60 90"}});
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(recibos(codigo).size(), 1);
+
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(stock(), "100");
+  EXPECT_FALSE(linea_de(ral, nota, 0).facturada || linea_de(ral, nota, 0).sale_con_otro);
+}
+
+TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
+{
+  // Two workstations have chosen the same before either of them creates.
+  const auto elegido = PendientesDe(museo, FACTURA, false, false);
+  TNuevoDocumento una = nuevo(FACTURA, "7"), otra = nuevo(FACTURA, "8");
+  una.pendientes = otra.pendientes = elegido;
+  EXPECT_EQ(CrearDocumento(una).codigo, "1-00000007");
+  const TDocumentoCreado segunda = CrearDocumento(otra);
+  EXPECT_EQ(segunda.resultado, YA_INCLUIDO);
+  EXPECT_EQ(segunda.falta, "901");
+  EXPECT_FALSE(TRegistro(rfa, "Código", "1-00000008"));
+  EXPECT_EQ(leer(rem, "Código", "1", "Nº Factura"), "7");
+
+  const std::tuple<const char*, const char*, TResultadoDocumento> numeros[] = {{"1", "7", NUMERO_USADO},
+                                                                               {"1", "0007", NUMERO_USADO},
+                                                                               {"1", "0", NUMERO_NO_VALIDO},
+                                                                               {"1", "abc", NUMERO_NO_VALIDO},
+                                                                               {"1", "-3", NUMERO_NO_VALIDO},
+                                                                               {"1", "12345678901", NUMERO_NO_VALIDO},
+                                                                               {"1", "2026000001", HECHO},
+                                                                               {"ABCD", "2026000001", NUMERO_NO_VALIDO},
+                                                                               {"1", "3", HECHO}};
+  for (const auto& [empresa, numero, resultado] : numeros)
+    EXPECT_EQ(ComprobarNumeroDocumento(FACTURA, empresa, numero), resultado) << empresa << ' ' << numero;
+  otra.pendientes.clear();
+  EXPECT_EQ(CrearDocumento(otra).resultado, SIN_LINEAS);
+  otra.documento.lineas = {linea("L", "", "Transport", "1", "30")};
+  EXPECT_EQ(CrearDocumento(otra).codigo, "1-00000008");
+  otra.numero = "7";
+  EXPECT_EQ(CrearDocumento(otra).resultado, NUMERO_USADO);
+
+  // Moved on while taken.
+  cambiar(rem, "Código", "1", {{"Nº Factura", "6"}});
+  EXPECT_EQ(ProponerNumeroDocumento(FACTURA, "1"), "9");
+}
+
+TEST_F(LibrosDocumentos, DeliveryNotesCloseWhenAllIsBilledAndOpenWhenItIsNotAnyMore)
+{
+  // A work delivered in two parts stands on two notes; the first one does not know of the second.
+  orden("903", "80", {{"Estado", "L"}, {"Alb.", "2"}, {"Codigo Empresa", "1"}});
+  for (const char* codigo : {"1-00000001", "1-00000002"})
+    anadir(ral, {{"Código", codigo},
+                 {"Estado", "L"},
+                 {"Código Cliente", "7"},
+                 {"Cliente", "Town Museum"},
+                 {"Tipo Linea 1", "O"},
+                 {"Codigo 1", "903"}});
+  const QString codigo = crear(FACTURA);
+  EXPECT_EQ(albaran("1-00000001"), "F");
+  EXPECT_EQ(albaran("1-00000002"), "F");
+
+  // The user takes the work out of the invoice and puts it back.
+  TDocumentoComercial d = LeerDocumento(TRegistro(rfa, "Código", codigo));
+  const auto todas = d.lineas;
+  std::erase_if(d.lineas, [](const TLineaDocumento& l) { return l.codigo == "903"; });
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  EXPECT_EQ(ot("903"), "L");
+  EXPECT_EQ(ot("901"), "F") << "one that stays is not touched";
+  EXPECT_EQ(albaran("1-00000001"), "L");
+  EXPECT_EQ(factura(codigo, "Base Imponible"), "150,50");
+  d.lineas = todas;
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  EXPECT_EQ(ot("903", "Fact."), codigo);
+  EXPECT_EQ(albaran("1-00000001"), "F");
+  EXPECT_EQ(albaran("1-00000002"), "F");
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(albaran("1-00000001"), "L");
+}
+
+TEST_F(LibrosDocumentos, DeletingIssuedDocumentsFreesWhatTheyHeld)
+{
+  crear(ALBARAN, {linea("L", "", "Transport", "1", "30")});
+  const QString emitida = crear(FACTURA), listada = crear(FACTURA, {cajas()});
+  EXPECT_EQ(PasarDocumento(rfa, listada, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(BorrarDocumento(rfa, emitida), OTRO_ESTADO);
+  QStringList borrados;
+  BorrarDocumentos(rfa, {emitida, listada}, borrados);
+  EXPECT_EQ(borrados, QStringList({emitida, listada}));
+  EXPECT_EQ(r_cardinal(rfa), 0);
+  EXPECT_EQ(PendientesDe(museo, FACTURA, false, false).size(), 2u);
+  EXPECT_EQ(stock(), "90") << "of a listed one only the document goes";
+  EXPECT_EQ(ComprobarNumeroDocumento(FACTURA, "1", "1"), HECHO);
+  EXPECT_EQ(ComprobarNumeroDocumento(FACTURA, "1", "2"), NUMERO_USADO) << "its goods are still outside";
+}
+
+TEST_F(LibrosDocumentos, WhatCannotBeDoneChangesNothing)
+{
+  TNuevoDocumento n = nuevo(FACTURA);
+  n.documento.lineas = {cajas()};
+  n.documento.vencimiento = QString("30 ").repeated(25);
+  const QString codigo = CrearDocumento(n).codigo;
+  EXPECT_EQ(ComprobarImpresion(LeerDocumento(TRegistro(rfa, "Código", codigo))), DEMASIADOS_PLAZOS);
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), DEMASIADOS_PLAZOS);
+  EXPECT_EQ(factura(codigo), "E");
+  EXPECT_EQ(stock(), "100");
+  EXPECT_EQ(PasarDocumento(rfa, "1-00000099", TPasoDocumento::IMPRESO), NO_ESTA);
+
+  // A job without its operations cannot be completed; it is billed all the same, and named.
+  orden("904", "60", {{"Estado", "R"}});
+  n = nuevo(FACTURA);
+  n.pendientes = PendientesDe(museo, FACTURA, true, false);
+  const TDocumentoCreado creado = CrearDocumento(n);
+  EXPECT_EQ(creado.resultado, HECHO);
+  EXPECT_EQ(creado.sin_completar, QStringList("904"));
+  EXPECT_EQ(ot("904"), "F");
+
+  std::vector<TLineaDocumento> muchas(81, linea("L", "", "Transport", "1", "30"));
+  n.pendientes.clear();
+  n.documento.lineas = muchas;
+  EXPECT_EQ(CrearDocumento(n).resultado, DEMASIADAS_LINEAS);
+  muchas.pop_back();
+  n.documento.lineas = muchas;
+  EXPECT_EQ(LeerDocumento(TRegistro(rfa, "Código", CrearDocumento(n).codigo)).lineas.size(), 80u);
+}

@@ -131,6 +131,7 @@ void TFormRecogidaDatos::FormShow()
     LeerParteEnCurso();
   if (m_modo == CERRAR) m_reloj.Empezar();
   Calcular();
+  AjustarAlContenido();
 }
 
 void TFormRecogidaDatos::LeerParteEnCurso()

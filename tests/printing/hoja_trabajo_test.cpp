@@ -6,6 +6,7 @@
 #include "estimation/registros.h"
 #include "printing/jobsheet/documento_hoja.h"
 #include "printing/printing.h"
+#include "production/UnitOrdenesTrabajoLista.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
 #include "quotes/wizard/asistente.h"
@@ -236,7 +237,13 @@ TEST_F(HojaTrabajo, FromTheListToPaper)
     d.ComoUsuario("ButtonImprimir");
     EXPECT_EQ(d.result(), QDialog::Accepted);
   });
-  ImprimirOrdenTrabajo(ot);
+  TFormOrdenesTrabajoLista lista;
+  usuario.AlAbrir("FormOrdenesTrabajoLista", [&](TVentana&) {
+    lista.ListView->Seleccionar(0);
+    lista.ComoUsuario("ButtonImprimir");
+    EXPECT_EQ(lista.ListView->Texto(0, "Estado"), St(610));
+  });
+  lista.MostrarModal();
   EXPECT_EQ(LeerTrabajo(rot, ot).texto("Estado"), "R");
   EXPECT_GT(QFileInfo(archivo).size(), 10000);
 }

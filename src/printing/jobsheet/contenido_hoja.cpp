@@ -107,9 +107,10 @@ private:
     const auto dato = [this](int texto, const QString& valor, bool clave = false) {
       h.cabecera.append({St(texto), valor, clave});
     };
-    dato(226, parte(0, "Cliente") + u" ("_s + parte(0, "Codigo Cliente") + u')', true);
+    const QString codigo_cliente = parte(0, "Codigo Cliente");
+    dato(226, parte(0, "Cliente") + (codigo_cliente.isEmpty() ? QString() : u" ("_s + codigo_cliente + u')'), true);
     const bool contacto = o.INCLUIR_CONTACTO || o.INCLUIR_TELEFONO || o.INCLUIR_FAX || o.INCLUIR_EMAIL;
-    if (const TRegistro cliente(rcl, u"Código"_s, parte(0, "Codigo Cliente")); contacto && cliente)
+    if (const TRegistro cliente(rcl, u"Código"_s, codigo_cliente); contacto && cliente)
       dato(229, linea_contacto(cliente));
     if (const QString codigo = parte(0, "Codigo Agente"); o.INCLUIR_AGENTE && !codigo.isEmpty())
       if (const TRegistro agente(rag, u"Código"_s, codigo); agente)
@@ -336,7 +337,8 @@ private:
     p.codigo = linea.articulo;
     switch (linea.clase) {
       case TLineaMaterial::PAPEL:
-        p.descripcion = descripcion_articulo_soporte(r, c[i].principal);
+        p.descripcion = parte(i, "Tipo Soporte").isEmpty() ? parte(i, "Trabajo") + u' ' + parte(i, "Obs.")
+                                                           : descripcion_articulo_soporte(r, c[i].principal);
         return true;
       case TLineaMaterial::FOTOLITOS:
       case TLineaMaterial::PLANCHAS:

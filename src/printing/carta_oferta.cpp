@@ -191,6 +191,7 @@ private:
       carta.Flujo(ampliada);
     }
     for (const TComponenteOferta& componente : t.componentes) carta.Entero(partes(componente));
+    carta.ConSiguiente();  // nobody should turn the page to learn what a price is for
     if (t.cantidades.isEmpty())
       carta.Entero(importes(t.importes, t.moneda_secundaria));
     else

@@ -3,8 +3,11 @@
 #include "admin/admin.h"
 #include "production/UnitDesviaciones.h"
 #include "production/UnitOrdenesTrabajoLista.h"
+#include "production/production.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
+#include "ui/elegir.h"
+#include "ui/impresora.h"
 
 namespace
 {
@@ -110,6 +113,13 @@ TEST_F(ListaOT, DeviationNamesWhatDiffersFromTheQuoteTheLargestFirst)
   EXPECT_EQ(informe.lineas[0].porcentaje, "60%");
   EXPECT_EQ(informe.lineas[1].desviacion, 5);
   Fotografiar(*std::make_unique<TFormDesviaciones>("704", informe), "desviaciones");
+  const QString archivo = carpeta_puesto() + "/deviation.pdf";
+  ElegirArchivoNuevo = [&](QWidget*, const QString&, const QString&, const QString&) { return archivo; };
+  Impresora().setOutputFormat(QPrinter::PdfFormat);
+  EXPECT_TRUE(ImprimirInformeDesviacion("704"));
+  EXPECT_TRUE(QFile::exists(archivo));
+  if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty())
+    QFile::copy(archivo, fotos + "/deviation.pdf");
   EXPECT_FALSE(AnalizarDesviacion("703", informe));
   EXPECT_TRUE(usuario.mensajes().last().contains(St(10147)));
 }

@@ -23,7 +23,7 @@ void llenar_riesgo(int registros)
       tvalor v;
       const bool pendiente = i > registros - 500;
       r_evp_por_nombre(v, r, "Código Cliente", QString::number(1 + i % 12));
-      r_evp_por_nombre(v, r, "Estado", pendiente ? "E" : r == rot ? "F" : "C");
+      r_evp_por_nombre(v, r, "Estado", pendiente ? (r == rot ? "A" : "E") : r == rot ? "F" : "C");
       r_evp_por_nombre(v, r, r == rot ? "TOTAL NETO" : "Importe", "100");
       bool ok;
       r_write_valor(r, v, ok);

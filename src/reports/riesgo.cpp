@@ -8,19 +8,36 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// What `importe` says of the customer's records, without those in one of the states given.
-template <class F>
-double sumar_pendiente(trelacion r, const QString& cliente, const QString& saldados, F&& importe)
+constexpr QStringView ESTADOS_SIN_FACTURAR = u"ARCL";  // of work orders: all but billed
+
+// Charged or cancelled receipts are not owed.
+double recibos_pendientes(const QString& cliente)
 {
-  const int parte_cliente = indice_parte_relacion_por_nombre(r, u"Código Cliente"_s),
-            parte_estado = indice_parte_relacion_por_nombre(r, u"Estado"_s);
+  const auto parte = [](const QString& nombre) { return indice_parte_relacion_por_nombre(rrec, nombre); };
+  const int codigo = parte(u"Código Cliente"_s), estado = parte(u"Estado"_s), importe = parte(u"Importe"_s),
+            cobrado = parte(u"Importe Cobrado"_s);
   double suma = 0;
-  Recorrer(r, [&](const tvalor& v) {
-    const QString estado = v.texto(parte_estado);
-    const bool saldado = !estado.isEmpty() && saldados.contains(estado, Qt::CaseInsensitive);
-    if (!saldado && misma_clave(v.texto(parte_cliente), cliente)) suma += importe(v);
-    return true;
+  Recorrer(rrec, [&](const tvalor& v) {
+    const QString letra = v.texto(estado).toUpper();
+    if (letra != u"C"_s && letra != u"A"_s && misma_clave(v.texto(codigo), cliente))
+      suma += textoan(v.texto(importe)) - textoan(v.texto(cobrado));
   });
+  return suma;
+}
+
+// Few of many orders are still to be billed: the index of their states leads to them.
+double ordenes_sin_facturar(const QString& cliente)
+{
+  double suma = 0;
+  for (const QChar estado : ESTADOS_SIN_FACTURAR) {
+    trelacion ordenes = 0;
+    if (!extraer_registros(rot, u"Estado"_s, estado, ordenes)) throw ErrorES(St(901));
+    const auto fin = qScopeGuard([&] { r_eliminar(ordenes); });
+    Recorrer(ordenes, [&](const tvalor& v) {
+      if (misma_clave(r_lvp_por_nombre(v, rot, u"Código Cliente"_s), cliente))
+        suma += textoan(r_lvp_por_nombre(v, rot, u"TOTAL NETO"_s));
+    });
+  }
   return suma;
 }
 
@@ -41,13 +58,7 @@ QString texto_exceso(double exceso, const QString& maximo)
 
 double RiesgoCliente(const QString& codigo)
 {
-  const int importe = indice_parte_relacion_por_nombre(rrec, u"Importe"_s),
-            cobrado = indice_parte_relacion_por_nombre(rrec, u"Importe Cobrado"_s),
-            neto = indice_parte_relacion_por_nombre(rot, u"TOTAL NETO"_s);
-  // Charged or cancelled receipts are not owed; billed orders have their receipts.
-  return sumar_pendiente(rrec, codigo, u"CA"_s,
-                         [&](const tvalor& v) { return textoan(v.texto(importe)) - textoan(v.texto(cobrado)); }) +
-         sumar_pendiente(rot, codigo, u"F"_s, [&](const tvalor& v) { return textoan(v.texto(neto)); });
+  return recibos_pendientes(codigo) + ordenes_sin_facturar(codigo);
 }
 
 bool RiesgoAceptable(const QString& cliente, double importe)

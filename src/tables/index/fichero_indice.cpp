@@ -239,6 +239,13 @@ int tfichero_indice::encontrar(int buscado) const
   return -1;
 }
 
+bool tfichero_indice::reservar()
+{
+  const qint64 crece = m_imagen.size() - m_identidad.tamano;
+  return m_desde < 0 || crece <= 0 || !abrir() ||
+         fallocate(m_fd, FALLOC_FL_KEEP_SIZE, qMax<qint64>(0, m_identidad.tamano), crece) == 0 || errno != ENOSPC;
+}
+
 bool tfichero_indice::escribir_aplazado()
 {
   m_aplazado = false;

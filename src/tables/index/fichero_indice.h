@@ -51,6 +51,7 @@ public:
 
   // Each change reaches the file at once, unless an operation keeps it in memory until it is confirmed or given up.
   void aplazar() { m_aplazado = true; }
+  bool reservar();  // room on the disk for what it will grow by; false: the disk is full
   bool escribir_aplazado();
   void descartar_aplazado();
   bool insertar(int i, const tclave_indice& clave, int registro);

@@ -82,15 +82,12 @@ public:
       case tentrada::SUSTITUIR: {
         m_fichero.close();
         const QString nuevo = real(QString::fromUtf8(e.bytes));
+        QDir().mkpath(QFileInfo(real(e.fichero)).path());
         // Not there any more: it has taken its place.
         const bool hecho = rename(QFile::encodeName(nuevo), QFile::encodeName(real(e.fichero))) == 0;
         exigir(hecho || errno == ENOENT, e.fichero);
         break;
       }
-      case tentrada::TEXTO:
-        QDir().mkpath(QFileInfo(real(e.fichero)).path());
-        exigir(ReemplazarArchivo(real(e.fichero), e.bytes), e.fichero);
-        break;
       case tentrada::BORRAR:
         exigir(unlink(QFile::encodeName(real(e.fichero))) == 0 || errno == ENOENT, e.fichero);
         break;
@@ -127,6 +124,14 @@ void al_disco(const QList<tentrada>& entradas)
 }
 }
 
+// Away with a journal, and with what it would have put in place.
+static bool quitar_diario(const QString& nombre)
+{
+  if (!QFile::remove(nombre) && QFile::exists(nombre)) return false;
+  for (const QString& nuevo : BuscarArchivos(nombre + ".*")) QFile::remove(nuevo);
+  return true;
+}
+
 // A journal as it is found on the disk.
 struct tresto {
   explicit tresto(const QString& nombre) : fichero(nombre), cerrojo(QFile::encodeName(nombre)) {}
@@ -143,7 +148,7 @@ struct tresto {
     s >> tablas >> entradas;
     return s.status() == QDataStream::Ok;
   }
-  void quitar() const { QFile::remove(fichero); }
+  void quitar() const { quitar_diario(fichero); }
 
   QString fichero;
   tcerrojo_tabla cerrojo;
@@ -160,10 +165,17 @@ tdiario::tdiario() = default;
 
 tdiario::~tdiario()
 {
-  if (m_guardado) return;  // finished, or left to others
-  for (const tentrada& e : m_entradas)
-    if (e.tipo == tentrada::SUSTITUIR) QFile::remove(real(QString::fromUtf8(e.bytes)));
-  if (m_cerrojo) QFile::remove(m_nombre);
+  if (m_cerrojo && !m_guardado) quitar_diario(m_nombre);  // otherwise finished, or left to others
+}
+
+// A name that was left behind by an operation still to be completed is not used again.
+void tdiario::empezar()
+{
+  if (m_cerrojo) return;
+  for (int n = 1; m_nombre.isEmpty() || QFile::exists(m_nombre); ++n)
+    m_nombre = real("op" + enteroat(numero_sesion) + (n > 1 ? u'_' + enteroat(n) : QString()) + ".dia");
+  m_cerrojo = std::make_unique<tcerrojo_tabla>(QFile::encodeName(m_nombre));
+  exigir(m_cerrojo->tomar(), m_nombre);
 }
 
 void tdiario::tabla(const QString& fichero, const QString& principal, quint64 generacion)
@@ -183,15 +195,12 @@ void tdiario::acortar(const QString& fichero, qint64 tamano)
 
 void tdiario::sustituir(const QString& fichero, const std::function<bool(QIODevice&)>& contenido)
 {
-  const QString nuevo = relativo(fichero) + ".o" + enteroat(numero_sesion);
-  m_entradas.append({tentrada::SUSTITUIR, relativo(fichero), 0, nuevo.toUtf8()});
-  QFile f(real(nuevo));
-  exigir(f.open(QIODevice::WriteOnly) && contenido(f) && f.flush() && fdatasync(f.handle()) == 0, nuevo);
-}
-
-void tdiario::texto(const QString& fichero, const QByteArray& contenido)
-{
-  m_entradas.append({tentrada::TEXTO, relativo(fichero), 0, contenido});
+  empezar();
+  QFile nuevo(m_nombre + '.' + enteroat(m_entradas.size()));
+  const QString nombre = relativo(path_servidor + QFileInfo(nuevo).fileName());
+  m_entradas.append({tentrada::SUSTITUIR, relativo(fichero), 0, nombre.toUtf8()});
+  exigir(nuevo.open(QIODevice::WriteOnly) && contenido(nuevo) && nuevo.flush() && fdatasync(nuevo.handle()) == 0,
+         nombre);
 }
 
 void tdiario::borrar(const QString& fichero)
@@ -215,11 +224,7 @@ void tdiario::reservar() const
 void tdiario::guardar()
 {
   reservar();
-  // A name that was left behind by an operation still to be completed is not used again.
-  for (int n = 1; m_nombre.isEmpty() || QFile::exists(m_nombre); ++n)
-    m_nombre = real("op" + enteroat(numero_sesion) + (n > 1 ? u'_' + enteroat(n) : QString()) + ".dia");
-  m_cerrojo = std::make_unique<tcerrojo_tabla>(QFile::encodeName(m_nombre));
-  exigir(m_cerrojo->tomar(), m_nombre);
+  empezar();
   QByteArray cuerpo;
   QDataStream s(&cuerpo, QIODevice::WriteOnly);
   s << m_tablas << m_entradas;
@@ -238,7 +243,7 @@ void tdiario::guardar()
 
 void tdiario::abandonar()
 {
-  m_guardado = !QFile::remove(m_nombre);
+  m_guardado = !quitar_diario(m_nombre);
 }
 
 void tdiario::realizar()

@@ -27,8 +27,7 @@ public:
   void tabla(const QString& fichero, const QString& principal, quint64 generacion);
   void escribir(const QString& fichero, qint64 posicion, const QByteArray& bytes);
   void acortar(const QString& fichero, qint64 tamano);
-  void sustituir(const QString& fichero, const std::function<bool(QIODevice&)>& contenido);  // written beside it now
-  void texto(const QString& fichero, const QByteArray& contenido);                           // the whole file
+  void sustituir(const QString& fichero, const std::function<bool(QIODevice&)>& contenido);  // whole; written now
   void borrar(const QString& fichero);
   bool vacio() const { return m_entradas.isEmpty(); }
 
@@ -42,7 +41,7 @@ public:
     quint64 generacion;
   };
   struct tentrada {
-    enum ttipo : quint8 { ESCRIBIR, ACORTAR, SUSTITUIR, TEXTO, BORRAR } tipo;
+    enum ttipo : quint8 { ESCRIBIR, ACORTAR, SUSTITUIR, BORRAR } tipo;
     QString fichero;
     qint64 posicion;
     QByteArray bytes;
@@ -50,9 +49,10 @@ public:
 
 private:
   friend struct tresto;
+  void empezar();
   void reservar() const;
 
-  QString m_nombre;
+  QString m_nombre;                           // new contents of whole files stand beside it, as <name>.1 ...
   std::unique_ptr<tcerrojo_tabla> m_cerrojo;  // held as long as its session works on it
   bool m_guardado = false;
   QList<ttabla> m_tablas;

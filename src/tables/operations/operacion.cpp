@@ -97,10 +97,17 @@ void TOperacion::testado::apuntar(tdiario& diario) const
       if (!bytes) lanzar("Eve 5438299 " + t.tabla->nombre);
       return bytes->mid(inicio, r_descriptor(t.relacion)->tamano_registro());
     };
+    for (auto& [parte, indice] : t.tabla->indices)
+      if (!indice.fichero.reservar()) lanzar("Eve 5438303 " + t.tabla->nombre);
     diario.tabla(r_fichero(t.relacion, {}), r_fichero(RelacionPrincipal(t.relacion), {}), t.tabla->generacion);
     tpendientes::de(t.datos())->apuntar(diario, r_fichero(t.relacion, ".vab"), leer);
   }
-  for (const tfichero& f : ficheros) f.contenido ? diario.texto(f.nombre, *f.contenido) : diario.borrar(f.nombre);
+  for (const tfichero& f : ficheros) {
+    if (f.contenido)
+      diario.sustituir(f.nombre, [&f](QIODevice& nuevo) { return nuevo.write(*f.contenido) == f.contenido->size(); });
+    else
+      diario.borrar(f.nombre);
+  }
 }
 
 // A table without its mark could be changed by others before the journal is carried out: no mark, no operation.

@@ -1,0 +1,276 @@
+// Whatever ends the program in the middle of an operation: whoever opens the data next finds the state before it or the
+// one after it, whole. A new operation is one line in the table below.
+#include <gtest/gtest.h>
+
+#include <sys/wait.h>
+
+#include "escrituras.h"
+#include "estimation/pru.h"
+#include "purchasing/purchasing.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "quotes/jobs/trabajos_guardados.h"
+#include "quotes/wizard/asistente.h"
+#include "support/tablas.h"
+#include "tables/operations/diario.h"
+#include "tables/records/archivo_datos.h"
+#include "tables/sharing/compartida.h"
+
+namespace
+{
+struct TCaso {
+  const char* nombre;
+  void (*hacer)();
+};
+
+// ---- The company on which each begins ----
+
+void exigir(bool ok, const char* que)
+{
+  if (!ok) qFatal("%s", que);
+}
+
+void crear_trabajo(TTrabajoNuevo clase, int componentes)
+{
+  TRespuestasAsistente r;
+  r.trabajo = clase;
+  r.ejemplares = 1000;
+  r.cliente = "Town Museum";
+  r.componentes.assign(size_t(componentes),
+                       {"Part", 16, "", "21x29.7", "4+4", "", "OFF52-4", "Coated matt", "115", "", {}});
+  exigir(CrearPresupuestoDesdeAsistente(r), "a job of the wizard");
+}
+
+void preparar()
+{
+  crear_trabajo(TTrabajoNuevo::General, 1);
+  crear_trabajo(TTrabajoNuevo::Paginado, 3);
+  crear_trabajo(TTrabajoNuevo::General, 1);
+  crear_directorio_por_nombre("txt");
+  exigir(ReemplazarArchivo("txt\\1.txt", QByteArray("Of the leaflet")), "description");
+  exigir(ReemplazarArchivo("txt\\2.txt", QByteArray("Of the brochure")), "description");
+  TOperacion pedido({rpe});
+  TRegistro p = TRegistro::nuevo(rpe);
+  for (const auto& [parte, texto] :
+       {std::pair{"Código", "77"}, {"Estado", "L"}, {"Codigo Articulo 1", "BOX-A4"}, {"Cantidad Pedida 1", "100"}})
+    p.poner(QString::fromUtf8(parte), QString::fromUtf8(texto));
+  pedido.anadir(p);
+  pedido.confirmar();
+}
+
+// ---- The operations ----
+
+void guardar(const char* clave)
+{
+  TTrabajoAbierto trabajo;
+  exigir(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR), "open");
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    trabajo.PonerParte(i, "Trabajo 2", "Changed");
+    trabajo.PonerParteParalela(i, "Descripcion 1", "Changed");
+  }
+  trabajo.PonerAmpliada({"New text", {}, {}});
+  exigir(trabajo.Guardar(), "save");
+}
+
+const TCaso casos[] = {
+    {"a new quote", [] { crear_trabajo(TTrabajoNuevo::General, 1); }},
+    {"a new set", [] { crear_trabajo(TTrabajoNuevo::Paginado, 2); }},
+    {"saving a quote", [] { guardar("1/1"); }},
+    {"saving a set", [] { guardar("2/1"); }},
+    {"copying a set",
+     [] {
+       QString clave;
+       exigir(ApuntarTrabajo(rpr1, "3/1") && a_crear_copia_presupuesto_apuntado_conjunto(rpr1, rpr2, clave), "copy");
+     }},
+    {"deleting a set",
+     [] { exigir(ApuntarTrabajo(rpr1, "3/1") && a_eliminar_presupuesto_apuntado(rpr1, rpr2, false), "delete"); }},
+    {"deleting the first component of a set",
+     [] { exigir(ApuntarTrabajo(rpr1, "2/1") && a_eliminar_presupuesto_apuntado_simple(rpr1, rpr2), "delete"); }},
+    {"deleting several quotes",
+     [] {
+       EliminarTrabajos(rpr1, rpr2, {"1/1", "5/1"});
+     }},
+    {"a purchase",
+     [] {
+       bool ok;
+       p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, "BOX-A4", "5/3/2025 10:30", "C", 60, "77", "2", "0.9", {}, {},
+                                   ok);
+       if (!ok) throw ErrorES("movement");
+     }},
+};
+
+// ---- What whoever comes next finds ----
+
+trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe};
+
+// The definitions stay loaded; of the files nothing is remembered.
+void abrir()
+{
+  for (trelacion r = 1; r <= maximo_relaciones; ++r)
+    if (auto* d = r_descriptor(r)) {
+      d->compartida.reset();
+      d->archivo = std::make_unique<tarchivo_datos>();
+    }
+  tvigencia::caducar_todas();
+  completar_operaciones();
+}
+
+// Every record and description, without who was at work when.
+using TEstado = QMap<QString, QByteArray>;
+TEstado estado()
+{
+  TEstado todo;
+  abrir();
+  for (const trelacion* t : tablas) {
+    const trelacion r = *t;
+    const tdescriptor_relacion* d = r_descriptor(r);
+    QList<int> indices, sellos;
+    for (int i = 1; i <= d->numero_partes(); ++i) {
+      if (d->parte(i).atributos & atributo_parte::INDICE) indices << i;
+      if (d->parte(i).nombre.startsWith("Registro ")) sellos << i;
+    }
+    r_recorrer(r, {}, [&](int n, tvalor v) {
+      for (const int i : sellos) v.poner(i, {});
+      QByteArray bytes(d->tamano_registro(), '\0');
+      v.a_registro(*d->trazado, bytes.data());
+      const QString registro = d->nombre + " " + QString::number(n) + " " + v.texto(1);
+      todo[registro] = bytes;
+      for (const int i : indices)
+        if (!v.vacio(i) && !TRegistro(r, d->parte(i).nombre, v.texto(i))) todo[registro + " lacks an index"];
+      return true;
+    });
+  }
+  for (const QString& texto : BuscarArchivos("txt\\*.txt"))
+    todo[QFileInfo(texto).fileName()] = ArchivoAString(texto).toUtf8();
+  for (const QString& resto : BuscarArchivos("*.dia*")) todo["left behind: " + QFileInfo(resto).fileName()];
+  return todo;
+}
+
+std::string diferencia(const TEstado& a, const TEstado& b)
+{
+  QStringList distintos;
+  for (const QString& clave : a.keys() + b.keys())
+    if (a.value(clave) != b.value(clave) || a.contains(clave) != b.contains(clave)) distintos << clave;
+  distintos.removeDuplicates();
+  return distintos.join(", ").toStdString();
+}
+
+void copiar(const QString& de, const QString& a, bool todo)
+{
+  QDirIterator i(de, QDir::Files, QDirIterator::Subdirectories);
+  while (i.hasNext()) {
+    const QString origen = i.next(), destino = a + origen.mid(de.size()), tabla = QFileInfo(origen).baseName();
+    QDir().mkpath(QFileInfo(destino).path());
+    const bool cambia = todo || origen.endsWith(".txt") || std::ranges::any_of(tablas, [&](const trelacion* r) {
+                          return r_descriptor(*r)->nombre == tabla;
+                        });
+    cambia ? QFile::copy(origen, destino) : QFile::link(origen, destino);
+  }
+}
+
+enum TFin { HECHA, FALLIDA, MUERTA };
+struct TPrueba {
+  TFin fin;
+  int escritas;
+  TEstado estado;
+};
+
+// On fresh data, in a process of its own.
+TPrueba probar(const TCaso& caso, const QString& modelo, escrituras::TCorte corte, int numero)
+{
+  const QTemporaryDir datos;
+  copiar(modelo, datos.path(), false);
+  qputenv("QUORVEX_PUESTO", datos.path().toUtf8());
+  QDir::setCurrent(datos.path());
+  const QByteArray carpeta = QFile::encodeName(datos.path());
+  int tubo[2];
+  exigir(pipe(tubo) == 0, "pipe");
+  const pid_t hijo = fork();
+  if (hijo == 0) {
+    int fin = HECHA;
+    abrir();
+    escrituras::carpeta = carpeta.constData();
+    escrituras::cortar(corte, numero);
+    try {
+      caso.hacer();
+    } catch (const ErrorPrograma&) {
+      fin = FALLIDA;
+    }
+    const int escritas = escrituras::hechas();
+    escrituras::cortar(escrituras::NINGUNO, 0);
+    exigir(::write(tubo[1], &escritas, sizeof escritas) == sizeof escritas, "pipe");
+    _exit(fin);
+  }
+  close(tubo[1]);
+  TPrueba r{MUERTA, 0, {}};
+  int salida = 0;
+  waitpid(hijo, &salida, 0);
+  if (::read(tubo[0], &r.escritas, sizeof r.escritas) == sizeof r.escritas) r.fin = TFin(WEXITSTATUS(salida));
+  close(tubo[0]);
+  r.estado = estado();
+  return r;
+}
+
+class Enteras : public testing::TestWithParam<TCaso>
+{
+protected:
+  static void SetUpTestSuite()
+  {
+    if (QFileInfo("/dev/shm").isWritable()) qputenv("TMPDIR", "/dev/shm");  // thousands of flushes
+    CargarTablas();
+    preparar();
+    modelo = new QTemporaryDir;
+    copiar(carpeta_puesto(), modelo->path(), true);
+    antes = estado();
+  }
+  static void TearDownTestSuite()
+  {
+    r_vaciar_tabla_relaciones();
+    delete std::exchange(modelo, nullptr);
+  }
+
+  // What is wrong after that cut.
+  static std::string juzgar(const TEstado& despues, escrituras::TCorte corte, int n)
+  {
+    const TPrueba r = probar(GetParam(), modelo->path(), corte, n);
+    // Killed, or without a disk once the journal has reached it, nobody can say: but never something between.
+    const bool hecha = r.fin == HECHA || (corte != escrituras::SIN_SITIO && r.estado == despues);
+    return diferencia(hecha ? despues : antes, r.estado);
+  }
+
+  static inline QTemporaryDir* modelo = nullptr;
+  static inline TEstado antes;
+};
+}
+
+TEST_P(Enteras, BeforeOrAfterAndNothingBetween)
+{
+  const TPrueba entera = probar(GetParam(), modelo->path(), escrituras::MUERTE, 1 << 30);
+  ASSERT_EQ(entera.fin, HECHA);
+  ASSERT_NE(diferencia(antes, entera.estado), "");
+  ASSERT_GT(entera.escritas, 5);
+
+  // As many at once as the machine can do.
+  std::map<pid_t, std::string> jueces;
+  const auto esperar = [&jueces] {
+    int salida = 0;
+    const pid_t juez = wait(&salida);
+    EXPECT_EQ(salida, 0) << jueces[juez];
+    jueces.erase(juez);
+  };
+  for (const auto corte : {escrituras::MUERTE, escrituras::SIN_SITIO, escrituras::SIN_RED})
+    for (int n = 1; n <= entera.escritas && !HasFailure(); ++n) {
+      if (int(jueces.size()) >= QThread::idealThreadCount()) esperar();
+      const std::string donde = "cut " + std::to_string(corte) + " at write " + std::to_string(n);
+      const pid_t juez = fork();
+      if (juez == 0) {
+        const std::string mal = juzgar(entera.estado, corte, n);
+        if (!mal.empty()) std::cerr << donde << ": " << mal << std::endl;
+        _exit(mal.empty() ? 0 : 1);
+      }
+      jueces[juez] = donde;
+    }
+  while (!jueces.empty()) esperar();
+}
+
+INSTANTIATE_TEST_SUITE_P(Operaciones, Enteras, testing::ValuesIn(casos),
+                         [](const auto& caso) { return QString(caso.param.nombre).replace(u' ', u'_').toStdString(); });

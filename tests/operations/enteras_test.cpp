@@ -6,6 +6,7 @@
 
 #include "escrituras.h"
 #include "estimation/pru.h"
+#include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/jobs/trabajo_abierto.h"
 #include "quotes/jobs/trabajos_guardados.h"
@@ -48,6 +49,10 @@ void preparar()
   crear_directorio_por_nombre("txt");
   exigir(ReemplazarArchivo("txt\\1.txt", QByteArray("Of the leaflet")), "description");
   exigir(ReemplazarArchivo("txt\\2.txt", QByteArray("Of the brochure")), "description");
+  QString ot;
+  QStringList ninguno;
+  exigir(ApuntarTrabajo(rpr1, "5/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "work order");
+  exigir(LanzarOT(ot, ninguno) == TResultadoOT::HECHO, "launch");
   TOperacion pedido({rpe});
   TRegistro p = TRegistro::nuevo(rpe);
   for (const auto& [parte, texto] :
@@ -67,6 +72,8 @@ void guardar(const char* clave)
     trabajo.PonerParte(i, "Trabajo 2", "Changed");
     trabajo.PonerParteParalela(i, "Descripcion 1", "Changed");
   }
+  TDescripcionAmpliada descripcion;
+  exigir(trabajo.LeerAmpliada(descripcion), "description");
   trabajo.PonerAmpliada({"New text", {}, {}});
   exigir(trabajo.Guardar(), "save");
 }
@@ -89,6 +96,12 @@ const TCaso casos[] = {
      [] {
        EliminarTrabajos(rpr1, rpr2, {"1/1", "5/1"});
      }},
+    {"a work order from a set",
+     [] {
+       QString ot;
+       exigir(ApuntarTrabajo(rpr1, "2/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "order");
+     }},
+    {"completing a work order", [] { exigir(CompletarOT("1") == TResultadoOT::HECHO, "completion"); }},
     {"a purchase",
      [] {
        bool ok;
@@ -100,7 +113,7 @@ const TCaso casos[] = {
 
 // ---- What whoever comes next finds ----
 
-trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe};
+trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe, &rot, &rot2, &rpt, &rpth};
 
 // The definitions stay loaded; of the files nothing is remembered.
 void abrir()

@@ -137,7 +137,8 @@ TImportesDocumento TDocumentoComercial::Calcular() const
 
 std::optional<std::vector<TPlazoPago>> TDocumentoComercial::Plazos() const
 {
-  const QDate emision = QDate::fromString(fecha, QStringLiteral("d/M/yyyy"));
+  QDate emision = QDate::fromString(fecha, QStringLiteral("d/M/yyyy"));
+  if (!emision.isValid()) emision = QDate::currentDate();  // a record from elsewhere may have none
   return CalcularPlazos(forma_pago,
                         {emision, vencimiento, dias_pago, importes.total, textoan(quitar_blancos(anticipo))});
 }

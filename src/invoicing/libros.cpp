@@ -55,12 +55,6 @@ TResultadoDocumento anular(TOperacion& operacion, TRegistro& registro, const TDo
   poner_estado(operacion, registro, "A");
   return HECHO;
 }
-
-QStringList albaranes_cerrados(trelacion r, const QString& codigo)
-{
-  const TRegistro registro(r, "Código", codigo);
-  return registro ? AlbaranesCerradosCon(LeerDocumento(registro)) : QStringList();
-}
 }
 
 TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& d)
@@ -71,7 +65,8 @@ TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& d)
 TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocumento paso)
 {
   QStringList albaranes;
-  if (paso == TPasoDocumento::ANULADO) albaranes = albaranes_cerrados(r, codigo);
+  if (paso == TPasoDocumento::ANULADO)
+    if (const TRegistro antes(r, "Código", codigo); antes) albaranes = AlbaranesCerradosCon({LeerDocumento(antes)});
   TOperacion operacion({rfa, ral, rrec, rot, r == rpe ? rpe : 0, rar, rarm, rcl});
   TRegistro registro(r, "Código", codigo);
   if (!registro) return NO_ESTA;
@@ -119,7 +114,12 @@ std::vector<TLineaDocumento> las_que_no(const std::vector<TLineaDocumento>& line
 TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento)
 {
   if (documento.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
-  const QStringList albaranes = albaranes_cerrados(documento.Relacion(), documento.codigo);
+  QStringList albaranes;
+  if (const TRegistro guardado(documento.Relacion(), "Código", documento.codigo); guardado) {
+    TDocumentoComercial sin = LeerDocumento(guardado);
+    sin.lineas = las_que_no(sin.lineas, documento.lineas);
+    albaranes = AlbaranesCerradosCon({sin});
+  }
   TOperacion cambio({rfa, ral, rot});
   TRegistro registro(documento.Relacion(), "Código", documento.codigo);
   if (!registro) return NO_ESTA;
@@ -156,9 +156,11 @@ TResultadoDocumento BorrarDocumento(trelacion r, const QString& codigo)
 
 void BorrarDocumentos(trelacion r, const QStringList& codigos, QStringList& borrados)
 {
-  QStringList albaranes;
+  std::vector<TDocumentoComercial> emitidos;
   for (const QString& codigo : codigos)
-    if (TRegistro(r, "Código", codigo).texto("Estado") == "E") albaranes << albaranes_cerrados(r, codigo);
+    if (const TRegistro registro(r, "Código", codigo); registro.texto("Estado") == "E")
+      emitidos.push_back(LeerDocumento(registro));
+  const QStringList albaranes = AlbaranesCerradosCon(emitidos);
   TOperacion borrado({rfa, ral, rrec, rot, rar, rarm, rcl});
   QList<TRegistro> quitados;
   QStringList libres;

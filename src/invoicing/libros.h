@@ -17,7 +17,7 @@ TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocu
 TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& documento);
 
 // Keeps what the user has changed, with its state, and marks and gives back the works and lines that came and went. Its
-// receipts and articles stay as they are.
+// receipts and articles stay as they are. Called by the card, which has seen that nobody else has changed the record.
 TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento);
 
 // A cancelled one, with its receipts.

@@ -176,23 +176,28 @@ void TVinculos::revisar(TRegistro& registro)
   m_operacion.escribir(registro);
 }
 
-QStringList AlbaranesCerradosCon(const TDocumentoComercial& documento)
+QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documentos)
 {
   QStringList codigos;
   QSet<QString> ots;
-  if (documento.EsFactura())
-    for (const TLineaDocumento& linea : documento.lineas) {
+  std::vector<TClientePendiente> clientes;
+  for (const TDocumentoComercial& d : documentos) {
+    if (!d.EsFactura()) continue;
+    clientes.push_back({d.codigo_socio, d.socio});
+    for (const TLineaDocumento& linea : d.lineas) {
       const TRegistro ot(rot, "Nº OT", linea.EsOT() ? linea.codigo : QString());
       if (!ot || ot.texto("Alb.").isEmpty()) continue;
       for (const TRegistro& componente : conjunto_de(ot)) ots << componente.texto("Nº OT");
     }
+  }
   if (ots.isEmpty()) return codigos;
-  const TClientePendiente cliente{documento.codigo_socio, documento.socio};
   const int estado = indice_parte_relacion_por_nombre(ral, "Estado"),
-            codigo_cliente = indice_parte_relacion_por_nombre(ral, "Código Cliente"),
+            cliente = indice_parte_relacion_por_nombre(ral, "Código Cliente"),
             nombre = indice_parte_relacion_por_nombre(ral, "Cliente");
   Recorrer(ral, [&](const tvalor& v) {
-    if (v.texto(estado) != "F" || !cliente.Es(v.texto(codigo_cliente), v.texto(nombre))) return;
+    if (v.texto(estado) != "F") return;
+    const QString codigo = v.texto(cliente), suyo = v.texto(nombre);
+    if (std::ranges::none_of(clientes, [&](const TClientePendiente& c) { return c.Es(codigo, suyo); })) return;
     const TDocumentoComercial albaran = LeerDocumento(ral, v);
     if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
       codigos << albaran.codigo;

@@ -35,6 +35,6 @@ private:
   QSet<QString> m_ots, m_albaranes;  // touched
 };
 
-// Closed delivery notes that hold one of the document's works: a work delivered in parts stands on several. It reads
+// Closed delivery notes that hold one of the documents' works: a work delivered in parts stands on several. It reads
 // the whole table, so it is asked before the operation.
-QStringList AlbaranesCerradosCon(const TDocumentoComercial& documento);
+QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documentos);

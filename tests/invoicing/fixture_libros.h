@@ -13,12 +13,17 @@ protected:
   void SetUp() override
   {
     CargarTablas({"cl", "ar", "arm", "ot", "ot2", "op", "pt", "pth", "pr", "al", "fa", "rec", "pe", "fp", "em", "cf"});
+    usuario_actual = "Ana";  // stock movements name him
     anadir(rcl, {{"Código", "7"}, {"Nombre", "Town Museum"}});
     anadir(rar, {{"Código", "BOX"}, {"Unidad Medida", "UNID"}, {"Stock", "100"}});
     orden("901", "100", {{"Conjunto nº", "40"}, {"Trabajo", "Guide [Cover]"}, {"Cant. Acabado", "500x2"}});
     orden("902", "50.50", {{"Conjunto nº", "40"}, {"Trabajo", "Guide [Inside]"}});
   }
-  void TearDown() override { r_vaciar_tabla_relaciones(); }
+  void TearDown() override
+  {
+    usuario_actual.clear();
+    r_vaciar_tabla_relaciones();
+  }
 
   static void anadir(trelacion r, const TPartes& partes)
   {

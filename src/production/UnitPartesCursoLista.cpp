@@ -53,7 +53,7 @@ QList<TColumna> columnas()
                         TColumna("Cod. Operacion", "Operation", 100).Agrupa(),
                         TColumna("Componente", "Comp.", 60).Agrupa(),
                         TColumna("Cod. Operario", "Operator", 70).Agrupa(),
-                        TColumna("Tipo", "Phase", 132).Agrupa(),
+                        TColumna("Tipo", "Phase", 150).Agrupa(),
                         TColumna("Tipo Incidencia", "Incident", 100).Agrupa(),
                         {"Conforme", "Conforming", 72, NUMERO},
                         {"Productividad", "Productivity", 78, NUMERO},

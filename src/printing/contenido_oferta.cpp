@@ -251,7 +251,9 @@ QList<TDatoOferta> DatosTrabajo(trelacion r, trelacion paralela, const tvalor& v
   };
   poner(o.LISTAR_DIMENSIONES && con_medida, o.TEXTO_DIMENSIONES, numeros.Medida(parte(u"Dim. Acabado"_s)));
   poner(o.LISTAR_TIPO_SOPORTE, o.TEXTO_TIPO_PAPEL, primera_mayuscula(parte(u"Tipo Soporte"_s)));
-  const QString peso = parte(medidas_usa ? u"Peso"_s : u"Gr"_s), tintas = parte(u"Tintas"_s);
+  const QString gramaje = parte(u"Gr"_s), tintas = parte(u"Tintas"_s);
+  QString peso = medidas_usa ? parte(u"Peso"_s) : gramaje;
+  if (medidas_usa && peso.isEmpty()) peso = PesoDesdeGramaje(parte(u"Tipo Soporte"_s), gramaje);  // priced in grams
   poner(o.LISTAR_GRAMAJE && textoan(peso) != 0, o.TEXTO_GRAMAJE,
         numeros.Numero(peso) + (medidas_usa ? u" lb"_s : u" g/m²"_s));
   poner(o.LISTAR_TINTAS && tintas != u"0"_s, o.TEXTO_TINTAS, tintas);

@@ -46,6 +46,13 @@ TEST_F(Textos, JobInOneLine)
   anadir(rot, {{"Nº OT", "8"}, {"Conjunto nº", "7"}, {"Trabajo", "Programme [Cover]"}, {"Tintas", "4+0"}});
   EXPECT_EQ(LeerDescripcionExtendidaTrabajo({}, rot, rot2, dentro),
             "Inside. Size: 21 x 10 cm. Inks: 1+1. Cover. Inks: 4+0. ");
+
+  // Priced in grams, told in pounds.
+  const tvalor metrico = anadir(rot, {{"Nº OT", "9"}, {"Tipo Soporte", "Coated matt"}, {"Gr", "115"}});
+  medidas_usa = true;
+  const QString en_libras = LeerDescripcionExtendidaTrabajo({}, rot, rot2, metrico);
+  medidas_usa = false;
+  EXPECT_TRUE(en_libras.contains(" lb. ")) << en_libras.toStdString();
 }
 
 TEST_F(Textos, SeveralQuantitiesNeedNoColumns)

@@ -439,12 +439,11 @@ void TFormRecogidaDatos::ButtonAceptarClick()
 
 QStringList OTsEnProduccion()
 {
-  QStringList numeros, conjuntos;
+  QStringList numeros;
+  QSet<QString> conjuntos;
   for (const TRegistro& orden : TRegistro::todos(rot, "Estado", "R")) {
     const QString conjunto = orden.texto("Conjunto nº");
-    if (mayusculas(orden.texto("Caracteristicas")).mid(1, 1) == "C" ||
-        (!conjunto.isEmpty() && conjuntos.contains(conjunto)))
-      continue;
+    if (mayusculas(orden.texto("Caracteristicas")).mid(1, 1) == "C" || conjuntos.contains(conjunto)) continue;
     if (!conjunto.isEmpty()) conjuntos << conjunto;
     numeros << orden.texto("Nº OT");
   }

@@ -127,7 +127,7 @@ TEST_F(Oferta, otros_trabajos)
   talonario.producto = "FORM-PAD";
   talonario.ejemplares = 100;
   talonario.componentes.clear();
-  for (const char* papel : {"White Top", "Yellow Middle", "Pink Botton"})
+  for (const char* papel : {"White Top", "Yellow Middle", "Pink Bottom"})
     talonario.componentes.push_back({.nombre = QString("Sheet ") + papel,
                                      .por_talonario = "50",
                                      .acabado = "29.7x21",

@@ -139,6 +139,7 @@ TEST_F(indices, a_value_that_the_index_lost_is_found_and_the_index_mended)
   r_indices_incompletos(r);  // as a table brought from elsewhere is
   bool ok;
   ASSERT_TRUE(ReemplazarArchivo(r_fichero(r, ".1"), LeerArchivo(r_fichero(r, ".1"), ok).left(19 * 5)));
+  QThread::msleep(5);  // what a session has just seen of a file counts for about a millisecond
   EXPECT_TRUE(r_indice_tamano_indice_incorrecto_diferencia(r, 1, 10));
   r_apuntar_por_valor_parte_igual(r, "Código", "7", ok);
   EXPECT_TRUE(ok && !r_ninguno(r));

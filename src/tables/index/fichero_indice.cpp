@@ -144,7 +144,8 @@ bool tfichero_indice::abrir()
 tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
 {
   if (m_desde >= 0) return bien;
-  if (!cambiado_por_otros && m_vista.vale() && (!m_existe || !m_caducado)) return m_existe ? bien : falta;
+  if (!cambiado_por_otros && m_vista.vale_si_nadie_escribe() && (!m_existe || !m_caducado))
+    return m_existe ? bien : falta;
   tidentidad identidad;
   m_vista.ver();
   if (!identificar(identidad)) {

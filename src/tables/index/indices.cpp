@@ -178,9 +178,26 @@ void r_indice_anadir_valor_apuntado(trelacion r, bool& ok)
   d_track("Eve 54398");
 }
 
+// Whether each key of the pointed record stands in its index; the cursors then point there.
+static bool estan_todas(trelacion r, const tvalor& v)
+{
+  auto& d = *r_descriptor(r);
+  for (int parte = 1; parte <= d.numero_partes(); ++parte) {
+    const auto clave = con_indice(d, parte) ? clave_de_parte(d, parte, v) : tclave_indice();
+    if (clave.vacia()) continue;
+    const auto* indice = r_fichero_indice(r, parte);
+    const int i = indice ? indice->encontrar(clave, d.registro) : -1;
+    if (i < 0) return false;
+    d.parte(parte).cursor_indice = i;
+  }
+  return true;
+}
+
 void r_indice_anadir_valor(trelacion r, const tvalor& v, bool& ok)
 {
   const auto* d = r_descriptor(r);
+  ok = estan_todas(r, v);
+  if (ok) return;
   const TCambio cambio(r);
   ok = true;
   for (int parte = 1; ok && parte <= d->numero_partes(); ++parte)

@@ -159,7 +159,7 @@ bool construir_indices(trelacion r, const std::function<void(int, int)>& avance,
   if (nuevos.empty()) return true;
 
   tarchivo_datos archivo;  // the relation's own may be in the middle of a pass
-  archivo.situar(r_fichero(r, ".vab"), d.tamano_registro());
+  archivo.situar(r_compartida(r)->datos, d.tamano_registro());
   const int total = archivo.registros();
   const tclaves_obligadas claves(r);
   for (int i = 0; i < total; ++i) {

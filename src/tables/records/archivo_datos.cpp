@@ -102,7 +102,7 @@ void tarchivo_datos::cerrar()
   m_numero_suelto = -1;
   m_bloques.clear();
   m_ruta_nueva.clear();
-  m_nombre.clear();
+  m_ruta.clear();
 }
 
 bool tarchivo_datos::abrir(int opciones)
@@ -136,15 +136,16 @@ bool tarchivo_datos::sigue_siendo()
   return true;
 }
 
-void tarchivo_datos::situar(const QString& nombre, int tamano_registro)
+void tarchivo_datos::situar(const QByteArray& ruta, int tamano_registro, quint64 ajenos)
 {
-  const bool mismo = nombre == m_nombre && tamano_registro == m_tamano;
-  if (mismo && (m_en_pasada || m_vista.vale() || sigue_siendo())) return;
+  const bool mismo = ruta == m_ruta && tamano_registro == m_tamano;
+  if (mismo && (m_en_pasada || (ajenos == m_ajenos && m_vista.vale_si_nadie_escribe()))) return;
+  m_ajenos = ajenos;
+  if (mismo && sigue_siendo()) return;
   const bool existia = mismo && m_existia;
   cerrar();
-  m_nombre = nombre;
+  m_ruta = ruta;
   m_tamano = qMax(1, tamano_registro);
-  m_ruta = QFile::encodeName(RutaEscritura(nombre));
   abrir(0);
   // A table whose file was there is not empty now: its folder is away.
   m_existia = m_existia || existia;
@@ -205,7 +206,7 @@ int tarchivo_datos::registros()
 
 int tarchivo_datos::registros_en_disco()
 {
-  return int((m_en_pasada || !m_vista.vale() ? tamano() + m_usados : m_bytes) / m_tamano);
+  return int((m_en_pasada || !m_vista.vale_si_nadie_escribe() ? tamano() + m_usados : m_bytes) / m_tamano);
 }
 
 const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& inicio)
@@ -257,9 +258,10 @@ void tarchivo_datos::reemplazar(int registro, const QByteArray& datos)
   if (auto* p = aplazar()) return p->reemplazar(registro, datos);
   exigir(false);
   const bool bien = escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano);
-  const int error = errno;
-  escrito();
-  errno = error;
+  // The file is as long as it was.
+  m_cuantos = 0;
+  m_numero_suelto = -1;
+  m_bloques.clear();
   if (!bien) lanzar_error_disco();
 }
 
@@ -326,7 +328,7 @@ bool tarchivo_datos::quitar_ceros()
     if (std::any_of(registro, registro + m_tamano, [](char c) { return c != 0; })) break;
   }
   if (quedan == total) return true;
-  d_track("Suc 403994 " + m_nombre + " " + QString::number(total - quedan));
+  d_track("Suc 403994 " + QFile::decodeName(m_ruta) + " " + QString::number(total - quedan));
   const bool quitados = ftruncate(m_fd, qint64(quedan) * m_tamano) == 0;
   escrito();
   return quitados;

@@ -11,8 +11,8 @@ public:
   ~tarchivo_datos();
 
   // Turns to the file that bears this name now; another session may have replaced it. During a pass it stays the
-  // file that it was.
-  void situar(const QString& nombre, int tamano_registro);
+  // file that it was. `ajenos` changes with every change by others, see tcompartida.
+  void situar(const QByteArray& ruta, int tamano_registro, quint64 ajenos = 0);
   bool existe() const { return m_fd >= 0; }
   int registros();  // whole ones, those still to be written included
   void cerrar();
@@ -42,14 +42,15 @@ public:
   char* sitio_para_escribir();  // room for the next record; null when the disk refuses
   bool terminar_pasada();       // false when something was not written
   bool en_pasada() const { return m_en_pasada; }
+  bool escribe() const { return m_en_pasada && (m_posicion >= 0 || m_usados > 0); }
 
   // Puts a finished file over another in one step, also from another disk.
   static bool mover_encima(const QString& origen, const QString& destino);
 
 private:
   bool abrir(int opciones);
-  tpendientes* pendientes() const;         // with changes
-  tpendientes* aplazar();                  // to take one; null: it goes to the file
+  tpendientes* pendientes() const;  // with changes
+  tpendientes* aplazar();           // to take one; null: it goes to the file
   int registros_en_disco();
   const QByteArray* bloque_pendiente(int registro, bool atras, int& inicio);
   void exigir(bool crear);
@@ -60,14 +61,14 @@ private:
   bool escribir_al_final(const char* datos, qsizetype n, qint64& posicion);
   bool vaciar_pendientes();
 
-  QString m_nombre;   // as asked
-  QByteArray m_ruta;  // as it is
+  QByteArray m_ruta;
   int m_fd = -1;
   quint64 m_dispositivo = 0, m_nodo = 0;
   int m_tamano = 1;        // of a record
   bool m_existia = false;  // seen under this name
   bool m_en_pasada = false;
-  tvigencia m_vista;   // of the file behind the name
+  tvigencia m_vista;  // of the file behind the name
+  quint64 m_ajenos = 0;
   qint64 m_bytes = 0;  // its size then
 
   QByteArray m_suelto;  // the last record read by itself

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/sharing/compartida.h"
 
 // Records of one table: the pointed one, and passes over all.
 
@@ -26,7 +27,8 @@ QString r_fichero(trelacion r, const QString& extension)
 tarchivo_datos& r_archivo(trelacion r)
 {
   auto* d = r_descriptor(r);
-  d->archivo->situar(r_fichero(r, ".vab"), d->tamano_registro());
+  const auto& tabla = d->archivo->en_pasada() ? *r_compartida(r) : *r_compartida_al_dia(r);
+  d->archivo->situar(tabla.datos, d->tamano_registro(), tabla.ajenos);
   return *d->archivo;
 }
 
@@ -149,7 +151,7 @@ void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
 // The indexes go along: a key that changed would else be sought in vain.
 static void reemplazar_en_disco(trelacion r, tdescriptor_relacion& d, const tvalor& v, bool& ok)
 {
-  TCambio cambio(r);
+  TCambio cambio(r, true);
   tvalor antes;
   const bool con_indices = r_indice_alguna_parte(r);
   if (con_indices && !r_leer_valor_apuntado(r, antes)) return d_track("Eve 88413");
@@ -341,5 +343,7 @@ void r_close(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 3478370");
+  std::optional<TCambio> cambio;  // what others have seen of the table is old now
+  if (d->archivo->escribe()) cambio.emplace(r);
   if (d->disco && !d->archivo->terminar_pasada()) fallar(*d, "Eve 403998", "[Err Escritura]");
 }

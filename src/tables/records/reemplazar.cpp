@@ -110,7 +110,7 @@ void r_reemplazar_valor_apuntado_con_indices(trelacion r, const tvalor& valor, b
 {
   ok = false;
   if (!r_creada(r)) return d_track("Eve 288411");
-  const TCambio cambio(r);
+  const TCambio cambio(r, true);
   // The replacement itself moves the entries of changed keys; this brings back any that were missing.
   r_reemplazar_valor_apuntado(r, valor, ok);
   if (!ok) return d_track("Eve 288410");

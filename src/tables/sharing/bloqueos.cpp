@@ -237,7 +237,7 @@ bool tomar_cerrojo(trelacion r)
     tespera espera(RelacionPrincipal(r));
     while (!principal.cerrojo->tomar()) espera.paso(principal.cerrojo->estado().generacion);
   }
-  if (principal.tomas++ == 0) tvigencia::caducar_todas();
+  if (principal.tomas++ == 0) tvigencia::caducar_estados();
   return true;
 }
 

@@ -35,12 +35,13 @@ std::map<QByteArray, std::weak_ptr<tcompartida>>& tablas_abiertas()
 std::shared_ptr<tcompartida> abrir_compartida(trelacion r, const tdescriptor_relacion& d, const QString& prefijo)
 {
   // Two relations of one name are one table, with one lock and one set of indexes.
-  const QByteArray ruta = QFile::encodeName(RutaEscritura(r_fichero(r, ".vab"))).chopped(4);
+  const QByteArray datos = QFile::encodeName(RutaEscritura(r_fichero(r, ".vab"))), ruta = datos.chopped(4);
   auto& abierta = tablas_abiertas()[ruta];
   auto tabla = abierta.lock();
   if (!tabla) {
     tabla = std::make_shared<tcompartida>();
     tabla->ruta = ruta;
+    tabla->datos = datos;
     tabla->cerrojo = std::make_unique<tcerrojo_tabla>(ruta + ".lck");
     abierta = tabla;
   }
@@ -101,15 +102,16 @@ bool es_nueva(trelacion r)
 }
 
 // By this session: the indexes that it holds go along.
-bool cambiar_generacion(tcompartida& tabla, quint64 generacion)
+bool cambiar_generacion(tcompartida& tabla, quint64 generacion, const tcerrojo_tabla::tnota* nota = nullptr)
 {
-  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque})) {
+  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque}, nota)) {
     tabla.vista.caducar();  // it may have arrived all the same
     return false;
   }
   const quint64 antes = std::exchange(tabla.generacion, generacion);
   for (auto& [parte, indice] : tabla.indices)
     if (indice.generacion == antes) indice.generacion = generacion;
+  tabla.vista.ver();
   return true;
 }
 
@@ -131,6 +133,7 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
     usleep(intento < 100 ? 50 : 1000);
     estado = tabla.cerrojo->estado();
   }
+  if (es_impar(estado.generacion) || estado.generacion != tabla.generacion) ++tabla.ajenos;
   tabla.generacion = estado.generacion;
   tabla.completos = estado.completos != 0;
   tabla.arranque = estado.arranque;
@@ -142,8 +145,8 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
 // With the lock in hand.
 static void preparar_cambio(trelacion r, tcompartida& tabla)
 {
-  if (!reparar(r, tabla)) throw ErrorES(St(901));
   poner_al_dia(r, tabla);
+  if (es_impar(tabla.generacion)) throw ErrorES(St(901));  // left by a dead session, and it could not be mended
   tabla.completos = tabla.completos || es_nueva(r);
 }
 
@@ -162,6 +165,13 @@ tcompartida* r_compartida(trelacion r)
   if (!d->compartida || d->compartida->nombre != d->nombre || d->compartida->prefijo != prefijo)
     d->compartida = abrir_compartida(r, *d, prefijo);
   return d->compartida.get();
+}
+
+tcompartida* r_compartida_al_dia(trelacion r)
+{
+  auto* tabla = r_compartida(r);
+  if (tabla) poner_al_dia(r, *tabla);
+  return tabla;
 }
 
 tcompartida* r_compartida_principal(trelacion r)
@@ -189,10 +199,15 @@ TCambio::TCambio(trelacion r, bool diferido) : relacion(r)
 
 void TCambio::empezar()
 {
+  empezar(nullptr);
+}
+
+void TCambio::empezar(const tcerrojo_tabla::tnota* nota)
+{
   if (empezado || !tabla) return;
   if (tabla->cambios == 0) {
     preparar_cambio(relacion, *tabla);
-    if (!cambiar_generacion(*tabla, tabla->generacion | 1)) throw ErrorES(St(901));
+    if (!cambiar_generacion(*tabla, tabla->generacion | 1, nota)) throw ErrorES(St(901));
   }
   empezado = true;
   ++tabla->cambios;
@@ -224,8 +239,14 @@ void TCambio::romper()
 
 void TCambio::anotar(const tcerrojo_tabla::tnota& nota)
 {
-  if (!empezado || tabla->aplazada) return;
-  if (!tabla->cerrojo->anotar(tabla->generacion, nota)) throw ErrorES(St(901));
+  if (!tabla) return;
+  if (!empezado && tabla->cambios == 0) {  // mark and note in one write
+    empezar(&nota);
+  } else {
+    empezar();
+    if (tabla->aplazada) return;
+    if (!tabla->cerrojo->anotar(tabla->generacion, nota)) throw ErrorES(St(901));
+  }
   tabla->con_nota = nota.posicion >= 0;
 }
 
@@ -324,8 +345,7 @@ void r_reparar(trelacion r, bool& ok)
 {
   ok = r_creada(r);
   if (!ok) return;
-  auto& tabla = *r_compartida(r);
-  poner_al_dia(r, tabla);
+  const auto& tabla = *r_compartida_al_dia(r);
   ok = !es_impar(tabla.generacion) || tabla.cambios > 0;
 }
 
@@ -333,8 +353,7 @@ void r_revisar_tras_corte(trelacion r, bool& ok)
 {
   ok = r_creada(r);
   if (!ok) return;
-  auto& tabla = *r_compartida(r);
-  poner_al_dia(r, tabla);
+  auto& tabla = *r_compartida_al_dia(r);
   if (!tabla.de_varios || tabla.arranque == arranque_datos || !tomar_cerrojo(r)) return;
   ok = reparar(r, tabla, true);
   soltar_cerrojo(*r_compartida_principal(r));
@@ -343,8 +362,6 @@ void r_revisar_tras_corte(trelacion r, bool& ok)
 
 quint64 r_generacion(trelacion r)
 {
-  auto* tabla = r_compartida(r);
-  if (!tabla || !tabla->de_varios) return 0;
-  poner_al_dia(r, *tabla);
-  return tabla->generacion;
+  const auto* tabla = r_compartida_al_dia(r);
+  return tabla && tabla->de_varios ? tabla->generacion : 0;
 }

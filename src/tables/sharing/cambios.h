@@ -24,8 +24,8 @@ public:
   void empezar();
   // Part of it could not be written: the files are left to be mended.
   void romper();
-  // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way. Throws
-  // ErrorES when it cannot, and nothing is to be overwritten then.
+  // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way. Begins a
+  // change that was put off. Throws ErrorES when it cannot, and nothing is to be overwritten then.
   void anotar(qint64 posicion, const QByteArray& bytes);
   // The same for a new end of the data file.
   void anotar_final(qint64 posicion, const QByteArray& bytes);
@@ -33,6 +33,7 @@ public:
   void olvidar_nota();
 
 private:
+  void empezar(const tcerrojo_tabla::tnota* nota);
   void terminar();
   void anotar(const tcerrojo_tabla::tnota& nota);
 

@@ -6,6 +6,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <sys/uio.h>
 #include <unistd.h>
 
 namespace
@@ -57,8 +58,13 @@ tcerrojo_tabla::~tcerrojo_tabla()
 
 bool tcerrojo_tabla::abrir(bool crear)
 {
-  if (m_fd < 0) m_fd = open(m_ruta.constData(), O_RDWR | O_CLOEXEC | (crear ? O_CREAT : 0), 0666);
-  return m_fd >= 0;
+  if (m_fd >= 0) return true;
+  m_fd = open(m_ruta.constData(), O_RDWR | O_CLOEXEC | (crear ? O_CREAT : 0), 0666);
+  struct stat datos;
+  if (m_fd < 0 || fstat(m_fd, &datos) != 0) return m_fd >= 0;
+  m_dispositivo = datos.st_dev;
+  m_nodo = datos.st_ino;
+  return true;
 }
 
 bool tcerrojo_tabla::disponible()
@@ -69,9 +75,8 @@ bool tcerrojo_tabla::disponible()
 // A restored backup may have put another file in this one's place.
 bool tcerrojo_tabla::sigue_siendo() const
 {
-  struct stat abierto, presente;
-  return fstat(m_fd, &abierto) == 0 && stat(m_ruta.constData(), &presente) == 0 && abierto.st_ino == presente.st_ino &&
-         abierto.st_dev == presente.st_dev;
+  struct stat presente;
+  return stat(m_ruta.constData(), &presente) == 0 && presente.st_ino == m_nodo && presente.st_dev == m_dispositivo;
 }
 
 bool tcerrojo_tabla::tomar()
@@ -128,17 +133,42 @@ tcerrojo_tabla::testado tcerrojo_tabla::estado_del_disco()
   return estado();
 }
 
-bool tcerrojo_tabla::poner_estado(const testado& nuevo)
+static tcabecera_nota cabecera_de(quint64 generacion, const tcerrojo_tabla::tnota& nota)
 {
-  return abrir() && pwrite(m_fd, &nuevo, sizeof nuevo, 0) == ssize_t(sizeof nuevo);
+  return {generacion, nota.posicion, nota.es_final, quint32(nota.bytes.size()), suma_de(nota.bytes)};
+}
+
+static bool escribir_en(int fd, std::initializer_list<QByteArrayView> trozos, qint64 lugar)
+{
+  std::array<iovec, 4> partes;
+  size_t n = 0;
+  ssize_t total = 0;
+  for (const QByteArrayView& trozo : trozos) {
+    partes[n++] = {const_cast<char*>(trozo.data()), size_t(trozo.size())};
+    total += trozo.size();
+  }
+  return pwritev(fd, partes.data(), int(n), lugar) == total;
+}
+
+template <typename T>
+static QByteArrayView bytes_de(const T& dato)
+{
+  return {reinterpret_cast<const char*>(&dato), qsizetype(sizeof dato)};
+}
+
+bool tcerrojo_tabla::poner_estado(const testado& nuevo, const tnota* nota)
+{
+  if (!abrir()) return false;
+  if (!nota) return pwrite(m_fd, &nuevo, sizeof nuevo, 0) == ssize_t(sizeof nuevo);
+  static constexpr char hueco[lugar_nota - sizeof nuevo] = {};
+  const auto cabecera = cabecera_de(nuevo.generacion, *nota);
+  return escribir_en(m_fd, {bytes_de(nuevo), bytes_de(hueco), bytes_de(cabecera), nota->bytes}, 0);
 }
 
 bool tcerrojo_tabla::anotar(quint64 generacion, const tnota& nota)
 {
-  const tcabecera_nota c{generacion, nota.posicion, nota.es_final, quint32(nota.bytes.size()), suma_de(nota.bytes)};
-  QByteArray todo(reinterpret_cast<const char*>(&c), sizeof c);
-  todo += nota.bytes;
-  return abrir() && pwrite(m_fd, todo.constData(), size_t(todo.size()), lugar_nota) == todo.size();
+  const auto cabecera = cabecera_de(generacion, nota);
+  return abrir() && escribir_en(m_fd, {bytes_de(cabecera), nota.bytes}, lugar_nota);
 }
 
 tcerrojo_tabla::tnota tcerrojo_tabla::nota(quint64 generacion)

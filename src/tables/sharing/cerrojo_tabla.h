@@ -25,14 +25,13 @@ public:
   };
   testado estado();
   testado estado_del_disco();  // opens the file anew: network disks keep what they read before for a while
-  bool poner_estado(const testado& estado);
-
   // The bytes about to be overwritten in the data file, so that whoever comes after a crash can write them again.
   struct tnota {
     qint64 posicion = -1;
     bool es_final = false;  // the file ends behind them
     QByteArray bytes;
   };
+  bool poner_estado(const testado& estado, const tnota* nota = nullptr);  // both in one write
   bool anotar(quint64 generacion, const tnota& nota);
   tnota nota(quint64 generacion);
 
@@ -42,5 +41,6 @@ private:
 
   QByteArray m_ruta;
   int m_fd = -1;
+  quint64 m_dispositivo = 0, m_nodo = 0;
   bool m_mio = false;
 };

@@ -10,6 +10,7 @@
 struct tcompartida : std::enable_shared_from_this<tcompartida> {
   QString nombre, prefijo;  // as the relation bore them
   QByteArray ruta;          // of the files, without extension
+  QByteArray datos;         // the data file
   bool de_varios = false;   // other sessions use them: false for local relations
   std::unique_ptr<tcerrojo_tabla> cerrojo;
 
@@ -22,6 +23,7 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool reparando = false;
   bool aplazada = false;  // an operation keeps the changes in memory: no marks nor notes before it is confirmed
   quint64 generacion = 0;
+  quint64 ajenos = 0;        // changes by others that were noticed: what was seen of the files before is old
   quint64 cambio_largo = 0;  // another session's change that has been waited for in vain
   tvigencia vista;           // when it was read
   bool completos = false;    // see tcerrojo_tabla::testado
@@ -41,6 +43,8 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
 
 // The shared side of a live relation, nullptr for a dead one.
 tcompartida* r_compartida(trelacion r);
+// The same after a look at what the other sessions have changed.
+tcompartida* r_compartida_al_dia(trelacion r);
 // The one whose lock covers the relation: the principal half's.
 tcompartida* r_compartida_principal(trelacion r);
 
@@ -63,8 +67,8 @@ bool construir_indices(trelacion r, const std::function<void(int hecho, int tota
 // After records were removed: numeros[old number] is the new one, -1 for a removed record.
 bool renumerar_indices(trelacion r, const std::vector<int>& numeros);
 
-// For an operation over several tables, which holds their locks: the files are whole and up to date, and changes stay in
-// memory until one of the two that follow. Throws ErrorES when the table cannot be mended.
+// For an operation over several tables, which holds their locks: the files are whole and up to date, and changes stay
+// in memory until one of the two that follow. Throws ErrorES when the table cannot be mended.
 void aplazar_cambios(trelacion r);
 void descartar_cambios(tcompartida& tabla);
 void marcar_cambio(tcompartida& tabla);  // before the files are changed

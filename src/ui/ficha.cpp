@@ -42,13 +42,7 @@ void TFicha::EditarApuntado()
   SoloLectura = !PermisoVentana(area, MODIFICAR) && !(EsNuevo && PermisoVentana(area, CREAR));
   CursorEsperar();
   const int posicion = r_ordinal_valor_apuntado(relacion);
-  if (!SoloLectura) SoloLectura = ModificandoValorApuntado(relacion);
-  const bool marcado = !SoloLectura;
-  bool ok;
-  if (marcado) {
-    r_marcar_valor_apuntado_on(relacion, marca_bloqueo, ok);
-    if (!ok) d_track("Eve marca " + objectName());
-  }
+  const bool marcado = !EsNuevo && PonerMarca();
   // The mark goes on every way out, an exception included.
   auto desmarcar = qScopeGuard([&] {
     try {
@@ -60,10 +54,11 @@ void TFicha::EditarApuntado()
   Aceptado = false;
   r_marcar_todos_los_valores_parte_como_no_modificados(relacion);
   Preparar();
-  LeerApuntado();
+  const bool leida = !EsNuevo || LeerNuevo();
+  if (!EsNuevo) LeerApuntado();
   CursorNormal();
 
-  MostrarModal();
+  if (leida) MostrarModal();
 
   desmarcar.dismiss();
   if (marcado) QuitarMarca(posicion);
@@ -76,6 +71,17 @@ void TFicha::EditarApuntado()
     ActualizarLista();
   }
   Cerrada();
+}
+
+// For other workstations. False: the record is only shown.
+bool TFicha::PonerMarca()
+{
+  if (!SoloLectura) SoloLectura = ModificandoValorApuntado(relacion);
+  if (SoloLectura) return false;
+  bool ok;
+  r_marcar_valor_apuntado_on(relacion, marca_bloqueo, ok);
+  if (!ok) d_track("Eve marca " + objectName());
+  return true;
 }
 
 // Others may have deleted records meanwhile, so positions have moved: the key tells which record is ours.
@@ -164,11 +170,29 @@ void TFicha::ButtonAceptarClick()
 {
   if (SoloLectura || !campos.Comprobar() || !ComprobarNumeros() || !Comprobar()) return;
   motivo.clear();
-  EscribirApuntado(Aceptado);
-  if (Aceptado) return accept();
-  d_track("Eve escribir " + objectName() + " " + CodigoApuntado);
-  h_mensaje_key(motivo.isEmpty() ? St(901) : motivo);
+  while (!Guardar()) {
+    if (EsNuevo && motivo.isEmpty() && OtroCodigo()) continue;
+    d_track("Eve escribir " + objectName() + " " + CodigoApuntado);
+    if (!motivo.isEmpty()) h_mensaje_key(motivo);
+    return;
+  }
+  accept();
 }
+
+// The record and what is written with it, as a whole. False without `motivo`: a new record's code is taken.
+bool TFicha::Guardar()
+{
+  TOperacion guardado({relacion});
+  if (EsNuevo && !r_guardar_nuevo_valor(relacion, m_nuevo)) return false;
+  bool escrito = false;
+  EscribirApuntado(escrito);
+  if (escrito) guardado.confirmar();
+  if (!escrito && motivo.isEmpty()) motivo = St(901);
+  Aceptado = escrito;
+  return escrito;
+}
+
+// ---- New records ----
 
 void TFicha::CrearNuevo(bool copia)
 {
@@ -177,15 +201,35 @@ void TFicha::CrearNuevo(bool copia)
   EsCopia = copia;
   const auto terminar = qScopeGuard([this] { EsNuevo = EsCopia = false; });
   Aceptado = false;
-  QString codigo;
   bool ok;
-  r_apl_nuevo_valor(relacion, copia, entidad, codigo, ok);
+  r_apl_nuevo_valor(relacion, copia, entidad, m_nuevo, CodigoApuntado, ok);
   if (!ok) return;
-  CodigoApuntado = codigo;
   EditarApuntado();
-  if (Aceptado) return Creada();
-  r_comprobar_y_eliminar_ultimo_valor_con_indices(relacion, clave, codigo, ok);
-  if (!ok) d_track("Eve retirar " + objectName() + " " + codigo);
+  if (!Aceptado) return;
+  Reencontrar();
+  Creada();
+}
+
+// The card reads it as if it were stored.
+bool TFicha::LeerNuevo()
+{
+  do {
+    const TOperacion vista({relacion});
+    if (!r_guardar_nuevo_valor(relacion, m_nuevo)) continue;
+    LeerApuntado();
+    return true;
+  } while (OtroCodigo());
+  return false;
+}
+
+// A colleague has given the code to another record since it was chosen.
+bool TFicha::OtroCodigo()
+{
+  if (!r_renombrar_nuevo_valor(relacion, entidad, m_nuevo, CodigoApuntado)) return false;
+  r_evp_por_nombre(valor, relacion, clave, r_lvp_por_nombre(m_nuevo.valor, relacion, clave));
+  m_abierto = m_nuevo.valor;
+  setWindowTitle(Rotulo());
+  return true;
 }
 
 void TFicha::ActualizarLista()

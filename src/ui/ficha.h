@@ -1,4 +1,5 @@
 #pragma once
+#include "tables/records/altas.h"
 #include "ui/campos.h"
 #include "ui/servicios.h"
 
@@ -6,7 +7,8 @@ class TVentanaLista;
 
 // The window of one record. It runs the whole cycle: right, mark "in use", reading, showing, checks and writing on OK,
 // telling the list. It closes only when the record is stored, and never stores over what somebody else has changed
-// meanwhile. A card states its record and its fields and fills in the hooks it needs.
+// meanwhile. A new record is stored when its card is accepted, and not before. A card states its record and its fields
+// and fills in the hooks it needs.
 class TFicha : public TVentana
 {
   Q_OBJECT
@@ -62,8 +64,13 @@ protected:
 
 private:
   bool Reencontrar() const;
+  bool PonerMarca();
   void QuitarMarca(int posicion);
   bool YaAbierta() const;
+  bool LeerNuevo();
+  bool Guardar();
+  bool OtroCodigo();
 
   tvalor m_abierto;  // as it was read
+  tnuevo_valor m_nuevo;
 };

@@ -83,10 +83,10 @@ private:
       dialogos_sin_ventanas.entradas = {clave};
       QString dada;
       bool ok = false;
-      r_apl_nuevo_valor(rcl, false, "cliente", dada, ok);
-      const TBloqueo bloqueo(rcl);
-      tvalor v;
-      return ok && leer(rcl, clave, marcas_cl, {}, v) && escribir(rcl, v, marcas_cl, m);
+      tnuevo_valor nuevo;
+      r_apl_nuevo_valor(rcl, false, "cliente", nuevo, dada, ok);
+      for (const QString& parte : marcas_cl) r_evp_por_nombre(nuevo.valor, rcl, parte, m);
+      return ok && r_guardar_nuevo_valor(rcl, nuevo);
     });
   }
   void cliente(bool cambiar)

@@ -27,7 +27,9 @@ protected:
   QString nuevo(trelacion r, bool copiar, bool& ok)
   {
     QString id;
-    r_apl_nuevo_valor(r, copiar, "cliente", id, ok);
+    tnuevo_valor v;
+    r_apl_nuevo_valor(r, copiar, "cliente", v, id, ok);
+    if (ok) ok = r_guardar_nuevo_valor(r, v);
     return id;
   }
 };
@@ -79,38 +81,37 @@ TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)
   comprobar_indices(r);
 }
 
-TEST_F(altas, other_sessions_may_move_take_and_remove_records_meanwhile)
+TEST_F(altas, nothing_is_stored_before_the_card_is_accepted)
 {
   const trelacion r = cargar("ar");
-  for (const char* codigo : {"A", "B", "C"}) anadir(r, {{"Código", codigo}, {"Descripción", codigo}});
-  bool ok;
+  for (const char* codigo : {"A", "B"}) anadir(r, {{"Código", codigo}});
+  r_seek(r, 1);
   mientras_pregunta([&](QString& valor, int vez) {
-    if (vez == 1) {
-      r_seek(r, 0);
-      r_eliminar_valor_apuntado(r, ok);
-      anadir(r, {{"Código", "E"}, {"Descripción", "E"}});
-    }
-    valor = vez == 1 ? "E" : "D";
-    return true;
+    valor = vez == 1 ? "C" : "D";
+    return vez < 3;
   });
-  EXPECT_EQ(nuevo(r, false, ok), "D");
+  tnuevo_valor v;
+  QString id;
+  bool ok;
+  r_apl_nuevo_valor(r, false, "articulo", v, id, ok);
   EXPECT_TRUE(ok);
-  EXPECT_EQ(columna(r, "Código"), QStringList({"B", "C", "D", "E"}));
-  EXPECT_EQ(columna(r, "Descripción"), QStringList({"B", "C", "", "E"}));
+  EXPECT_EQ(columna(r, "Código"), QStringList({"A", "B"}));
+
+  anadir(r, {{"Código", "C"}});  // a colleague's
+  EXPECT_FALSE(r_guardar_nuevo_valor(r, v));
+  EXPECT_TRUE(r_renombrar_nuevo_valor(r, "articulo", v, id));
+  EXPECT_EQ(id, "D");
+  EXPECT_TRUE(r_guardar_nuevo_valor(r, v));
+  EXPECT_EQ(columna(r, "Código"), QStringList({"A", "B", "C", "D"}));
+  EXPECT_EQ(leer(r, "Código"), "D");
   comprobar_indices(r);
 
-  // Cancelled: only the new record goes, and the one shown before is pointed again.
+  // Cancelled: the one shown before is pointed.
   r_seek(r, 1);
-  mientras_pregunta([&](QString&, int) {
-    anadir(r, {{"Código", "F"}});
-    return false;
-  });
-  nuevo(r, false, ok);
+  r_apl_nuevo_valor(r, false, "articulo", v, id, ok);
   EXPECT_FALSE(ok);
   EXPECT_TRUE(r_escape(r));
-  EXPECT_EQ(leer(r, "Código"), "C");
-  EXPECT_EQ(columna(r, "Código"), QStringList({"B", "C", "D", "E", "F"}));
-  comprobar_indices(r);
+  EXPECT_EQ(leer(r, "Código"), "B");
 }
 
 TEST_F(altas, a_template_gets_its_other_half)

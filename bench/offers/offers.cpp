@@ -1,16 +1,14 @@
 // An offer as PDF in a company with 50,000 quotes, against its texts and its letterhead painted straight into a file.
-#include <QApplication>
 #include <QPdfWriter>
 
-#include "admin/admin.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
 #include "medir.h"
 #include "printing/printing.h"
+#include "puesto.h"
 #include "reports/reports.h"
 #include "support/papel.h"
 #include "support/presupuestos.h"
-#include "ui/estilo.h"
 
 namespace
 {
@@ -70,18 +68,12 @@ void pintar_sin_mas(const QList<TEscrito>& textos, const QString& membrete, cons
 
 int main(int argc, char** argv)
 {
-  QTemporaryDir carpeta;
-  qputenv("QUORVEX_PUESTO", carpeta.path().toUtf8());
-  qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
-  QDir::setCurrent(carpeta.path());
-  QApplication programa(argc, argv);
-  inicializar_txt();
-  AplicarEstilo(programa);
+  TPuestoMedido puesto(argc, argv);
   cargar_tablas();
   CrearVersionesIniciales();
 
   TOferta oferta{.presupuestos = {"25000/1"}, .version = "ENGLISH", .iva = {true, "21"}};
-  oferta.archivo = carpeta.filePath("oferta.pdf");
+  oferta.archivo = puesto.carpeta.filePath("oferta.pdf");
   topciones_oferta opciones;
   LeerOpcionesOferta(oferta.version, opciones);
   TCartaOferta carta;
@@ -92,15 +84,8 @@ int main(int argc, char** argv)
       [&] {
         if (!a_imprimir_oferta_cliente(oferta)) qFatal("not printed");
       },
-      [&] { pintar_sin_mas(textos, RutaReal(opciones.ARCHIVO_MEMBRETE), carpeta.filePath("otro.pdf")); });
+      [&] { pintar_sin_mas(textos, RutaReal(opciones.ARCHIVO_MEMBRETE), puesto.carpeta.filePath("otro.pdf")); });
 
-  TVentana::al_mostrar_modal = [](TVentana& v) {
-    v.setWindowModality(Qt::NonModal);
-    v.show();
-    v.repaint();
-    QCoreApplication::processEvents();
-    return false;
-  };
   comprobar_riesgo_presupuestos = true;
   tvalor emitido;  // those that have left already are not asked for
   if (!leer_registro(rpr1, "Estado", "E", emitido)) qFatal("no issued quote");

@@ -1,8 +1,5 @@
 // A company with 50,000 work orders, whose lines are those of the quote list, 5,000 running and 100,000 past job
 // reports: what office and shop wait for.
-#include <QApplication>
-
-#include "admin/admin.h"
 #include "medir.h"
 #include "production/UnitLineasExtraidas.h"
 #include "production/UnitOrdenesTrabajoLista.h"
@@ -10,8 +7,8 @@
 #include "production/UnitRecogidaDatos.h"
 #include "production/extraccion.h"
 #include "production/production.h"
+#include "puesto.h"
 #include "support/presupuestos.h"
-#include "ui/estilo.h"
 
 namespace
 {
@@ -100,23 +97,11 @@ void llenar()
 
 int main(int argc, char** argv)
 {
-  QTemporaryDir carpeta;
-  qputenv("QUORVEX_PUESTO", carpeta.path().toUtf8());
-  qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
-  QDir::setCurrent(carpeta.path());
-  QApplication programa(argc, argv);
-  inicializar_txt();
-  AplicarEstilo(programa);
+  TPuestoMedido puesto(argc, argv);
   llenar();
 
   TFormOrdenesTrabajoLista lista;
   lista.resize(1280, 720);
-  TVentana::al_mostrar_modal = [](TVentana& v) {
-    v.setWindowModality(Qt::NonModal);
-    v.show();
-    QCoreApplication::processEvents();
-    return false;
-  };
   const auto medir = [&](const char* nombre, const std::function<void()>& trabajo) {
     comparar(nombre, 5, [&] { trabajo(), lista.repaint(), QCoreApplication::processEvents(); }, {});
   };
@@ -135,7 +120,6 @@ int main(int argc, char** argv)
   buscar(St(600));
   int ot = 1001;  // of every five one is listed
   medir("complete an order", [&] {
-    QStringList ninguna;
     if (CompletarOT(QString::number(ot += 5)) != TResultadoOT::HECHO) qFatal("not completed: %d", ot);
   });
 

@@ -1,11 +1,8 @@
 // The quote list of a company with 50,000 quotes: what a user waits for. The window is shown where no one sees it.
-#include <QApplication>
-
-#include "admin/admin.h"
 #include "medir.h"
+#include "puesto.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "support/presupuestos.h"
-#include "ui/estilo.h"
 
 namespace
 {
@@ -31,24 +28,12 @@ void pintar(TVentana& ventana)
 
 int main(int argc, char** argv)
 {
-  QTemporaryDir carpeta;
-  qputenv("QUORVEX_PUESTO", carpeta.path().toUtf8());
-  qputenv("QUORVEX_RECURSOS", QUORVEX_SOURCE_RESOURCES);
-  QDir::setCurrent(carpeta.path());
-  QApplication programa(argc, argv);
-  inicializar_txt();
-  AplicarEstilo(programa);
+  TPuestoMedido puesto(argc, argv);
   cargar_tablas();
 
   TFormPresupuestosLista lista;
   lista.resize(1280, 720);
   lista.ListView->setFocus();
-  TVentana::al_mostrar_modal = [](TVentana& v) {
-    v.setWindowModality(Qt::NonModal);
-    v.show();
-    QCoreApplication::processEvents();
-    return false;
-  };
   const auto medir = [&](const char* nombre, const std::function<void()>& trabajo, int rondas = 5) {
     comparar(nombre, rondas, [&] { trabajo(), pintar(lista); }, {});
   };

@@ -3,6 +3,7 @@
 #include "invoicing/importes.h"
 #include "invoicing/libros.h"
 #include "invoicing/plazos.h"
+#include "invoicing/ventanas.h"
 
 void AbrirFormasPagoLista();
 void AbrirBancosLista();

@@ -2,6 +2,7 @@
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/UnitImprimirPresupuesto.h"
 #include "printing/croquis.h"
+#include "printing/documents/factura_albaran.h"
 #include "printing/email/envio_documento.h"
 #include "printing/email/envio_oferta.h"
 #include "printing/jobsheet/UnitImprimirOrdenTrabajo.h"

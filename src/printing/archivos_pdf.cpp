@@ -33,10 +33,19 @@ QString motivo(const QString& archivo)
 }
 }
 
-bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo, TCalidadImagen calidad)
+bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo, TCalidadImagen calidad,
+                       int copias)
 {
-  if (archivo.isEmpty() ? Imprimir(paginas) : CrearPdf(paginas, archivo, calidad)) return true;
+  if (archivo.isEmpty() ? Imprimir(paginas, copias) : CrearPdf(paginas, archivo, calidad)) return true;
   const QString escrito = archivo.isEmpty() ? Impresora().outputFileName() : archivo;  // printers may write files
   h_mensaje_key(escrito.isEmpty() ? rechazo : St(10078) + escrito + motivo(escrito));
   return false;
+}
+
+QImage LeerMembrete(const QString& archivo)
+{
+  if (archivo.isEmpty()) return {};
+  const QImage membrete(RutaReal(archivo));
+  if (membrete.isNull()) h_mensaje_key(St(10076) + archivo);
+  return membrete;
 }

@@ -84,14 +84,6 @@ bool leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& car
   return true;
 }
 
-QImage leer_membrete(const QString& archivo)
-{
-  if (archivo.isEmpty()) return {};
-  const QImage membrete(RutaReal(archivo));
-  if (membrete.isNull()) h_mensaje_key(St(10076) + archivo);
-  return membrete;
-}
-
 std::array<std::pair<QString, QString*>, 3> textos_de(TCartaOferta& carta)
 {
   return {{{texto_oferta::SALUDO, &carta.saludo},
@@ -151,7 +143,7 @@ bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TC
   }
   carta.numero = carta.trabajos.first().numero;
   carta.fecha = FechaALargoFormatoImpreso(opciones.FORMATO_FECHA, carta.trabajos.first().fecha);
-  carta.membrete = leer_membrete(opciones.ARCHIVO_MEMBRETE);
+  carta.membrete = LeerMembrete(opciones.ARCHIVO_MEMBRETE);
   carta.con_suma = oferta.con_suma;
   carta.iva = oferta.iva;
   return true;

@@ -3,6 +3,7 @@
 #include "printing/UnitImprimirPresupuesto.h"
 #include "printing/croquis.h"
 #include "printing/documents/factura_albaran.h"
+#include "printing/documents/opciones_factura_albaran.h"
 #include "printing/email/envio_documento.h"
 #include "printing/email/envio_oferta.h"
 #include "printing/jobsheet/UnitImprimirOrdenTrabajo.h"

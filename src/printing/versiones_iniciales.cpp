@@ -18,11 +18,13 @@ QString adaptado(const QString& clave, const QString& valor)
   if (clave == u"SEPARADOR_DECIMAL"_s) return separador_decimal;
   if (clave == u"SEPARADOR_MILLARES"_s) return separador_millares;
   if (QLocale::system().measurementSystem() != QLocale::ImperialUSSystem) return valor;
-  static const QHash<QString, QString> en_carta{{u"FORMATO_PAGINA"_s, u"Letter 279.4 x 215.9"_s},
-                                                {u"ANCHO_MEMBRETE"_s, u"166"_s},
-                                                {u"POSICION_FECHA_X"_s, u"191"_s},
-                                                {u"POSICION_POSTDATA_Y"_s, u"259"_s}};
-  return en_carta.value(clave, valor);
+  // A letter sheet is 6 mm wider and 17 mm lower.
+  static const QStringList hasta_la_derecha{u"ANCHO_MEMBRETE"_s, u"POSICION_FECHA_X"_s,  u"ANCHURA_DESCRIPCION"_s,
+                                            u"X_CANTIDAD"_s,     u"X_PRECIO_UNITARIO"_s, u"X_IMPORTE"_s};
+  static const QStringList al_pie{u"POSICION_POSTDATA_Y"_s, u"Y_FINAL_CUERPO"_s};
+  if (clave == u"FORMATO_PAGINA"_s) return u"Letter 279.4 x 215.9"_s;
+  if (hasta_la_derecha.contains(clave)) return QString::number(valor.toInt() + 6);
+  return al_pie.contains(clave) ? QString::number(valor.toInt() - 17) : valor;
 }
 
 // The section comes last: it tells that the version is there.

@@ -35,10 +35,9 @@ private:
   void poner_grupo(const TRenglones& r, size_t desde, size_t hasta, int fuerza)
   {
     if (m_saltar && r[desde].pintar) pagina_nueva();
-    const bool cabe_aqui = m_y + alto(r, desde, hasta, m_vacia) <= abajo();
-    if (!cabe_aqui) {
-      const bool cabe_en_otra =
-          alto_encabezado(r[desde]) + alto(r, desde, hasta, true) <= siguientes().height() + holgura;
+    if (bajo(r, desde, hasta, m_y, m_vacia) > abajo()) {
+      const double arriba = siguientes().top() + alto_encabezado(r[desde]);
+      const bool cabe_en_otra = bajo(r, desde, hasta, arriba, true) <= siguientes().bottom() + holgura;
       if (!cabe_en_otra && fuerza <= TRenglon::PEGADO) return poner(r, desde, hasta, fuerza + 1);
       if (!m_vacia) pagina_nueva();
     }
@@ -49,7 +48,7 @@ private:
   {
     if (renglon.pagina_nueva) m_saltar = !m_vacia;
     if (m_saltar && renglon.pintar) pagina_nueva();
-    if (m_vacia && !renglon.pintar) return;
+    if (m_vacia && se_omite(renglon)) return;
     if (m_vacia && renglon.encabezado)
       for (const TRenglon& titulo : *renglon.encabezado) pintar(titulo);
     pintar(renglon);
@@ -57,21 +56,25 @@ private:
 
   void pintar(const TRenglon& renglon)
   {
+    m_y = qMax(m_y, renglon.desde);
     if (renglon.pintar) m_paginas.back().push_back({{cuerpo().x(), m_y}, renglon.pintar});
     m_y += renglon.alto;
     m_vacia = false;
   }
 
-  static double alto(const TRenglones& r, size_t desde, size_t hasta, bool en_cabeza)
+  // At the head of a page.
+  static bool se_omite(const TRenglon& renglon) { return !renglon.pintar && renglon.desde == 0; }
+
+  // Where these rows end when they begin at that height.
+  static double bajo(const TRenglones& r, size_t desde, size_t hasta, double y, bool en_cabeza)
   {
-    double suma = 0;
     for (size_t i = desde; i < hasta; ++i) {
-      en_cabeza = en_cabeza && !r[i].pintar;
-      if (!en_cabeza) suma += r[i].alto;
+      en_cabeza = en_cabeza && se_omite(r[i]);
+      if (!en_cabeza) y = qMax(y, r[i].desde) + r[i].alto;
     }
     // A space at the end may hang over the foot.
-    for (size_t i = hasta; i > desde && !r[i - 1].pintar && !en_cabeza; --i) suma -= r[i - 1].alto;
-    return suma;
+    for (size_t i = hasta; i > desde && !r[i - 1].pintar && !en_cabeza; --i) y -= r[i - 1].alto;
+    return y;
   }
 
   static double alto_encabezado(const TRenglon& renglon)

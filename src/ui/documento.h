@@ -30,6 +30,7 @@ struct TRenglon {
   // lines that must not stand alone. What is higher than a page gives way in this order.
   enum TUnion { SUELTO, ENTERO, PEGADO } union_ = SUELTO;
   bool pagina_nueva = false;                                     // it begins a page
+  double desde = 0;                                              // it stands no higher on its page than here
   std::shared_ptr<const std::vector<TRenglon>> encabezado = {};  // repeated where a page begins with this one
 };
 using TRenglones = std::vector<TRenglon>;
@@ -52,6 +53,14 @@ struct TTablaImpresa {
   double raya_filas = 0;                                          // thickness of a line under each row
 };
 
+// One of several texts side by side, wrapped into its own width.
+struct TCeldaTexto {
+  QString texto;
+  TLetra letra;
+  double x = 0, ancho = 0;
+  TAlineacion alineacion = TAlineacion::IZQUIERDA;
+};
+
 class TFlujo
 {
 public:
@@ -64,12 +73,14 @@ public:
   // A name and beside it, from that width on, its value; both wrapped.
   void Dato(const QString& nombre, const TLetra& letra_nombre, double ancho_nombre, const QString& valor,
             const TLetra& letra_valor, TAlineacion alineacion = TAlineacion::IZQUIERDA);
+  void Celdas(const QList<TCeldaTexto>& celdas);  // kept on one page
   void Tabla(const TTablaImpresa& tabla);
   void Raya(double grosor = 0.1, const QColor& color = Qt::gray);
   void Imagen(const QImage& imagen, double ancho);
   void Dibujo(double alto, std::function<void(TLienzo& lienzo, const QRectF& lugar)> dibujar);
   void Espacio(double alto);
-  void PaginaNueva();  // what follows begins a page
+  void PaginaNueva();         // what follows begins a page
+  void BajarHasta(double y);  // what follows stands there on the sheet, or lower
 
   void Flujo(const TFlujo& otro);   // its blocks, one after the other
   void Entero(const TFlujo& otro);  // the same, on one page if they fit

@@ -225,6 +225,16 @@ void TFlujo::Dato(const QString& nombre, const TLetra& letra_nombre, double anch
   });
 }
 
+void TFlujo::Celdas(const QList<TCeldaTexto>& celdas)
+{
+  Anadir([celdas, interlineado = interlineado](double) {
+    QList<TCeldaImpresa> partidas;
+    for (const TCeldaTexto& c : celdas)
+      partidas.append({PartirEnLineas(c.texto, c.letra, c.ancho, false), c.x, c.ancho, c.alineacion, c.letra});
+    return renglones_de(partidas, interlineado);
+  });
+}
+
 void TFlujo::Tabla(const TTablaImpresa& tabla)
 {
   Anadir([tabla, interlineado = interlineado](double ancho) {
@@ -266,6 +276,15 @@ void TFlujo::PaginaNueva()
     TRenglon salto;
     salto.pagina_nueva = true;
     return TRenglones{salto};
+  });
+}
+
+void TFlujo::BajarHasta(double y)
+{
+  Anadir([y](double) {
+    TRenglon bajada;
+    bajada.desde = y;
+    return TRenglones{bajada};
   });
 }
 

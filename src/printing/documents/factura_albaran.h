@@ -12,3 +12,19 @@ struct TImpresionDocumento {
 };
 // False: it did not go out. The user has been told why, or has given up himself.
 bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion);
+
+// ---- Versions ----
+// The kind of the document, with or without prices, leads to its versions: LeerVersionesImpreso(tipo),
+// VersionImpresoPorDefecto(tipo).
+struct TDocumentoComercial;
+int TipoImpresoDocumento(const TDocumentoComercial& documento);
+// Its title in a version, "Invoice No. 00123": for subjects and the names of files.
+QString TituloDocumento(const TDocumentoComercial& documento, const QString& version);
+
+// The text of the e-mail that brings the document; empty when there is none. False: it cannot be read, and must not be
+// written over.
+bool LeerMensajeDocumento(int tipo, const QString& version, QString& texto);
+bool EscribirMensajeDocumento(int tipo, const QString& version, const QString& texto);
+
+// The layout window of a version, for those who may read the settings.
+void ConfigurarFacturaAlbaran(int tipo, const QString& version);

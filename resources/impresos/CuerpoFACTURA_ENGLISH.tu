@@ -1,0 +1,5 @@
+Dear Sir or Madam,
+
+Please find our invoice attached. Thank you for your order.
+
+Kind regards

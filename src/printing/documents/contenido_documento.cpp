@@ -1,0 +1,207 @@
+#include "printing/documents/contenido_documento.h"
+
+#include "admin/configuracion.h"
+#include "common/Txt.h"
+#include "estimation/medidas.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+QString numero(const QString& texto)
+{
+  return texto_numero_a_puntos(texto);
+}
+
+QString con_dos_puntos(const QString& rotulo)
+{
+  return rotulo.isEmpty() || rotulo.endsWith(u':') ? rotulo : rotulo + u':';
+}
+
+QString con_porcentaje(const QString& rotulo, const QString& porcentaje)
+{
+  return textoan(porcentaje) == 0 ? rotulo : rotulo + u" ("_s + numero(porcentaje) + u"%)"_s;
+}
+
+class TCompositor
+{
+public:
+  TCompositor(const TDatosDocumento& datos, int tipo, const topciones_factura_albaran& opciones)
+      : m_datos(datos), d(datos.documento), o(opciones), m_pedido(impreso::EsPedido(tipo))
+  {
+    c.valorado = impreso::EsValorado(tipo);
+    c.con_pago = c.valorado && (tipo == impreso::FACTURA || o.INCLUIR_FORMA_PAGO);
+  }
+
+  TContenidoDocumento componer()
+  {
+    c.titulo = TituloDocumento(d, o);
+    c.membrete = m_datos.membrete;
+    socio();
+    c.fecha = {o.NOMBRE_FECHA, FechaAInterfaz(d.fecha)};
+    referencia(o.NOMBRE_SU_REFERENCIA, d.referencia);
+    if (!d.EsFactura()) referencia(o.NOMBRE_TRANSPORTISTA, d.transportista);
+    for (const TLineaDocumento& linea : d.lineas) c.lineas << (m_pedido ? linea_pedido(linea) : linea_venta(linea));
+    c.observaciones = d.observaciones.trimmed();
+    if (c.valorado) totales();
+    if (c.con_pago) pago();
+    return c;
+  }
+
+private:
+  // With a long symbol only the totals bear it.
+  static QString importe(double x, bool es_total = false)
+  {
+    const QString texto = numero(realat_total(x));
+    return es_total || simbolo_moneda_primaria.size() == 1 ? PonerSimboloMoneda(texto) : texto;
+  }
+
+  void socio()
+  {
+    const TSocioImpreso& s = m_datos.socio;
+    c.destinatario << s.nombre;
+    if (!misma_clave(s.razon_social, s.nombre)) c.destinatario << s.razon_social;
+    c.destinatario << s.direccion << s.poblacion;
+    if (mayusculas(s.provincia) != mayusculas(QuitarCodigoPostal(s.poblacion))) c.destinatario << s.provincia;
+    c.destinatario.removeAll(QString());
+    if (!m_pedido && !s.cif.isEmpty()) c.cif = {o.NOMBRE_CIF, s.cif};
+    if (o.IMPRIMIR_ID && !s.id.isEmpty()) c.id = St(884) + s.id;
+    if (o.IMPRIMIR_FAX && !s.fax.isEmpty()) c.fax = St(10090) + s.fax;
+  }
+
+  void referencia(const QString& rotulo, const QString& valor)
+  {
+    if (!valor.isEmpty()) c.referencias.append({con_dos_puntos(rotulo), valor});
+  }
+
+  // ---- Lines ----
+
+  QString precio(const QString& texto) const
+  {
+    if (!o.INCLUIR_PRECIO_UNITARIO || texto.isEmpty()) return {};
+    QString mostrado = texto;
+    if (o.PRECIO_UNITARIO_CON_IVA) mostrado = realat_precio_unitario(textoan(texto) * (1 + textoan(d.p_iva) / 100));
+    mostrado = numero(mostrado);
+    return simbolo_moneda_primaria.size() == 1 ? PonerSimboloMoneda(mostrado) : mostrado;
+  }
+
+  TLineaImpresa linea_venta(const TLineaDocumento& linea) const
+  {
+    TLineaImpresa l{.codigo = linea.codigo, .descripcion = linea.descripcion, .cantidad = numero(linea.cantidad)};
+    if (!c.valorado) return l;
+    l.precio = precio(linea.precio);
+    l.importe = importe(textoan(linea.importe));
+    return l;
+  }
+
+  // Orders hold kilograms and metres; the supplier reads the units of the house.
+  TLineaImpresa linea_pedido(const TLineaDocumento& linea) const
+  {
+    const TArticuloImpreso a = m_datos.articulos.value(linea.codigo);
+    const QString cantidad = UnidadesAInterfaz(linea.cantidad, a.unidad);
+    TLineaImpresa l{.codigo = linea.codigo,
+                    .descripcion = linea.descripcion + resmas(a, textoan(linea.cantidad)),
+                    .cantidad = numero(cantidad)};
+    if (o.INCLUIR_UNIDAD && !a.unidad.isEmpty()) l.cantidad += unidad(a.unidad, textoan(cantidad));
+    if (!a.su_referencia.isEmpty()) l.su_referencia = con_dos_puntos(o.NOMBRE_SU_REFERENCIA) + u' ' + a.su_referencia;
+    if (!c.valorado) return l;
+    l.precio = precio(CosteAInterfaz(linea.precio, a.unidad));
+    l.importe = importe(textoan(linea.importe));
+    return l;
+  }
+
+  static QString unidad(const QString& guardada, double cantidad)
+  {
+    const QString palabra = a_texto_unidad_medida_a_texto_interfaz(guardada);
+    if (misma_clave(palabra, St(207))) return {};
+    return u' ' + (cantidad == 1 ? palabra : plural(palabra));
+  }
+
+  // What papers bought by weight come to.
+  QString resmas(const TArticuloImpreso& a, double kilos) const
+  {
+    const TMedida hoja = LeerMedida(a.dimensiones);
+    const double por_resma = textoan(a.gramaje) * hoja.alto * hoja.ancho / 20000;
+    if (!o.INCLUIR_RESMAS || mayusculas(a.unidad) != u"KG"_s || a.tipo_soporte.isEmpty() || por_resma == 0) return {};
+    double cuantas = kilos / por_resma;
+    if (std::abs(cuantas - 1) < 0.01) cuantas = 1;
+    if (cuantas == 0) return {};
+    return u". "_s + numero(realat_limpio(textoan(realat(0, 2, cuantas)))) + u' ' + texto_con_numero(St(804), cuantas) +
+           u", "_s + numero(realat(0, 0, cuantas * 500)) + u' ' + minusculas(St(861)) + u'.';
+  }
+
+  // ---- Totals and payment ----
+
+  void totales()
+  {
+    const TImportesDocumento& i = d.importes;
+    if (!m_pedido && i.descuento != 0) {
+      if (d.lineas.size() > 1) c.suma = {con_dos_puntos(St(10349).trimmed()), importe(i.suma)};
+      c.descuento = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento)};
+    }
+    c.base = {o.NOMBRE_BASE_IMPONIBLE, importe(i.base, true)};
+    c.p_iva = numero(d.p_iva);
+    c.p_irpf = numero(d.p_irpf);
+    c.iva = {con_porcentaje(o.NOMBRE_IVA, d.p_iva), importe(i.iva, true)};
+    if (!m_pedido && i.irpf != 0) c.irpf = {con_porcentaje(o.NOMBRE_IRPF, d.p_irpf), importe(i.irpf, true)};
+    c.total = {o.NOMBRE_TOTAL_NETO, importe(i.total, true)};
+    if (o.TOTAL_NETO_EN_LETRAS)
+      c.en_letras = u"# "_s + mayusculas(importe_a_letras(1, moneda_primaria, nombre_centimos, i.total)) + u" #"_s;
+  }
+
+  void pago()
+  {
+    c.forma_pago = forma_pago();
+    if (!m_datos.cuenta.isEmpty())
+      c.cuenta = {con_dos_puntos(o.NOMBRE_CUENTA), m_datos.cuenta};
+    else if (!d.numero_cuenta.isEmpty())
+      c.cuenta = {con_dos_puntos(o.NOMBRE_CUENTA), SemiocultarNumeroCuenta(d.numero_cuenta)};
+    if (const double anticipo = textoan(quitar_blancos(d.anticipo)); anticipo != 0) {
+      c.anticipo = {o.NOMBRE_ANTICIPO, importe(anticipo, true)};
+      c.restante = {o.NOMBRE_RESTANTE, importe(d.importes.total - anticipo, true)};
+    }
+    const std::vector<TPlazoPago> plazos = d.Plazos().value_or(std::vector<TPlazoPago>());
+    for (const TPlazoPago& plazo : plazos)
+      c.vencimientos.append({FechaAInterfaz(plazo.fecha.toString(u"dd/MM/yyyy"_s)), importe(plazo.importe)});
+    if (!plazos.empty())
+      c.rotulo_vencimientos = plazos.size() == 1 ? o.NOMBRE_VENCIMIENTOS : plural(o.NOMBRE_VENCIMIENTOS);
+  }
+
+  // The method's description mostly names its days already.
+  QString forma_pago() const
+  {
+    const QString descripcion = d.descripcion_pago.trimmed();
+    if (descripcion.isEmpty()) return {};
+    const auto seguido = [&](const QString& texto) {
+      return es_minusculas(descripcion.back()) ? minusculas(texto) : texto;
+    };
+    QString texto = descripcion;
+    const QStringList dias = d.vencimiento.split(u' ', Qt::SkipEmptyParts);
+    if (!std::ranges::all_of(dias, [&](const QString& dia) { return descripcion.contains(dia); }))
+      texto += u' ' + seguido(d.vencimiento);
+    if (!d.dias_pago.isEmpty()) texto += u", "_s + seguido(d.dias_pago);
+    return texto;
+  }
+
+  const TDatosDocumento& m_datos;
+  const TDocumentoComercial& d;
+  const topciones_factura_albaran& o;
+  const bool m_pedido;
+  TContenidoDocumento c;
+};
+}
+
+TContenidoDocumento ComponerContenido(const TDatosDocumento& datos, int tipo, const topciones_factura_albaran& opciones)
+{
+  return TCompositor(datos, tipo, opciones).componer();
+}
+
+QString TituloDocumento(const TDocumentoComercial& documento, const topciones_factura_albaran& opciones)
+{
+  const QString codigo =
+      documento.clase == TClaseDocumento::PEDIDO ? documento.codigo : NumeroDocumento(documento.codigo);
+  bool es_numero = false;
+  const qlonglong valor = codigo.toLongLong(&es_numero);
+  return opciones.NOMBRE_FACTURA_ALBARAN + u' ' +
+         (es_numero ? QString::number(valor).rightJustified(opciones.CEROS_NUMERO, u'0') : codigo);
+}

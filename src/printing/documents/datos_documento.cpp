@@ -1,0 +1,64 @@
+#include "printing/documents/datos_documento.h"
+
+#include "common/Txt.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+// By its code, or by its name where the document has none.
+TRegistro ficha_socio(const TDocumentoComercial& d)
+{
+  const trelacion r = d.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
+  if (!d.codigo_socio.isEmpty()) return {r, u"Código"_s, d.codigo_socio};
+  const TRegistro por_razon(r, u"Razón Social"_s, d.socio);
+  return por_razon ? por_razon : TRegistro(r, u"Nombre"_s, d.socio);
+}
+
+TSocioImpreso leer_socio(const TDocumentoComercial& d)
+{
+  TSocioImpreso s;
+  s.nombre = d.socio;
+  if (d.socio.isEmpty()) return s;
+  const TRegistro ficha = ficha_socio(d);
+  if (!ficha) return s;
+  s.razon_social = ficha.texto(u"Razón Social"_s);
+  s.direccion = ficha.texto(u"Direccion"_s);
+  s.poblacion = ficha.texto(u"Poblacion"_s);
+  s.provincia = ficha.texto(u"Provincia"_s);
+  s.fax = ficha.texto(u"Fax"_s);
+  s.id = ficha.texto(u"Código"_s);
+  if (d.clase == TClaseDocumento::PEDIDO) return s;
+  s.cif = ficha.texto(u"CIF"_s);
+  const QString envio = ficha.texto(u"Direcc. Envio"_s);
+  if (d.EsAlbaran() && !envio.isEmpty()) {
+    s.direccion = envio;
+    s.poblacion = ficha.texto(u"Pobl. Envio"_s);
+    s.provincia = ficha.texto(u"Provincia Envio"_s);
+  }
+  return s;
+}
+
+TArticuloImpreso leer_articulo(const QString& codigo)
+{
+  const TRegistro ficha(rar, u"Código"_s, codigo);
+  if (!ficha) return {};
+  return {ficha.texto(u"Unidad Medida"_s), ficha.texto(u"Ref. Proveedor"_s), ficha.texto(u"Tipo Soporte"_s),
+          ficha.texto(u"Dim. Soporte"_s), ficha.texto(u"Gramaje"_s)};
+}
+}
+
+bool LeerDatosDocumento(trelacion r, const QString& codigo, TDatosDocumento& datos)
+{
+  const TRegistro registro(r, u"Código"_s, codigo);
+  if (!registro) return false;
+  datos = {};
+  datos.documento = LeerDocumento(registro);
+  datos.socio = leer_socio(datos.documento);
+  if (datos.documento.clase == TClaseDocumento::PEDIDO)
+    for (const TLineaDocumento& linea : datos.documento.lineas)
+      datos.articulos.insert(linea.codigo, leer_articulo(linea.codigo));
+  if (!datos.documento.nuestra_cuenta.isEmpty())
+    datos.cuenta = TRegistro(rba, u"Código"_s, datos.documento.nuestra_cuenta).texto(u"Numero Cuenta"_s);
+  return true;
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "printing/documents/contenido_documento.h"
+#include "ui/documento.h"
+
+// A delivery note, an order or an invoice laid out on its sheet. Where the version prints boxes, its settings place the
+// blocks: addressee, number, columns and the height from which totals and payment stand. On a preprinted sheet each
+// value stands exactly at its place.
+TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+                                   const QSizeF& hoja);
+
+// Totals beside payment, on one page; below them the due dates that find no room there.
+TFlujo PieDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+                    const QRectF& cuerpo);
+
+// The values of the last page on a preprinted sheet.
+void PintarEnPreimpreso(TLienzo& lienzo, const TContenidoDocumento& contenido,
+                        const topciones_factura_albaran& opciones, const QSizeF& hoja);
+// What stands there below the lines: discount, and due dates that find no room at their place.
+TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+                              const QSizeF& hoja);
+
+// Where the lines begin and end: the leftmost column, and the end of the amounts.
+double IzquierdaCuerpo(const topciones_factura_albaran& opciones);
+double DerechaCuerpo(const topciones_factura_albaran& opciones);
+constexpr double saliente_recuadro = 3;  // how far boxes reach beyond what they hold
+QColor ColorRecuadro(const topciones_factura_albaran& opciones);
+QColor FondoRecuadro(const topciones_factura_albaran& opciones);

@@ -1,0 +1,69 @@
+#include "printing/documents/factura_albaran.h"
+
+#include "common/Txt.h"
+#include "printing/archivos_pdf.h"
+#include "printing/carta_oferta.h"
+#include "printing/documents/documento_impreso.h"
+#include "printing/oferta.h"
+#include "ui/impresora.h"
+#include "ui/interfaz.h"
+
+using namespace Qt::StringLiterals;
+
+bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
+{
+  if (impresion.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow())) return false;
+  CursorEsperar();
+  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  TDatosDocumento datos;
+  if (!LeerDatosDocumento(impresion.relacion, impresion.codigo, datos)) {
+    h_mensaje_key(St(10120) + impresion.codigo);
+    return false;
+  }
+  const int tipo = TipoImpresoDocumento(datos.documento);
+  topciones_factura_albaran opciones;
+  LeerOpcionesFacturaAlbaran(tipo, impresion.version.isEmpty() ? VersionImpresoPorDefecto(tipo) : impresion.version,
+                             opciones);
+  datos.membrete = LeerMembrete(opciones.ARCHIVO_MEMBRETE);
+  QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);
+  if (impresion.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
+  TDocumento documento = DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, opciones), opciones, hoja);
+  if (impresion.archivo.isEmpty()) documento.titulo.prepend(u"Quorvex - "_s);  // the printer's queue shows it
+  return EntregarDocumento(TPaginas(documento), impresion.archivo, u"The printer did not take the document."_s,
+                           TCalidadImagen::MUY_ALTA, qMax(1, impresion.copias));
+}
+
+int TipoImpresoDocumento(const TDocumentoComercial& documento)
+{
+  if (documento.EsFactura()) return impreso::FACTURA;
+  const int valorado = documento.EsAlbaran() ? impreso::ALBARAN_VALORADO : impreso::PEDIDO_VALORADO;
+  return documento.valorado ? valorado : valorado + 1;
+}
+
+QString TituloDocumento(const TDocumentoComercial& documento, const QString& version)
+{
+  topciones_factura_albaran opciones;
+  LeerOpcionesFacturaAlbaran(TipoImpresoDocumento(documento), version, opciones);
+  return TituloDocumento(documento, opciones);
+}
+
+namespace
+{
+// With and without prices a document has one text.
+QString texto_mensaje(int tipo)
+{
+  return texto_oferta::CUERPO + TipoImpresoANombreSinValorar(tipo);
+}
+}
+
+bool LeerMensajeDocumento(int tipo, const QString& version, QString& texto)
+{
+  return LeerTextoVersion(texto_mensaje(tipo), version, texto);
+}
+
+bool EscribirMensajeDocumento(int tipo, const QString& version, const QString& texto)
+{
+  return EscribirTextoVersion(texto_mensaje(tipo), version, texto);
+}
+
+void ConfigurarFacturaAlbaran(int, const QString&) {}

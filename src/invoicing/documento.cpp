@@ -5,7 +5,7 @@
 namespace
 {
 struct TParte {
-  const char* nombre;
+  const char* nombre;     // null: only purchase orders have it
   const char* en_pedido;  // null: purchase orders have none
   QString TDocumentoComercial::*texto;
 };
@@ -31,6 +31,7 @@ const TParte partes[] = {
     {"% Descuento", nullptr, &TDocumentoComercial::p_descuento},
     {"% IVA", IGUAL, &TDocumentoComercial::p_iva},
     {"% IRPF", nullptr, &TDocumentoComercial::p_irpf},
+    {nullptr, "Gastos", &TDocumentoComercial::gastos},
 };
 
 struct TTotal {
@@ -47,10 +48,11 @@ const TTotal totales[] = {
     {"Importe Total", IGUAL, &TImportesDocumento::total},
 };
 
+// Null: that document has no such part.
 template <class T>
 QString nombre_en(const T& parte, bool pedido)
 {
-  return QString::fromUtf8(pedido && *parte.en_pedido ? parte.en_pedido : parte.nombre);
+  return QString::fromUtf8(pedido && (!parte.en_pedido || *parte.en_pedido) ? parte.en_pedido : parte.nombre);
 }
 
 QString de_linea(const char* parte, int n)
@@ -98,7 +100,7 @@ TLineaDocumento leer_linea(trelacion r, const tvalor& v, int n, bool pedido)
     linea.tipo = QStringLiteral("A");
     linea.precio = texto(de_linea("Precio", n));
     linea.cantidad_servida = texto(de_linea("Cantidad Servida", n));
-    linea.importe = realat_total(cantidad * textoan(linea.precio));
+    linea.importe = realat_total(std::max(cantidad, textoan(linea.cantidad_servida)) * textoan(linea.precio));
     return linea;
   }
   linea.tipo = mayusculas(texto(de_linea("Tipo Linea", n)));
@@ -108,20 +110,47 @@ TLineaDocumento leer_linea(trelacion r, const tvalor& v, int n, bool pedido)
   return linea;
 }
 
-void escribir_linea(TRegistro& registro, int n, const TLineaDocumento& linea, bool albaran)
+// An open order is worth what was ordered, a received one what came. Here no line is rounded.
+TImportesDocumento importes_pedido(const TDocumentoComercial& d)
+{
+  TImportesDocumento i;
+  const bool recibido = d.estado == "C" || d.estado == "P" || d.estado == "G";
+  for (const TLineaDocumento& linea : d.lineas) {
+    const double pedida = textoan(linea.cantidad), servida = textoan(linea.cantidad_servida);
+    i.suma += (recibido || servida > pedida ? servida : pedida) * textoan(linea.precio);
+  }
+  i.base = real_total(textoan(d.gastos) + i.suma);
+  i.iva = real_total(textoan(d.p_iva) * i.base / 100);
+  i.total = i.base + i.iva;
+  return i;
+}
+
+void escribir_linea(TRegistro& registro, int n, const TLineaDocumento& linea, TClaseDocumento clase)
 {
   QString cuatro[4];
   StringACuatroLineas(linea.descripcion, maximo_longitud_parte, cuatro[0], cuatro[1], cuatro[2], cuatro[3]);
+  for (int i = 0; i < 4; ++i) registro.poner(de_linea("Descripcion", n) + u' ' + QString::number(i + 1), cuatro[i]);
+  if (clase == TClaseDocumento::PEDIDO) {
+    registro.poner(de_linea("Codigo Articulo", n), linea.codigo);
+    registro.poner(de_linea("Cantidad Pedida", n), linea.cantidad);
+    registro.poner(de_linea("Precio", n), linea.precio);
+    registro.poner(de_linea("Cantidad Servida", n), linea.cantidad_servida);
+    return;
+  }
   registro.poner(de_linea("Tipo Linea", n), linea.tipo);
   registro.poner(de_linea("Codigo", n), linea.tipo == "L" ? QString() : linea.codigo);
-  for (int i = 0; i < 4; ++i) registro.poner(de_linea("Descripcion", n) + u' ' + QString::number(i + 1), cuatro[i]);
   registro.poner(de_linea("Cantidad", n), linea.cantidad);
   registro.poner(de_linea("Importe", n), linea.importe);
-  registro.poner(de_linea("Atributos", n), componer_atributos(linea, albaran));
+  registro.poner(de_linea("Atributos", n), componer_atributos(linea, clase == TClaseDocumento::ALBARAN));
 }
 }
 
 // ---- The document ----
+
+double TLineaDocumento::Pendiente() const
+{
+  return std::max(0.0, textoan(realat_limpio(textoan(cantidad) - textoan(cantidad_servida))));
+}
 
 trelacion TDocumentoComercial::Relacion() const
 {
@@ -131,8 +160,23 @@ trelacion TDocumentoComercial::Relacion() const
 TImportesDocumento TDocumentoComercial::Calcular() const
 {
   std::vector<double> importes_lineas;
+  if (clase == TClaseDocumento::PEDIDO) return importes_pedido(*this);
   for (const TLineaDocumento& linea : lineas) importes_lineas.push_back(textoan(linea.importe));
   return CalcularImportes(importes_lineas, {textoan(p_descuento), textoan(p_iva), textoan(p_irpf)});
+}
+
+double TDocumentoComercial::ValorPedido() const
+{
+  double valor = 0;
+  for (const TLineaDocumento& linea : lineas) valor += textoan(linea.cantidad) * textoan(linea.precio);
+  return valor;
+}
+
+double TDocumentoComercial::ValorServido() const
+{
+  double valor = 0;
+  for (const TLineaDocumento& linea : lineas) valor += textoan(linea.cantidad_servida) * textoan(linea.precio);
+  return valor;
 }
 
 std::optional<std::vector<TPlazoPago>> TDocumentoComercial::Plazos() const
@@ -155,9 +199,10 @@ TDocumentoComercial LeerDocumento(trelacion r, const tvalor& v)
   const bool pedido = r == rpe;
   d.clase = r == ral ? TClaseDocumento::ALBARAN : pedido ? TClaseDocumento::PEDIDO : TClaseDocumento::FACTURA;
   for (const TParte& p : partes)
-    if (!pedido || p.en_pedido) d.*p.texto = r_lvp_por_nombre(v, r, nombre_en(p, pedido));
+    if (const QString nombre = nombre_en(p, pedido); !nombre.isNull()) d.*p.texto = r_lvp_por_nombre(v, r, nombre);
   for (const TTotal& t : totales)
-    if (!pedido || t.en_pedido) d.importes.*t.importe = textoan(r_lvp_por_nombre(v, r, nombre_en(t, pedido)));
+    if (const QString nombre = nombre_en(t, pedido); !nombre.isNull())
+      d.importes.*t.importe = textoan(r_lvp_por_nombre(v, r, nombre));
   if (r_lvp_por_nombre(v, r, QStringLiteral("Suma importes")).isEmpty()) d.importes.suma = d.importes.base;
   d.estado = mayusculas(d.estado);
   if (!d.EsFactura())
@@ -170,14 +215,29 @@ TDocumentoComercial LeerDocumento(trelacion r, const tvalor& v)
   return d;
 }
 
+void EscribirTotales(const TDocumentoComercial& d, TRegistro& registro)
+{
+  const bool pedido = d.clase == TClaseDocumento::PEDIDO;
+  const TImportesDocumento importes = d.Calcular();
+  for (const TTotal& t : totales)
+    if (const QString nombre = nombre_en(t, pedido); !nombre.isNull())
+      registro.poner(nombre, realat_total(importes.*t.importe));
+  if (!pedido) return;
+  registro.poner("Suma Pedido", realat_total(d.ValorPedido()));
+  registro.poner("Suma Entregado", realat_total(d.ValorServido()));
+}
+
 void EscribirDocumento(const TDocumentoComercial& d, TRegistro& registro)
 {
+  const bool pedido = d.clase == TClaseDocumento::PEDIDO;
   for (const TParte& p : partes)
-    if (d.EsAlbaran() || p.texto != &TDocumentoComercial::transportista)
-      registro.poner(QString::fromUtf8(p.nombre), d.*p.texto);
-  if (d.EsAlbaran()) registro.poner(QStringLiteral("Albaran valorado"), booleanaSN(d.valorado));
-  const TImportesDocumento importes = d.Calcular();
-  for (const TTotal& t : totales) registro.poner(QString::fromUtf8(t.nombre), realat_total(importes.*t.importe));
+    if (const QString nombre = nombre_en(p, pedido);
+        !nombre.isNull() && (!d.EsFactura() || p.texto != &TDocumentoComercial::transportista))
+      registro.poner(nombre, d.*p.texto);
+  if (!d.EsFactura())
+    registro.poner(pedido ? QStringLiteral("Pedido valorado") : QStringLiteral("Albaran valorado"),
+                   booleanaSN(d.valorado));
+  EscribirTotales(d, registro);
 
   std::array<const TLineaDocumento*, maximo_lineas_documento + 1> ranuras{};
   int siguiente = 0;
@@ -188,7 +248,7 @@ void EscribirDocumento(const TDocumentoComercial& d, TRegistro& registro)
   }
   static const TLineaDocumento libre;
   for (int n = 1; n <= maximo_lineas_documento; ++n)
-    escribir_linea(registro, n, ranuras[size_t(n)] ? *ranuras[size_t(n)] : libre, d.EsAlbaran());
+    escribir_linea(registro, n, ranuras[size_t(n)] ? *ranuras[size_t(n)] : libre, d.clase);
 }
 
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro)

@@ -23,6 +23,7 @@ struct TLineaDocumento {
 
   bool EsArticulo() const { return tipo == QStringLiteral("A"); }
   bool EsOT() const { return tipo == QStringLiteral("O"); }
+  double Pendiente() const;  // of a purchase order: still to come
 };
 
 struct TDocumentoComercial {
@@ -33,6 +34,7 @@ struct TDocumentoComercial {
   QString referencia, observaciones, transportista, atributos, info_interna;
   bool valorado = true;                 // amounts and payment are printed; invoices always are
   QString p_descuento, p_iva, p_irpf;   // percentages as chosen
+  QString gastos;                       // purchase orders: transport and the like, a part of the base
   std::vector<TLineaDocumento> lineas;  // those in use
   TImportesDocumento importes;          // as stored; writing works them out anew
 
@@ -40,6 +42,9 @@ struct TDocumentoComercial {
   bool EsFactura() const { return clase == TClaseDocumento::FACTURA; }
   trelacion Relacion() const;
   TImportesDocumento Calcular() const;  // from lines and percentages as they are
+  // Purchase orders: the value of what was ordered and of what has come.
+  double ValorPedido() const;
+  double ValorServido() const;
   // Nothing: there are more instalments than there can be.
   std::optional<std::vector<TPlazoPago>> Plazos() const;
   // Whether the first print takes articles out of the store, which the user is asked about.
@@ -51,8 +56,10 @@ inline TDocumentoComercial LeerDocumento(const TRegistro& registro)
 {
   return LeerDocumento(registro.relacion(), registro.valor);
 }
-// Delivery notes and invoices, with their totals.
+// With its totals.
 void EscribirDocumento(const TDocumentoComercial& documento, TRegistro& registro);
+// The totals alone, worked out anew.
+void EscribirTotales(const TDocumentoComercial& documento, TRegistro& registro);
 
 // The letters of one line, and nothing else.
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "invoicing/salidas.h"
 #include "invoicing/vinculos.h"
+#include "purchasing/purchasing.h"
 
 namespace
 {
@@ -24,6 +25,7 @@ TResultadoDocumento listar(TOperacion& operacion, TRegistro& registro, const TDo
   }
   if (!en_fichero && d.clase != TClaseDocumento::PEDIDO) SacarArticulos(d);
   poner_estado(operacion, registro, "L");
+  if (d.clase == TClaseDocumento::PEDIDO) AnotarPedidoEnArticulos(operacion, LeerDocumento(registro));
   return HECHO;
 }
 

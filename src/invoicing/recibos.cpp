@@ -24,17 +24,16 @@ void cobrar(TRegistro& recibo, bool cobrado)
   recibo.poner("Estado", cobrado ? "C" : "E");
   recibo.poner("Importe Cobrado", cobrado ? recibo.texto("Importe") : QStringLiteral("0"));
 }
-
-// "Receipt 30 60 days. 5 20"
-QString descripcion(const TRegistro& factura)
-{
-  QString texto = factura.texto("Descripción");
-  if (texto.isEmpty()) return texto;
-  if (const QString dias = factura.texto("Vencimiento"); !dias.isEmpty())
-    texto += u' ' + (texto.back() > u'Z' ? minusculas(dias) : dias);
-  if (const QString dias = factura.texto("Dias pago"); !dias.isEmpty()) texto += QStringLiteral(". ") + dias;
-  return texto.left(maximo_longitud_parte);
 }
+
+QString DescripcionPlazos(const TRegistro& documento)
+{
+  QString texto = documento.texto("Descripción");
+  if (texto.isEmpty()) return texto;
+  if (const QString dias = documento.texto("Vencimiento"); !dias.isEmpty())
+    texto += u' ' + (texto.back() > u'Z' ? minusculas(dias) : dias);
+  if (const QString dias = documento.texto("Dias pago"); !dias.isEmpty()) texto += QStringLiteral(". ") + dias;
+  return texto.left(maximo_longitud_parte);
 }
 
 bool RegistroEnUso(const TRegistro& registro)
@@ -59,7 +58,7 @@ void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::v
     recibo.poner("Fecha Vencimiento", plazos[k].fecha.toString(QStringLiteral("dd/MM/yyyy")));
     recibo.poner("Importe", realat_total(plazos[k].importe));
     recibo.poner("Importe Cobrado", {});
-    recibo.poner("Descripción", descripcion(factura));
+    recibo.poner("Descripción", DescripcionPlazos(factura));
     recibo.poner("Estado", "E");
     operacion.anadir(recibo);
   }

@@ -35,3 +35,5 @@ void CobrarRecibos(TOperacion& operacion, const QString& factura);
 void AnularRecibos(TOperacion& operacion, const QString& factura);
 void QuitarRecibos(TOperacion& operacion, const QString& factura);
 bool RegistroEnUso(const TRegistro& registro);
+// What receipts and payments say of their terms: "Receipt 30 60 days. 5 20".
+QString DescripcionPlazos(const TRegistro& documento);

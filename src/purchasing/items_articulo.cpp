@@ -19,13 +19,16 @@ QList<int> partes_lista(const QString& lista)
   return partes;
 }
 
+// An order may be called "PO 12". In the list its blanks are hard ones, which no item begins or ends with.
+constexpr QChar BLANCO_FIJO(0xA0);
+
 // Whole items only: a cut one would be read as another quantity or another document.
 bool escribir_items(tvalor& articulo, const QString& lista, const TItemsArticulo& items)
 {
   const QList<int> partes = partes_lista(lista);
   QStringList textos;
   for (const auto& [documento, cantidad] : items) {
-    const QString item = documento + u'(' + realat_limpio(cantidad) + u')';
+    const QString item = QString(documento).replace(u' ', BLANCO_FIJO) + u'(' + realat_limpio(cantidad) + u')';
     if (item.size() > maximo_longitud_parte) return false;
     if (textos.isEmpty() || textos.last().size() + 1 + item.size() > maximo_longitud_parte)
       textos << item;
@@ -71,18 +74,13 @@ bool ot_reservada(const QString& numero)
 // What is still to come of the article on that order.
 double pendiente_pedido(const QString& pedido, const QString& articulo)
 {
-  tvalor v;
-  if (!apuntar(rpe, QStringLiteral("Código"), pedido) || !r_leer_valor_apuntado(rpe, v) ||
-      mayusculas(r_lvp_por_nombre(v, rpe, QStringLiteral("Estado"))) != u'L')
-    return 0;
-  const int linea = LocalizarArticuloPedidoApuntado(articulo);
-  if (!linea) return 0;
-  const auto cantidad = [&](const QString& parte) {
-    return textoan(r_lvp_por_nombre(v, rpe, parte + QString::number(linea)));
-  };
-  return textoan(
-      realat_limpio(cantidad(QStringLiteral("Cantidad Pedida ")) - cantidad(QStringLiteral("Cantidad Servida "))));
+  const TRegistro registro(rpe, QStringLiteral("Código"), pedido);
+  if (!registro || registro.texto(QStringLiteral("Estado")) != QLatin1String("L")) return 0;
+  double pendiente = 0;
+  for (const TLineaPedido& linea : LineasPedidoConArticulo(registro.valor, articulo)) pendiente += linea.Pendiente();
+  return textoan(realat_limpio(pendiente));
 }
+
 }
 
 TItemsArticulo LeerItemsArticulo(const tvalor& articulo, const QString& lista)
@@ -90,10 +88,10 @@ TItemsArticulo LeerItemsArticulo(const tvalor& articulo, const QString& lista)
   QString texto;
   for (int parte : partes_lista(lista)) texto += articulo.texto(parte) + u' ';
   TItemsArticulo items;
-  static const QRegularExpression item(QStringLiteral("([^()\\s]+)\\s*\\(([^()]*)\\)"));
+  static const QRegularExpression item(QStringLiteral("([^ ].*?) *\\(([^()]*)\\)(?= |$)"));
   for (auto i = item.globalMatch(texto); i.hasNext();) {
     const auto hallado = i.next();
-    items.append({hallado.captured(1), textoan(hallado.captured(2))});
+    items.append({hallado.captured(1).replace(BLANCO_FIJO, u' '), textoan(hallado.captured(2))});
   }
   return items;
 }
@@ -116,7 +114,7 @@ bool PonerItemArticulo(tvalor& articulo, const QString& lista, const QString& do
 
 void RecontarArticulo(tvalor& articulo)
 {
-  const auto cursor_ot = guardar_cursor(rot), cursor_pe = guardar_cursor(rpe);
+  const auto cursor_ot = guardar_cursor(rot);
   const QString codigo = r_lvp_por_nombre(articulo, rar, QStringLiteral("Código"));
   const auto recontar = [&](const QString& lista, const QString& total, auto cantidad) {
     const TItemsArticulo antes = LeerItemsArticulo(articulo, lista);
@@ -129,7 +127,7 @@ void RecontarArticulo(tvalor& articulo)
   recontar(items_articulo::RESERVAS, QStringLiteral("Stock Reservado"),
            [](const QString& ot, double reservado) { return ot_reservada(ot) ? reservado : 0; });
   recontar(items_articulo::PEDIDOS, QStringLiteral("Stock Pedido"),
-           [&](const QString& pedido, double) { return std::max(0.0, pendiente_pedido(pedido, codigo)); });
+           [&](const QString& pedido, double) { return pendiente_pedido(pedido, codigo); });
 }
 
 void ActualizarReservasPedidosArticuloApuntado()
@@ -142,6 +140,25 @@ void ActualizarReservasPedidosArticuloApuntado()
   if (!ok) d_track("Eve A2210323");
 }
 
+// ---- Lines of an order ----
+
+double TLineaPedido::Pendiente() const
+{
+  return std::max(0.0, textoan(realat_limpio(pedida - servida)));
+}
+
+std::vector<TLineaPedido> LineasPedidoConArticulo(const tvalor& pedido, const QString& codigo)
+{
+  const auto parte = [](const char* nombre) { return indice_parte_relacion_por_nombre(rpe, nombre); };
+  const int articulo = parte("Codigo Articulo 1"), paso = parte("Codigo Articulo 2") - articulo,
+            pedida = parte("Cantidad Pedida 1"), servida = parte("Cantidad Servida 1");
+  std::vector<TLineaPedido> lineas;
+  for (int n = 0; n < 80; ++n)
+    if (!pedido.vacio(articulo + n * paso) && misma_clave(pedido.texto(articulo + n * paso), codigo))
+      lineas.push_back({n + 1, textoan(pedido.texto(pedida + n * paso)), textoan(pedido.texto(servida + n * paso))});
+  return lineas;
+}
+
 int LocalizarArticuloPedidoApuntado(const QString& codigo)
 {
   tvalor pedido;
@@ -149,9 +166,6 @@ int LocalizarArticuloPedidoApuntado(const QString& codigo)
     d_track("Eve A2210321");
     return 0;
   }
-  for (int linea = 1; linea <= 80; ++linea) {
-    const QString articulo = r_lvp_por_nombre(pedido, rpe, QStringLiteral("Codigo Articulo ") + QString::number(linea));
-    if (!articulo.isEmpty() && misma_clave(articulo, codigo)) return linea;
-  }
-  return 0;
+  const auto lineas = LineasPedidoConArticulo(pedido, codigo);
+  return lineas.empty() ? 0 : lineas.front().numero;
 }

@@ -1,6 +1,7 @@
 // Stock movements: the one way in which the stock of an article changes.
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "invoicing/documento.h"
 #include "purchasing/purchasing.h"
 #include "purchasing/stock.h"
 #include "tables/relacion.h"
@@ -12,6 +13,7 @@ struct TMovimiento {
   QString codigo, fecha, documento, socio, valor_unitario, gastos, comentario;
   QChar tipo;
   double cantidad;
+  bool pedido_al_dia = false;  // the order tells already what has come
 
   bool es(const char* tipos) const { return QLatin1String(tipos).contains(tipo); }
   QString dia() const { return fecha.section(u' ', 0, 0); }
@@ -24,16 +26,36 @@ void anadir_nombre(QString& comentario, const QString& nombre)
   comentario = (comentario + nombre).left(maximo_longitud_parte);
 }
 
-// What the order's line has received, as far as the order and the line exist.
+// What comes fills the order's lines of the article one after the other, and the last one takes a surplus; what is sent
+// back empties them from the end.
+void repartir(std::vector<TLineaPedido>& lineas, double cantidad)
+{
+  if (cantidad >= 0) {
+    for (TLineaPedido& linea : lineas) {
+      const double cabe = &linea == &lineas.back() ? cantidad : std::min(cantidad, linea.Pendiente());
+      linea.servida += cabe;
+      cantidad -= cabe;
+    }
+    return;
+  }
+  for (auto linea = lineas.rbegin(); linea != lineas.rend(); ++linea) {
+    const double sale = &*linea == &lineas.front() ? cantidad : std::max(cantidad, -std::max(0.0, linea->servida));
+    linea->servida += sale;
+    cantidad -= sale;
+  }
+}
+
+// What the order has received, and its totals with it, as far as it exists and holds the article.
 void servir_pedido(const TMovimiento& m, TOperacion& operacion)
 {
   TRegistro pedido(rpe, "Código", m.documento);
   if (!pedido) return;
-  pedido.apuntar();
-  const int linea = LocalizarArticuloPedidoApuntado(m.codigo);
-  if (!linea) return;
-  const QString servida = QStringLiteral("Cantidad Servida ") + QString::number(linea);
-  pedido.poner(servida, realat_limpio(pedido.numero(servida) + m.cantidad));
+  auto lineas = LineasPedidoConArticulo(pedido.valor, m.codigo);
+  if (lineas.empty()) return;
+  repartir(lineas, m.cantidad);
+  for (const TLineaPedido& linea : lineas)
+    pedido.poner(QStringLiteral("Cantidad Servida ") + QString::number(linea.numero), realat_limpio(linea.servida));
+  EscribirTotales(LeerDocumento(pedido), pedido);
   operacion.escribir(pedido);
 }
 
@@ -56,6 +78,12 @@ QString coste_medio(double habia, double medio, double cantidad, const QString& 
   return realat(0, 6, nuevo < 0 ? medio : nuevo);
 }
 
+// Articles that generate no stock movements: purchases change their costs, and only a count their stock.
+bool sin_existencias(const TRegistro& articulo)
+{
+  return mayusculas(articulo.texto("Atributos")).contains(u'V');
+}
+
 // Stock, costs and dates of the article after the movement.
 void mover_articulo(const TMovimiento& m, TRegistro& a)
 {
@@ -65,7 +93,8 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
     a.poner("Coste Medio", coste_medio(antes, a.numero("Coste Medio"), m.cantidad, coste));
     a.poner("Ultimo Coste", coste);
   }
-  a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
+  if (m.es("R") || !sin_existencias(a))
+    a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
   if (m.es("C")) {
     a.poner("Ultimos Gastos", m.gastos);
     a.poner("Ultima Compra", m.dia());
@@ -96,13 +125,15 @@ tvalor anotacion(const TMovimiento& m, const TRegistro& articulo, const QString&
 
 void hacer(TMovimiento& m)
 {
+  if (!usuario_actual.isEmpty())
+    m.comentario = (u'[' + usuario_actual + QStringLiteral("] ") + m.comentario).left(maximo_longitud_parte);
   const bool con_pedido = m.es("C") && !m.documento.isEmpty();
   TOperacion operacion({con_pedido ? rpe : 0, m.articulos, m.movimientos, m.socios});
   TRegistro articulo(m.articulos, "Código", m.codigo);
   if (!articulo) return;
   if (m.socios) fechar_socio(m, operacion);
   if (con_pedido) {
-    servir_pedido(m, operacion);
+    if (!m.pedido_al_dia) servir_pedido(m, operacion);
     RecontarArticulo(articulo.valor);
   }
   const QString precio_venta = a_precio_articulo_venta_valor(articulo.valor);
@@ -129,14 +160,30 @@ void p_hacer_movimiento_articulo(trelacion articulos, trelacion movimientos, tre
   TMovimiento m{articulos, movimientos,    0,      codigo,     fecha, documento,
                 socio,     valor_unitario, gastos, comentario, letra, cantidad};
   if (!socio.isEmpty()) m.socios = letra == u'C' ? proveedores : letra == u'V' ? clientes : 0;
-  if (!usuario_actual.isEmpty())
-    m.comentario = (u'[' + usuario_actual + QStringLiteral("] ") + comentario).left(maximo_longitud_parte);
   try {
     hacer(m);
     ok = true;
   } catch (const ErrorES& error) {
     d_track("Eve P54320 " + codigo + ": " + error.mensaje());
   }
+}
+
+void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, double cantidad, const QString& coste)
+{
+  TMovimiento m{rar,
+                rarm,
+                pedido.codigo_socio.isEmpty() ? 0 : rpr,
+                articulo,
+                tiempo_sistema_dd_mm_aaaa_hh_mm(),
+                pedido.codigo,
+                pedido.codigo_socio,
+                coste,
+                {},
+                {},
+                u'C',
+                cantidad,
+                true};
+  hacer(m);
 }
 
 void AvisarMovimientoFallido(const QString& articulo)

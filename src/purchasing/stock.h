@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "tables/tipos.h"
 
 // The recount of ActualizarReservasPedidosArticuloApuntado on a record in memory.
@@ -6,3 +8,16 @@ void RecontarArticulo(tvalor& articulo);
 
 // Tells the user that a movement was not posted, and leaves it in the trace.
 void AvisarMovimientoFallido(const QString& articulo);
+
+struct TDocumentoComercial;
+// Posts the purchase of a line, after the order has been written as received. Throws ErrorES when it cannot.
+void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, double cantidad, const QString& coste);
+
+// The lines of an order that hold an article: it may stand on several.
+struct TLineaPedido {
+  int numero = 0;  // 1 to 80
+  double pedida = 0, servida = 0;
+
+  double Pendiente() const;
+};
+std::vector<TLineaPedido> LineasPedidoConArticulo(const tvalor& pedido, const QString& codigo);

@@ -55,8 +55,14 @@ void preparar()
   exigir(LanzarOT(ot, ninguno) == TResultadoOT::HECHO, "launch");
   TOperacion pedido({rpe});
   TRegistro p = TRegistro::nuevo(rpe);
-  for (const auto& [parte, texto] :
-       {std::pair{"Código", "77"}, {"Estado", "L"}, {"Codigo Articulo 1", "BOX-A4"}, {"Cantidad Pedida 1", "100"}})
+  for (const auto& [parte, texto] : {std::pair{"Código", "77"},
+                                     {"Estado", "L"},
+                                     {"Codigo Articulo 1", "BOX-A4"},
+                                     {"Cantidad Pedida 1", "100"},
+                                     {"Codigo Articulo 2", "INK-PROC"},
+                                     {"Cantidad Pedida 2", "5"},
+                                     {"Precio 2", "14"},
+                                     {"Vencimiento", "30 60"}})
     p.poner(QString::fromUtf8(parte), QString::fromUtf8(texto));
   pedido.anadir(p);
   pedido.confirmar();
@@ -102,6 +108,13 @@ const TCaso casos[] = {
        exigir(ApuntarTrabajo(rpr1, "2/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "order");
      }},
     {"completing a work order", [] { exigir(CompletarOT("1") == TResultadoOT::HECHO, "completion"); }},
+    {"receiving an order with its payments",
+     [] { exigir(CompletarPedido("77", true) == TResultadoDocumento::HECHO, "receipt"); }},
+    {"deleting an order",
+     [] {
+       QStringList borrados;
+       BorrarPedidos({"77"}, true, borrados);
+     }},
     {"a purchase",
      [] {
        bool ok;
@@ -113,7 +126,7 @@ const TCaso casos[] = {
 
 // ---- What whoever comes next finds ----
 
-trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe, &rot, &rot2, &rpt, &rpth};
+trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe, &rpa, &rot, &rot2, &rpt, &rpth};
 
 // The definitions stay loaded; of the files nothing is remembered.
 void abrir()

@@ -1,0 +1,163 @@
+#include "purchasing/pedidos.h"
+
+#include "common/Txt.h"
+#include "invoicing/pagos.h"
+#include "purchasing/purchasing.h"
+
+namespace
+{
+using enum TResultadoDocumento;
+
+QStringList articulos_de(const TDocumentoComercial& pedido)
+{
+  QStringList articulos;
+  for (const TLineaDocumento& linea : pedido.lineas) articulos << linea.codigo;
+  return articulos;
+}
+
+bool abierto(const TDocumentoComercial& pedido)
+{
+  return pedido.estado == "E" || pedido.estado == "L";
+}
+
+// The day on which the payments begin to count is that of the receipt.
+std::optional<std::vector<TPlazoPago>> plazos_desde_hoy(TDocumentoComercial pedido)
+{
+  pedido.fecha = tiempo_sistema_dd_mm_aaaa();
+  pedido.importes = pedido.Calcular();
+  return pedido.Plazos();
+}
+}
+
+void AnotarPedidoEnArticulos(TOperacion& operacion, const TDocumentoComercial& pedido, const QStringList& otros)
+{
+  QStringList articulos = articulos_de(pedido) + otros;
+  std::ranges::sort(articulos);
+  articulos.removeDuplicates();
+  for (const QString& codigo : articulos) {
+    TRegistro articulo(rar, "Código", codigo);
+    if (!articulo) continue;
+    double pendiente = 0;
+    for (const TLineaDocumento& linea : pedido.lineas)
+      if (pedido.estado == "L" && misma_clave(linea.codigo, codigo)) pendiente += linea.Pendiente();
+    PonerItemArticulo(articulo.valor, items_articulo::PEDIDOS, pedido.codigo, pendiente);
+    RecontarArticulo(articulo.valor);
+    operacion.escribir(articulo);
+  }
+}
+
+namespace
+{
+// What has come and the state, as they stand by now, unless the user has changed them himself.
+void conservar_de_otros(TDocumentoComercial& pedido, const TDocumentoComercial& leido,
+                        const TDocumentoComercial& guardado)
+{
+  const auto de_ranura = [](const TDocumentoComercial& d, const TLineaDocumento& linea) -> const TLineaDocumento* {
+    const auto igual = std::ranges::find_if(d.lineas, [&](const TLineaDocumento& otra) {
+      return linea.ranura && otra.ranura == linea.ranura && misma_clave(otra.codigo, linea.codigo);
+    });
+    return igual == d.lineas.end() ? nullptr : &*igual;
+  };
+  if (pedido.estado == leido.estado) pedido.estado = guardado.estado;
+  for (TLineaDocumento& linea : pedido.lineas) {
+    const TLineaDocumento *antes = de_ranura(leido, linea), *ahora = de_ranura(guardado, linea);
+    if (antes && ahora && antes->cantidad_servida == linea.cantidad_servida)
+      linea.cantidad_servida = ahora->cantidad_servida;
+  }
+}
+}
+
+TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocumentoComercial* leido)
+{
+  if (pedido.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
+  TOperacion cambio({rpe, rar});
+  TRegistro registro(rpe, "Código", pedido.codigo);
+  if (bool(registro) != bool(leido)) return leido ? NO_ESTA : NUMERO_USADO;
+  TDocumentoComercial ahora = pedido;
+  QStringList antes;
+  if (leido) {
+    const TDocumentoComercial guardado = LeerDocumento(registro);
+    antes = articulos_de(guardado);
+    conservar_de_otros(ahora, *leido, guardado);
+  } else {
+    registro = TRegistro::nuevo(rpe);
+  }
+  for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
+  EscribirDocumento(ahora, registro);
+  leido ? cambio.escribir(registro) : cambio.anadir(registro);
+  AnotarPedidoEnArticulos(cambio, ahora, antes);
+  cambio.confirmar();
+  return HECHO;
+}
+
+bool TienePendiente(const TDocumentoComercial& pedido)
+{
+  return std::ranges::any_of(pedido.lineas, [](const TLineaDocumento& linea) { return linea.Pendiente() > 0; });
+}
+
+TResultadoDocumento CompletarPedido(const QString& codigo, bool entrar_pendiente)
+{
+  TOperacion recepcion({rpe, rpa, rar, rarm, rpr});
+  TRegistro registro(rpe, "Código", codigo);
+  if (!registro) return NO_ESTA;
+  if (RegistroEnUso(registro)) return EN_USO;
+  TDocumentoComercial pedido = LeerDocumento(registro);
+  if (!abierto(pedido)) return OTRO_ESTADO;
+
+  std::vector<TLineaDocumento> entran;
+  pedido.estado = QStringLiteral("P");
+  if (entrar_pendiente)
+    for (TLineaDocumento& linea : pedido.lineas) {
+      if (linea.Pendiente() <= 0) continue;
+      entran.push_back(linea);
+      linea.cantidad_servida = linea.cantidad;
+      registro.poner("Cantidad Servida " + QString::number(linea.ranura), linea.cantidad_servida);
+    }
+  const auto plazos = plazos_desde_hoy(pedido);
+  if (!plazos) return DEMASIADOS_PLAZOS;
+  registro.poner("Estado", pedido.estado);
+  EscribirTotales(pedido, registro);
+  recepcion.escribir(registro);
+  EmitirPagos(recepcion, registro, *plazos);
+  AnotarPedidoEnArticulos(recepcion, pedido);
+  for (const TLineaDocumento& linea : entran) EntrarDePedido(pedido, linea.codigo, linea.Pendiente(), linea.precio);
+  recepcion.confirmar();
+  return HECHO;
+}
+
+TResultadoDocumento PagarPedido(const QString& codigo)
+{
+  TOperacion pago({rpe, rpa});
+  TRegistro registro(rpe, "Código", codigo);
+  if (!registro) return NO_ESTA;
+  if (RegistroEnUso(registro) || PagosEnUso(codigo)) return EN_USO;
+  if (registro.texto("Estado") != "P") return OTRO_ESTADO;
+  registro.poner("Estado", "G");
+  pago.escribir(registro);
+  PagarPagos(pago, codigo);
+  pago.confirmar();
+  return HECHO;
+}
+
+void BorrarPedidos(const QStringList& codigos, bool con_pagos, QStringList& borrados)
+{
+  TOperacion borrado({rpe, rpa, rar});
+  QList<TRegistro> quitados;
+  QStringList libres;
+  for (const QString& codigo : codigos) {
+    const TRegistro registro(rpe, "Código", codigo);
+    if (registro && RegistroEnUso(registro)) continue;
+    libres << codigo;
+    if (registro) quitados << registro;
+  }
+  std::vector<TDocumentoComercial> pedidos;
+  for (const TRegistro& registro : quitados) pedidos.push_back(LeerDocumento(registro));
+  if (!quitados.isEmpty()) borrado.quitar(quitados);
+  for (TDocumentoComercial& pedido : pedidos) {
+    if (con_pagos && pedido.estado == "P") QuitarPagos(borrado, pedido.codigo);
+    pedido.estado.clear();  // nothing of it is on order any more
+    AnotarPedidoEnArticulos(borrado, pedido);
+  }
+  borrado.confirmar();
+  borrados << libres;
+}

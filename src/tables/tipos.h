@@ -105,12 +105,15 @@ struct ttrazado {
   };
   std::vector<tparte> partes;
   bool con_relleno = false;
-  int tamano = 0;  // whole record, with its mark byte at the end
+  bool principio = false;  // the first parts of a longer record, without its marks
+  int tamano = 0;          // whole record, with its mark byte at the end
 };
 
 // One record on its way through the program: a row of texts, empty beyond its end, and its marks.
 // A record read from a table keeps the bytes of the data file and decodes a part when it is asked for;
 // parts written since lie over them. Copying one costs no more than copying a text.
+// Where a pass read only the beginning of each record, whoever asks for a part behind it, or writes the record into a
+// table, gets an ErrorPrograma.
 class tvalor
 {
 public:
@@ -197,6 +200,7 @@ struct tdescriptor_relacion {
   int tamano_registro() const { return trazado ? trazado->tamano : 0; }
 
   std::shared_ptr<const ttrazado> trazado;
+  std::shared_ptr<const ttrazado> principio;  // in a pass that reads no more than this
   std::unique_ptr<tarchivo_datos> archivo;
   std::shared_ptr<tcompartida> compartida;  // lock and indexes, see cambios.h
   mutable QHash<QString, int> numeros;      // part numbers by name, as written and as compared

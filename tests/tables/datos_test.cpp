@@ -1,4 +1,5 @@
 #include "mesa_datos.h"
+#include "tables/search/buscador.h"
 
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -241,6 +242,49 @@ TEST_F(datos, text_files_fill_tables_in_memory)
   trelacion mala;
   r_cargar(mala, "lista", ok);
   EXPECT_FALSE(ok);
+}
+
+// Documents with all their lines: a list reads how they begin.
+TEST_F(datos, a_pass_reads_only_the_beginning_of_long_records)
+{
+  QStringList partes = parte("Código", 10) + parte("Cliente", 40);
+  for (int i = 1; i <= 400; ++i) partes += parte("Línea " + QString::number(i), 90);
+  escribir_definicion("larga", partes);
+  const trelacion r = cargar("larga");
+  r_rewrite(r);
+  bool ok;
+  for (int i = 0; i < 3000; ++i) {
+    tvalor v;
+    v.poner(1, QString::number(i));
+    v.poner(2, i % 100 == 7 ? "Peña e hijos" : "Otro");
+    v.poner(402, "fin");
+    r_write_valor(r, v, ok);
+  }
+  r_close(r);
+
+  TBuscador buscador(r, "Cliente/Código", "peña", ok);
+  QElapsedTimer reloj;
+  reloj.start();
+  int vistos = 0, encontrados = 0;
+  tvalor ultimo;
+  const auto leer = [&](int i, const tvalor& v) {
+    vistos += v.texto(1) == QString::number(i);
+    encontrados += buscador.Acepta(v);
+    ultimo = v;
+    return true;
+  };
+  EXPECT_TRUE(r_recorrer(r, {}, leer, buscador.UltimaParte()));
+  std::cout << "3,000 records of " << r_descriptor(r)->tamano_registro() << " bytes: " << reloj.elapsed() << " ms\n";
+  EXPECT_EQ(vistos, 3000);
+  EXPECT_EQ(encontrados, 30);
+  // What was not read is neither empty nor written over the rest of a record.
+  EXPECT_THROW(ultimo.texto(402), ErrorPrograma);
+  EXPECT_THROW(r_reemplazar_valor_apuntado(r, ultimo, ok), ErrorPrograma);
+  EXPECT_EQ(leido(r, 402), "fin");
+  RecorrerUltimos(
+      r, 2, [&](const tvalor& v) { ultimo = v; }, 1);
+  EXPECT_EQ(ultimo.texto(1), "2999");
+  EXPECT_THROW(ultimo.texto(2), ErrorPrograma);
 }
 
 // A wide table as the quotes are, read from end to end by a caller that looks at five parts.

@@ -15,6 +15,7 @@ constexpr int tamano_bloque = 256 * 1024;
 constexpr int tamano_bloque_suelto = 32 * 1024;  // for records read here and there
 constexpr qint64 maximo_en_bloques = 96 << 20;   // of the table
 constexpr int sueltos_antes_de_bloques = 8;
+constexpr int pagina = 4096;  // reading less than that of each record saves nothing
 
 [[noreturn]] void lanzar_error_disco()
 {
@@ -351,9 +352,29 @@ const QByteArray* tarchivo_datos::bloque_pendiente(int registro, bool atras, int
     nuevo.append(datos->constData() + lugar, m_tamano);
   }
   m_bloque = nuevo;
+  m_paso = m_tamano;
   m_cuantos = fin - m_primero;
   inicio = (registro - m_primero) * m_tamano;
   return &m_bloque;
+}
+
+void tarchivo_datos::empezar_lectura(int bytes)
+{
+  m_en_pasada = true;
+  m_principio = bytes > 0 && bytes + 2 * pagina <= m_tamano ? bytes : 0;
+}
+
+// The records from m_primero on, each with its first bytes only when the pass wants no more.
+bool tarchivo_datos::leer_bloque(int cuantos)
+{
+  const qsizetype bytes = qsizetype(cuantos) * m_paso;
+  // Records handed out keep their block alive; a block that nobody holds serves again.
+  if (!m_bloque.isDetached() || m_bloque.size() != bytes) m_bloque = QByteArray(bytes, Qt::Uninitialized);
+  char* destino = m_bloque.data();
+  if (m_paso == m_tamano) return leer_de(m_fd, destino, bytes, qint64(m_primero) * m_tamano);
+  for (int i = 0; i < cuantos; ++i, destino += m_paso)
+    if (!leer_de(m_fd, destino, m_paso, qint64(m_primero + i) * m_tamano)) return false;
+  return true;
 }
 
 const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
@@ -364,16 +385,14 @@ const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
     if (pendientes()) return bloque_pendiente(registro, atras, inicio);
     const int total = registros();
     if (registro < 0 || registro >= total) return nullptr;
-    const int caben = qMax(1, tamano_bloque / m_tamano);
+    m_paso = m_principio > 0 ? m_principio : m_tamano;
+    const int caben = qMax(1, tamano_bloque / m_paso);
     m_primero = atras ? qMax(0, registro - caben + 1) : registro;
     const int cuantos = atras ? registro - m_primero + 1 : qMin(caben, total - registro);
-    const qsizetype bytes = qsizetype(cuantos) * m_tamano;
-    // Records handed out keep their block alive; a block that nobody holds serves again.
-    if (!m_bloque.isDetached() || m_bloque.size() != bytes) m_bloque = QByteArray(bytes, Qt::Uninitialized);
-    if (!leer_de(m_fd, m_bloque.data(), bytes, qint64(m_primero) * m_tamano)) return nullptr;
+    if (!leer_bloque(cuantos)) return nullptr;
     m_cuantos = cuantos;
   }
-  inicio = (registro - m_primero) * m_tamano;
+  inicio = (registro - m_primero) * m_paso;
   return &m_bloque;
 }
 
@@ -436,7 +455,7 @@ bool tarchivo_datos::terminar_pasada()
   if (m_posicion >= 0 || m_usados > 0) escrito();
   vaciar_pendientes();
   m_en_pasada = false;
-  m_cuantos = 0;
+  m_cuantos = m_principio = 0;
   m_pendientes.clear();
   if (!m_ruta_nueva.isEmpty()) {
     if (m_fallo || fdatasync(m_fd) != 0 || std::rename(m_ruta_nueva.constData(), m_ruta.constData()) != 0) {

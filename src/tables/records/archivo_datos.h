@@ -33,7 +33,8 @@ public:
   bool quitar_ceros();  // records of zeros at the end: what a power cut leaves where their bytes were still to come
 
   // Passes over the whole file, until terminar_pasada.
-  void empezar_lectura() { m_en_pasada = true; }
+  // bytes: of each record, when only its beginning is wanted.
+  void empezar_lectura(int bytes = 0);
   // The block of records that holds one, and where in it; null when it cannot be read. Backwards the block ends there.
   const QByteArray* bloque(int registro, bool atras, int& inicio);
   // Makes the file anew: where it stands, or beside the old one, which terminar_pasada then replaces.
@@ -53,6 +54,7 @@ private:
   tpendientes* aplazar();           // to take one; null: it goes to the file
   int registros_en_disco();
   const QByteArray* bloque_pendiente(int registro, bool atras, int& inicio);
+  bool leer_bloque(int cuantos);
   void exigir(bool crear);
   void recordar_nodo();
   bool sigue_siendo();
@@ -77,8 +79,9 @@ private:
   QHash<int, QByteArray> m_bloques;
   quint64 m_generacion = 0;  // that they belong to
 
-  QByteArray m_bloque;  // read ahead
-  int m_primero = 0, m_cuantos = 0;
+  QByteArray m_bloque;                           // read ahead
+  int m_primero = 0, m_cuantos = 0, m_paso = 1;  // from one record to the next
+  int m_principio = 0;                           // bytes that the pass wants of each; 0: all
 
   QByteArray m_pendientes;  // not yet in the file
   qsizetype m_usados = 0;

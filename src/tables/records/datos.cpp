@@ -205,13 +205,24 @@ static bool empezar_pasada(tdescriptor_relacion& d, const char* codigo_texto)
     return false;
   }
   d.archivo->terminar_pasada();
+  d.principio.reset();
   d.fallo = false;
   d.registro_ilegible = -1;
   return true;
 }
 
+static std::shared_ptr<const ttrazado> principio_de(const ttrazado& entero, int hasta)
+{
+  if (hasta <= 0 || size_t(hasta) >= entero.partes.size()) return nullptr;
+  auto principio = std::make_shared<ttrazado>();
+  principio->partes.assign(entero.partes.begin(), entero.partes.begin() + hasta);
+  principio->principio = true;
+  principio->tamano = entero.partes[size_t(hasta)].inicio;
+  return principio;
+}
+
 // Opens the table for reading; a shared table without a data file gets an empty one.
-static void abrir_para_leer(trelacion r, tdescriptor_relacion& d)
+static void abrir_para_leer(trelacion r, tdescriptor_relacion& d, int hasta)
 {
   tarchivo_datos& archivo = r_archivo(r);
   if (!archivo.existe()) {
@@ -222,17 +233,18 @@ static void abrir_para_leer(trelacion r, tdescriptor_relacion& d)
       d_track("Rewrite de " + r_fichero(r, ".vab"));
     }
   }
-  archivo.empezar_lectura();
+  if (d.trazado) d.principio = principio_de(*d.trazado, hasta);
+  archivo.empezar_lectura(d.principio ? d.principio->tamano : 0);
 }
 
-void r_reset(trelacion r)
+void r_reset(trelacion r, int hasta)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Suc 283921");
   if (d->disco) {
     if (!empezar_pasada(*d, "Eve 87740")) return;
     try {
-      abrir_para_leer(r, *d);
+      abrir_para_leer(r, *d, hasta);
     } catch (const ErrorES& error) {
       d_track(error.mensaje());
       fallar(*d, "Eve 040094", "[Err lectura]");
@@ -241,10 +253,10 @@ void r_reset(trelacion r)
   r_apuntar_primer_valor(r);
 }
 
-void r_reset_en_valor_apuntado(trelacion r)
+void r_reset_en_valor_apuntado(trelacion r, int hasta)
 {
   auto* d = r_descriptor(r);
-  if (d && d->disco && empezar_pasada(*d, "Eve 457740")) abrir_para_leer(r, *d);
+  if (d && d->disco && empezar_pasada(*d, "Eve 457740")) abrir_para_leer(r, *d, hasta);
 }
 
 static bool leer_en_pasada(trelacion r, tdescriptor_relacion& d, bool atras, tvalor& v)
@@ -253,7 +265,7 @@ static bool leer_en_pasada(trelacion r, tdescriptor_relacion& d, bool atras, tva
   int inicio = 0;
   const QByteArray* bloque = (d.archivo->en_pasada() ? *d.archivo : r_archivo(r)).bloque(d.registro, atras, inicio);
   if (!bloque) return fallar(d, "Eve 229812", "[Err lectura]");
-  v = tvalor::de_registro(*bloque, inicio, d.trazado);
+  v = tvalor::de_registro(*bloque, inicio, d.principio ? d.principio : d.trazado);
   return true;
 }
 

@@ -13,8 +13,10 @@ void r_anadir_valor_ram(trelacion r, const tvalor& v, bool& ok);
 void r_reemplazar_valor_apuntado(trelacion r, const tvalor& v, bool& ok);
 void RegistrarModificacionValor(trelacion r, tvalor& v, bool& ok);
 
-void r_reset(trelacion r);
-void r_reset_en_valor_apuntado(trelacion r);
+// hasta: the highest part that the pass needs, 0 for all. Of long records (documents with their lines) only that much
+// is then read.
+void r_reset(trelacion r, int hasta = 0);
+void r_reset_en_valor_apuntado(trelacion r, int hasta = 0);
 bool r_leer_siguiente_valor(trelacion r, tvalor& v);
 bool r_leer_anterior_valor(trelacion r, tvalor& v);
 void r_apuntar_anterior_valor_file(trelacion r);

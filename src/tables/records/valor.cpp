@@ -9,7 +9,7 @@ tvalor tvalor::de_registro(const QByteArray& bloque, int inicio, std::shared_ptr
   tvalor v;
   v.m_bloque = bloque;
   v.m_inicio = inicio;
-  v.marcas = uchar(bloque.at(inicio + trazado->tamano - 1));
+  if (!trazado->principio) v.marcas = uchar(bloque.at(inicio + trazado->tamano - 1));
   v.m_trazado = std::move(trazado);
   return v;
 }
@@ -32,7 +32,11 @@ const tvalor::tescrita* tvalor::escrita(int parte) const
 
 QByteArrayView tvalor::leida(int parte) const
 {
-  if (!m_trazado || parte < 1 || size_t(parte) > m_trazado->partes.size()) return {};
+  if (!m_trazado || parte < 1) return {};
+  if (size_t(parte) > m_trazado->partes.size()) {
+    if (m_trazado->principio) throw ErrorPrograma("Eve 229813 " + QString::number(parte));
+    return {};
+  }
   return parte_de_registro(m_trazado->partes[size_t(parte) - 1], m_bloque.constData() + m_inicio);
 }
 
@@ -79,6 +83,7 @@ static void escribir_parte(const ttrazado::tparte& parte, QByteArrayView texto, 
 
 void tvalor::a_registro(const ttrazado& trazado, char* registro) const
 {
+  if (m_trazado && m_trazado->principio) throw ErrorPrograma("Eve 229814");
   // A record that goes back to a table of the design it came from is copied whole.
   if (m_trazado.get() == &trazado && !trazado.con_relleno) {
     std::memcpy(registro, m_bloque.constData() + m_inicio, size_t(trazado.tamano));

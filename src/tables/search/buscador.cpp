@@ -44,6 +44,11 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
   if (ContieneNumeros(escrita)) m_normales = palabras_buscadas(NormalizarNumerosTelefono(escrita));
 }
 
+int TBuscador::UltimaParte() const
+{
+  return m_partes.isEmpty() ? 0 : *std::max_element(m_partes.cbegin(), m_partes.cend());
+}
+
 bool TBuscador::Acepta(const tvalor& v)
 {
   m_texto.resize(0);

@@ -9,6 +9,7 @@ class TBuscador
 public:
   TBuscador(trelacion r, const QString& partes, const QString& busqueda, bool& ok);
   bool Acepta(const tvalor& v);
+  int UltimaParte() const;  // the highest that it looks at, for a pass that reads only the beginning of the records
 
 private:
   QList<int> m_partes;

@@ -18,14 +18,14 @@ inline QByteArray clave_igualdad(const QString& texto, ttipo_parte tipo)
 }
 
 // Gives every record in order, with its number from 0, to `tratar` until that returns false. The result is false when
-// a record could not be read. Afterwards the first record is pointed.
+// a record could not be read. Afterwards the first record is pointed. `hasta`: the highest part needed, see r_reset.
 template <typename Tratar>
-bool r_recorrer(trelacion r, const QString& mensaje, Tratar tratar)
+bool r_recorrer(trelacion r, const QString& mensaje, Tratar tratar, int hasta = 0)
 {
   const int cuantos = r_cardinal(r);
   TAvance avance(mensaje, cuantos);
   tvalor v;
-  r_reset(r);
+  r_reset(r, hasta);
   int i = 0;
   for (; i < cuantos && r_leer_siguiente_valor(r, v); i++) {
     avance.paso(i);
@@ -54,30 +54,31 @@ private:
 // Every record in order; the function may answer false to end it. The cursor stays. Throws ErrorES when a record could
 // not be read.
 template <class F>
-void Recorrer(trelacion r, F&& tratar)
+void Recorrer(trelacion r, F&& tratar, int hasta = 0)
 {
   const TCursorGuardado cursor(r);
-  const bool leidos = r_recorrer(r, {}, [&](int, const tvalor& v) {
+  const auto uno = [&](int, const tvalor& v) {
     if constexpr (std::is_same_v<decltype(tratar(v)), bool>) {
       return tratar(v);
     } else {
       tratar(v);
       return true;
     }
-  });
+  };
+  const bool leidos = r_recorrer(r, {}, uno, hasta);
   if (!leidos) throw ErrorES(St(901));
 }
 
 // The same for the last records only.
 template <class F>
-void RecorrerUltimos(trelacion r, int cuantos, F&& tratar)
+void RecorrerUltimos(trelacion r, int cuantos, F&& tratar, int hasta = 0)
 {
   const TCursorGuardado cursor(r);
   const int numero = r_cardinal(r), primero = std::max(0, numero - cuantos);
   if (numero == 0) return;
   tvalor v;
   r_seek(r, primero);
-  r_reset_en_valor_apuntado(r);
+  r_reset_en_valor_apuntado(r, hasta);
   for (int i = primero; i < numero && r_leer_siguiente_valor(r, v); ++i) tratar(std::as_const(v));
   r_close(r);
   if (r_fallo(r)) throw ErrorES(St(901));

@@ -52,7 +52,8 @@ void TVentanaTrabajos::ComponerTrabajos(const QString& explicacion, std::initial
   }
   Columna abajo{totales};
   if (!debajo.vacia()) abajo.Anadir(debajo);
-  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | COLORES, explicacion, enlaces, {abajo}, {busqueda});
+  ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR | ANALIZAR | COLORES, explicacion, enlaces, {abajo},
+                {busqueda});
   Control("CheckBoxBusquedaRapida")
       ->setToolTip("Looks only at number, customer and job. Uncheck it to search everything that a job holds.");
   if (!estados.isEmpty()) {
@@ -518,10 +519,16 @@ void TVentanaTrabajos::ButtonExportarClick()
 
 QList<TColumna> TDatosCliente::Columnas()
 {
-  return {TColumna("Sector", St(10629), 150).Agrupa(),    TColumna("Tamano", St(10630), 70).Agrupa(),
-          TColumna("Categoria", St(10343), 70).Agrupa(),  TColumna("Zona Geografica", St(10631), 70).Agrupa(),
-          TColumna("Pais", St(10632), 100).Agrupa(),      TColumna("Provincia", St(10344), 100).Agrupa(),
-          TColumna("Población", St(10345), 150).Agrupa(), TColumna("Sin CP", St(10633), 150).Agrupa()};
+  return {{"Sector", St(10629), 150},         {"Tamano", St(10630), 70}, {"Categoria", St(10343), 70},
+          {"Zona Geografica", St(10631), 70}, {"Pais", St(10632), 100},  {"Provincia", St(10344), 100},
+          {"Población", St(10345), 150},      {"Sin CP", St(10633), 150}};
+}
+
+QStringList TDatosCliente::Ids()
+{
+  QStringList ids;
+  for (const TColumna& columna : Columnas()) ids << columna.id;
+  return ids;
 }
 
 const QStringList& TDatosCliente::Leer(const QString& codigo)

@@ -105,6 +105,7 @@ class TDatosCliente
 {
 public:
   static QList<TColumna> Columnas();
+  static QStringList Ids();
   const QStringList& Leer(const QString& codigo);
 
 private:

@@ -25,31 +25,37 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(10521);
   textos.borrando = St(10524);
-  const auto agrupa = [](const char* parte, const char* titulo, int ancho) {
-    return TColumna(parte, titulo, ancho).Desempata("Nombre").Agrupa();
+  const auto por_nombre = [](const char* parte, const char* titulo, int ancho) {
+    return TColumna(parte, titulo, ancho).Desempata("Nombre");
   };
   ListView->PonerColumnas({
       {"Código", "ID", 55, TColumna::ENTERO},
       {"Nombre", "Name", 160},
       {"Dirección", "Address", 130},
-      agrupa("Población", "Town", 125),
-      agrupa("Provincia", "Province", 80),
-      agrupa("Pais", "Country", 60),
+      por_nombre("Población", "Town", 125),
+      por_nombre("Provincia", "Province", 80),
+      por_nombre("Pais", "Country", 60),
       {"Teléfono", "Phone", 80},
       {"Contacto", "Contact", 90},
       {"Fecha Alta", "Date", 70, TColumna::FECHA},
       {"Ultima Venta", "Last sale", 70, TColumna::FECHA},
-      agrupa("Cód. Forma Pago", "Payment", 55),
-      agrupa("Sector", "Sector", 80),
-      TColumna("Tamano", "Size", 60).Agrupa(),
-      agrupa("Categoria", "Category", 60),
-      agrupa("Zona Geografica", "Zone", 60),
-      agrupa("Codigo Agente", "Agent", 60),
+      por_nombre("Cód. Forma Pago", "Payment", 55),
+      por_nombre("Sector", "Sector", 80),
+      {"Tamano", "Size", 60},
+      por_nombre("Categoria", "Category", 60),
+      por_nombre("Zona Geografica", "Zone", 60),
+      por_nombre("Codigo Agente", "Agent", 60),
   });
   ListView->PonerComparacion("Tamano", [this](int a, int b) {  // "5-9" before "10-19"
     const auto desde = [&](int fila) { return textoae(ListView->Texto(fila, "Tamano").section(u'-', 0, 0)); };
     return desde(a) - desde(b);
   });
+  PonerAnalisis({.nombre = St(457),
+                 .agrupar = {"Población", "Provincia", "Zona Geografica", "Pais", "Cód. Forma Pago", "Sector", "Tamano",
+                             "Categoria", "Codigo Agente"},
+                 .fechas = {"Fecha Alta"},
+                 .informes = {TInforme::Numero("Codigo Agente").Como("Number of Customers by Agent"),
+                              TInforme::Numero("Categoria").Como("Number of Customers by Category")}});
   ComponerLista(
       TODO, {},
       {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->AbrirEnlace("LabelAgentes"); }),

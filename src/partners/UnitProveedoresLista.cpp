@@ -30,14 +30,19 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
       {"Nombre", "Name", 180},
       por_nombre("Dirección", "Address", 150),
       por_nombre("Población", "Town", 120),
-      por_nombre("Provincia", "Province", 90).Agrupa(),
+      por_nombre("Provincia", "Province", 90),
       {"Teléfono", "Phone", 90},
       por_nombre("Contacto", "Contact", 110),
       {"Fecha Alta", "Date", 70, TColumna::FECHA},
       {"Ultima Compra", "Last purchase", 75, TColumna::FECHA},
-      por_nombre("Cód. Forma Pago", "Payment", 60).Agrupa(),
-      por_nombre("Categoria", "Category", 90).Agrupa(),
+      por_nombre("Cód. Forma Pago", "Payment", 60),
+      por_nombre("Categoria", "Category", 90),
   });
+  PonerAnalisis({.nombre = St(460),
+                 .agrupar = {"Provincia", "Cód. Forma Pago", "Categoria"},
+                 .fechas = {"Fecha Alta"},
+                 .informes = {TInforme::Numero("Provincia").Como("Number of Suppliers by Province"),
+                              TInforme::Numero("Categoria").Como("Number of Suppliers by Category")}});
   ComponerLista(TODO & ~COLORES, {},
                 {ui::Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
   Control("ComboBoxBuscar")->setToolTip(St(10528));

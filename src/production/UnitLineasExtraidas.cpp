@@ -15,33 +15,20 @@ namespace
 struct TPalabras {
   const char *ventana, *titulo, *explicacion, *busca;
   int nombre, extraidas, una;  // numbers of the string table
-  QStringList informes;
 };
 
 const TPalabras& palabras(TFormLineasExtraidas::TClase clase)
 {
   static const TPalabras todas[] = {
-      {"FormOperacionesExtraidas",
-       "Operations extracted from the work orders",
+      {"FormOperacionesExtraidas", "Operations extracted from the work orders",
        "This window breaks down each of the operations of the WOs. It's a very practical tool for the daily management "
        "of production and, together with the analysis tool, lets get reports on ongoing or past operations.",
-       "Operacion",
-       10885,
-       10878,
-       10879,
-       {St(339) + St(473), St(339) + St(101), St(323) + St(288) + St(324) + St(473),
-        St(323) + St(475) + St(324) + St(101), St(323) + St(288) + St(324) + St(346), St(325) + St(475)}},
-      {"FormMaterialesExtraidos",
-       "Materials extracted from the work orders",
+       "Operacion", 10885, 10878, 10879},
+      {"FormMaterialesExtraidos", "Materials extracted from the work orders",
        "This window breaks down each of the materials of the WOs. It's a very practical tool for the daily management "
        "of purchasing and production and, together with the analysis tool, lets get reports on the materials needed or "
        "used.",
-       "Articulo",
-       10872,
-       10870,
-       10871,
-       {"Sums and averages by Article ID", "Sums and averages by Customer", St(323) + St(288) + St(324) + St(689),
-        "Sum of Cost by Customer", "Sum of Cost by Supplier", "Average of U / C by Article ID"}}};
+       "Articulo", 10872, 10870, 10871}};
   return todas[clase];
 }
 
@@ -52,12 +39,12 @@ QList<TColumna> columnas(TFormLineasExtraidas::TClase clase)
   QList<TColumna> c{{"Nº OT", "No WO", 64, ENTERO},
                     {"Fecha OT", St(474), 64, FECHA},
                     {"Compr. OT", "Compr.", 64, FECHA},
-                    TColumna("Cliente", St(101), operaciones ? 120 : 170).Agrupa(),
-                    TColumna("Producto", St(346), operaciones ? 70 : 100).Agrupa(),
+                    {"Cliente", St(101), operaciones ? 120 : 170},
+                    {"Producto", St(346), operaciones ? 70 : 100},
                     {"Trabajo", "Job", operaciones ? 170 : 200}};
   if (operaciones)
     return c + QList<TColumna>{{"Componente", St(481), 60},
-                               TColumna("Operacion", St(473), 100).Agrupa(),
+                               {"Operacion", St(473), 100},
                                {"Cantidad", St(290), 64, NUMERO},
                                {"Horas Preparacion", St(476), 60, NUMERO},
                                {"Horas Produccion", St(477), 60, NUMERO},
@@ -68,16 +55,39 @@ QList<TColumna> columnas(TFormLineasExtraidas::TClase clase)
                                {"Aumento", St(478), 65, NUMERO},
                                {"% Aumento", St(480), 75, NUMERO},
                                {"Atributos", "External", 60}};
-  return c + QList<TColumna>{TColumna("Componente", St(481), 60).Agrupa(),
-                             TColumna("Articulo", St(689), 100).Agrupa(),
-                             {"Cantidad", St(290), 64, NUMERO},
-                             {"Precio", St(479), 60, NUMERO},
-                             {"Importe", St(288), 70, NUMERO},
-                             TColumna("Proveedor", St(113), 80).Agrupa(),
-                             TColumna("Tipo Soporte", St(690), 80).Agrupa(),
-                             TColumna("Gr", St(115), 65, NUMERO).Agrupa(),
-                             TColumna("Dim. Soporte", St(482), 70).Agrupa(),
-                             {"Nº Resmas", St(483), 60, NUMERO}};
+  return c + QList<TColumna>{{"Componente", St(481), 60},       {"Articulo", St(689), 100},
+                             {"Cantidad", St(290), 64, NUMERO}, {"Precio", St(479), 60, NUMERO},
+                             {"Importe", St(288), 70, NUMERO},  {"Proveedor", St(113), 80},
+                             {"Tipo Soporte", St(690), 80},     {"Gr", St(115), 65, NUMERO},
+                             {"Dim. Soporte", St(482), 70},     {"Nº Resmas", St(483), 60, NUMERO}};
+}
+
+TAnalisis analisis(TFormLineasExtraidas::TClase clase)
+{
+  using I = TInforme;
+  if (clase == TFormLineasExtraidas::OPERACIONES)
+    return {.nombre = St(463),
+            .agrupar = {"Operacion", "Producto", "Cliente"},
+            .fechas = {"Fecha OT"},
+            .sumar = {"Coste", "Horas Total", "Horas Preparacion", "Horas Produccion", "Cantidad", "Aumento"},
+            .promediar = {"Velocidad", "Horas Total", "Horas Preparacion", "Horas Produccion", "Aumento",
+                          "Coste Unitario", "Coste", "Cantidad", "% Aumento"},
+            .informes = {I::SumasPromedios("Operacion"), I::SumasPromedios("Cliente"), I::Suma("Coste", "Operacion"),
+                         I::Suma("Horas Total", "Cliente"), I::Suma("Coste", "Producto"),
+                         I::Evolucion("Horas Total", "Fecha OT")},
+            .elegir_antes = {"Cantidad", "Velocidad", "Coste Unitario"},
+            .elegir_salvo = "Operacion",
+            .femenino = true};
+  return {
+      .nombre = St(464),
+      .agrupar = {"Articulo", "Producto", "Cliente", "Componente", "Proveedor", "Tipo Soporte", "Gr", "Dim. Soporte"},
+      .fechas = {"Fecha OT"},
+      .sumar = {"Importe", "Cantidad", "Nº Resmas"},
+      .promediar = {"Precio", "Cantidad"},
+      .informes = {I::SumasPromedios("Articulo"), I::SumasPromedios("Cliente"), I::Suma("Importe", "Articulo"),
+                   I::Suma("Importe", "Cliente"), I::Suma("Importe", "Proveedor"), I::Promedio("Precio", "Articulo")},
+      .elegir_antes = {"Cantidad", "Precio"},
+      .elegir_salvo = "Articulo"};
 }
 }
 
@@ -93,10 +103,8 @@ TFormLineasExtraidas::TFormLineasExtraidas(TClase clase, std::vector<tvalor> lin
   textos.existentes = St(p.extraidas);
   textos.opciones_listado = clase == OPERACIONES ? opcion_listado::FEMENINO : 0;
   PonerColumnas();
-  Fila informes;
-  for (int i = 0; i < p.informes.size(); ++i) informes.Anadir(Informe(Num("LabelInforme", i + 1), p.informes.at(i)));
-  ComponerLista(BUSCAR | LISTAR | EXPORTAR | ANALIZAR, p.explicacion, {}, {informes},
-                {"Customer and / or work, etc.:"});
+  PonerAnalisis(analisis(clase));
+  ComponerLista(BUSCAR | LISTAR | EXPORTAR | ANALIZAR, p.explicacion, {}, {}, {"Customer and / or work, etc.:"});
   Mostrar("ButtonBorrar", false);
   PonerTexto("ButtonEditar", "View WO");
 }

@@ -41,6 +41,22 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   textos.borrar_varios[1] = St(10354);
   textos.borrar_seguro[0] = St(10355);
   textos.borrar_seguro[1] = St(10356);
+  PonerAnalisis(
+      {.nombre = St(456),
+       .agrupar = QStringList{"Cliente", "Producto", "Estado", "Codigo Agente", "Com. Agente %"} + TDatosCliente::Ids(),
+       .fechas = {"Fecha"},
+       .sumar = {"TOTAL NETO", "MARGEN", "DESV.", "Com. Agente"},
+       .promediar = {"% PRF.", "TOTAL NETO", "MARGEN", "DESV.", "% Desviacion Efectiva", "% Merma Global",
+                     "Com. Agente %", "Com. Agente", "Service Level", "Plazo Entrega"},
+       .precios = {"TOTAL NETO", "MARGEN", "DESV.", "% PRF.", "% Desviacion Efectiva", "Com. Agente %", "Com. Agente"},
+       .informes = {TInforme::Suma("Com. Agente", "Codigo Agente"), TInforme::Suma("TOTAL NETO", "Cliente"),
+                    TInforme::Promedio("% PRF.", "Producto"),
+                    TInforme::Suma("MARGEN", "Producto").Como("Show the earnings per product"),
+                    TInforme::Promedio("% Merma Global", "Producto").Como("Show the losses by product"),
+                    TInforme::Suma("DESV.", "Producto").Como("Show their deviations")},
+       .ejemplares = "Cant. Acabado",
+       .adicionales = {"Codigo Agente", "Sector"},
+       .femenino = true});
   ComponerTrabajos({},
                    {Boton("ButtonImprimir", "Print ...", [this] { ButtonImprimirClick(); }),
                     Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
@@ -59,7 +75,6 @@ ui::Pieza TFormOrdenesTrabajoLista::Produccion()
   TEnlace* actualizar = Enlace("LabelActualizar", "Update", [this] { m_en_curso->Rellenar(); });
   actualizar->setToolTip("Update ongoing operations (automatic every 5 minutes)");
   const auto operaciones = [this] { Extraer(false); };
-  const QString producto = St(324) + St(10897);
   return Fila{
       Columna{Fila{Etiqueta("LabelOperaciones", "Ongoing operations"), actualizar, Relleno()}, m_en_curso, Relleno()},
       Hueco(2),
@@ -72,11 +87,6 @@ ui::Pieza TFormOrdenesTrabajoLista::Produccion()
               Enlace("LabelExtraerMateriales", St(1068), "articulo", [this] { Extraer(true); }), Relleno()},
       Hueco(2),
       Columna{Enlace("LabelAnalisisOperaciones", "Operations research", "analizar", operaciones), Relleno()},
-      Hueco(2),
-      Columna{Informe("LabelInforme3", St(323) + St(10393) + producto),
-              Informe("LabelInforme4", St(333) + St(10394) + producto), Relleno()},
-      Columna{Informe("LabelInforme5", St(333) + St(1046) + producto),
-              Informe("LabelInforme6", St(323) + St(10899) + producto), Relleno()},
       Relleno()};
 }
 
@@ -107,24 +117,21 @@ QList<TColumna> TFormOrdenesTrabajoLista::Columnas() const
   QList<TColumna> columnas{{"Nº OT", St(375), 60, ENTERO},
                            {"Fecha", St(10137), 70, FECHA},
                            {"Compr.", St(10896), 70, FECHA},
-                           TColumna("Cliente", St(10615), 140).Agrupa(),
-                           TColumna("Producto", St(10897), 70).Agrupa(),
+                           {"Cliente", St(10615), 140},
+                           {"Producto", St(10897), 70},
                            {"Trabajo", St(10138), 170},
                            {"Cant. Acabado", St(10898), 60, NUMERO},
                            {"TOTAL NETO", St(10089), 72, NUMERO},
                            {"DESV.", St(10899), 66, NUMERO},
-                           TColumna("Estado", St(10617), 74).Agrupa(),
+                           {"Estado", St(10617), 74},
                            {"MARGEN", St(10393), 66, NUMERO},
                            {"% PRF.", St(10394), 54, NUMERO},
                            {"% Desviacion Efectiva", St(10904), 54, NUMERO},
                            {"% Merma Global", St(1046), 54, NUMERO}};
   if (columnas_propias)
-    columnas += {TColumna("Codigo Agente", St(10900), 70).Agrupa(),
-                 {"Com. Agente %", St(10901), 60, NUMERO},
-                 {"Com. Agente", St(10902), 76, NUMERO},
-                 {"Liquidado", St(10903), 50},
-                 {"Service Level", "SL", 40, NUMERO},
-                 {"Plazo Entrega", St(98), 40, NUMERO}};
+    columnas += {{"Codigo Agente", St(10900), 70},       {"Com. Agente %", St(10901), 60, NUMERO},
+                 {"Com. Agente", St(10902), 76, NUMERO}, {"Liquidado", St(10903), 50},
+                 {"Service Level", "SL", 40, NUMERO},    {"Plazo Entrega", St(98), 40, NUMERO}};
   if (columnas_cliente)
     columnas +=
         TDatosCliente::Columnas() + QList<TColumna>{{"Direcc. Envío", St(1073), 150}, {"Pobl. Envío", St(1074), 150}};

@@ -48,19 +48,19 @@ QList<TColumna> columnas()
                         {"Inicio", "Start", 46},
                         {"Fin", "End", 46},
                         {"Tiempo", "Hours", 50, NUMERO},
-                        TColumna("Nº OT", "WO", 52, ENTERO).Agrupa(),
+                        {"Nº OT", "WO", 52, ENTERO},
                         {"Trabajo", "Job", 130},
-                        TColumna("Cod. Operacion", "Operation", 100).Agrupa(),
-                        TColumna("Componente", "Comp.", 60).Agrupa(),
-                        TColumna("Cod. Operario", "Operator", 70).Agrupa(),
-                        TColumna("Tipo", "Phase", 150).Agrupa(),
-                        TColumna("Tipo Incidencia", "Incident", 100).Agrupa(),
+                        {"Cod. Operacion", "Operation", 100},
+                        {"Componente", "Comp.", 60},
+                        {"Cod. Operario", "Operator", 70},
+                        {"Tipo", "Phase", 150},
+                        {"Tipo Incidencia", "Incident", 100},
                         {"Conforme", "Conforming", 72, NUMERO},
                         {"Productividad", "Productivity", 78, NUMERO},
                         {"% Merma", "% Loss", 52, NUMERO},
                         {"No Conforme", "Not conforming", 96, NUMERO},
-                        TColumna("Cod. Recurso", "Resource", 66).Agrupa(),
-                        TColumna("Producto", "Product", 64).Agrupa(),
+                        {"Cod. Recurso", "Resource", 66},
+                        {"Producto", "Product", 64},
                         {"Estado", "State", 52},
                         {"Observaciones", "Observations", 110}};
   for (TColumna& c : todas)
@@ -90,7 +90,22 @@ TFormPartesCursoLista::TFormPartesCursoLista(const QString& busqueda, bool compl
     return AspectoFase(estado / 2, estado % 2 != 0);
   };
 
-  const QString horas = "Hours", perdida = "% Loss";
+  PonerAnalisis({.nombre = St(1039),
+                 .agrupar = {"Nº OT", "Cod. Operacion", "Componente", "Cod. Operario", "Tipo", "Tipo Incidencia",
+                             "Cod. Recurso", "Producto"},
+                 .fechas = {"Fecha Inicio"},
+                 .sumar = {"Tiempo", "Conforme", "No Conforme"},
+                 .promediar = {"Tiempo", "Conforme", "No Conforme", "Productividad", "% Merma"},
+                 .informes = {
+                     TInforme::Promedio("Productividad", "Cod. Operacion").Como("Average of productivity by operation"),
+                     TInforme::Promedio("% Merma", "Cod. Operacion").Como("Average of % Loss by operation"),
+                     TInforme::Suma("Tiempo", "Tipo").Como("Show proportion between incidents and production"),
+                     TInforme::Suma("Tiempo", "Cod. Recurso").Como("Show the total hours of each machine"),
+                     TInforme::Suma("Tiempo", "Cod. Operario").Como("Show the total hours per operator"),
+                     TInforme::Evolucion("Tiempo", "Fecha Inicio").Como("Show the evolution of the workload"),
+                     TInforme::EvolucionPromedio("% Merma", "Fecha Inicio")
+                         .Como("Show the evolution of the percentage of losses"),
+                 }});
   ComponerLista(
       BUSCAR | LISTAR | EXPORTAR | ANALIZAR, {},
       {Estirar(Columna{Fila{Boton("LabelNuevo", "Open and close job reports from the office", "produccion",
@@ -104,13 +119,7 @@ TFormPartesCursoLista::TFormPartesCursoLista(const QString& busqueda, bool compl
             Enlace("LabelConfiguracion", "Production configuration", "ajustes",
                    [this] { LabelConfiguracionClick(false); }),
             Enlace("LabelUsuarios", "Configure operators / users", "usuario", [] { EditarUsuariosPerfiles(); }),
-            Relleno()},
-       Fila{Informe("LabelInforme1", "Average of productivity by operation"),
-            Informe("LabelInforme2", "Average of % Loss by operation"),
-            Informe("LabelInforme3", St(323) + horas + St(324) + "Phase"),
-            Informe("LabelInforme4", St(323) + horas + St(324) + "Resource"),
-            Informe("LabelInforme5", St(323) + horas + St(324) + "Operator"), Informe("LabelInforme6", St(325) + horas),
-            Informe("LabelInforme7", St(327) + perdida)}},
+            Relleno()}},
       {"Work order, operation, etc.:"});
   auto* incidencias = Control<QLabel>("LabelIncidencias");
   QPalette paleta = incidencias->palette();

@@ -19,22 +19,21 @@ const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NU
                                   {"Valor UC", "LC Value", 65, TColumna::NUMERO},
                                   {"Precio Venta", "Sale price", 65, TColumna::NUMERO},
                                   {"Valor PV", "SP Value", 65, TColumna::NUMERO},
-                                  TColumna("Almacen", "Store", 70).Agrupa(),
+                                  {"Almacen", "Store", 70},
                                   {"Ubicación", "Location", 80},
                                   {"Ultima Compra", "Last purchase", 80, TColumna::FECHA}};
-const QList<TColumna> PROVEEDOR{TColumna("Categoria", "Category", 70).Agrupa(),
-                                TColumna("Provincia", "Province", 80).Agrupa(),
-                                TColumna("Población", "Town", 100).Agrupa()};
+const QList<TColumna> PROVEEDOR{
+    {"Categoria", "Category", 70}, {"Provincia", "Province", 80}, {"Población", "Town", 100}};
 
 QList<TColumna> columnas_base()
 {
   return {{"Código", "Article ID", 90},
-          TColumna("Familia", "Family", 55).Agrupa(),
-          TColumna("Proveedor", "Supplier", 90).Agrupa(),
-          TColumna("Tipo Soporte", "Type of paper or media", 110).Agrupa(),
-          TColumna("Gramaje", medidas_usa ? St(10998) : "Grammage", 55, TColumna::ENTERO).Agrupa(),
-          TColumna("Dim. Soporte", "Dimensions", 65).Agrupa(),
-          TColumna("Unidad Medida", "Unit", 40).Agrupa(),
+          {"Familia", "Family", 55},
+          {"Proveedor", "Supplier", 90},
+          {"Tipo Soporte", "Type of paper or media", 110},
+          {"Gramaje", medidas_usa ? St(10998) : "Grammage", 55, TColumna::ENTERO},
+          {"Dim. Soporte", "Dimensions", 65},
+          {"Unidad Medida", "Unit", 40},
           {"Coste Medio", "Average cost", 65, TColumna::NUMERO},
           {"Stock", "Stock", 60, TColumna::NUMERO},
           {"Valor", "Value", 65, TColumna::NUMERO},
@@ -95,6 +94,16 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
   textos.borrando = St(11030);
   textos.opciones_listado = opcion_listado::TOTAL;
   const auto cambiar = [this] { CambiarGrupos(); };
+  PonerAnalisis(
+      {.nombre = St(458),
+       .agrupar = {"Familia", "Proveedor", "Tipo Soporte", "Gramaje", "Dim. Soporte", "Unidad Medida", "Almacen",
+                   "Categoria", "Provincia", "Población"},
+       .sumar = {"Valor", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad", "Valor UC", "Valor PV"},
+       .promediar = {"Coste Medio", "Stock", "Valor", "Ultimo Coste", "Valor UC", "Precio Venta", "Valor PV"},
+       .informes = {TInforme::Suma("Valor", "Familia"), TInforme::Suma("Valor", "Proveedor"),
+                    TInforme::Suma("Valor", "Gramaje"), TInforme::Numero("Familia")},
+       .adicionales = {"Almacen", "Categoria"},
+       .elegir_antes = {"Coste Medio", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad"}});
   ComponerLista(
       TODO, {},
       {Enlace("LabelMaximosMinimos", St(11052), "almacen", [this] { LabelMaximosMinimosClick(); }),

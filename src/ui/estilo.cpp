@@ -8,14 +8,14 @@
 
 namespace estilo
 {
-namespace
-{
 QColor mezcla(const QColor& a, const QColor& b, double parte_a)
 {
   const auto canal = [&](int x, int y) { return int(std::lround(x * parte_a + y * (1 - parte_a))); };
   return QColor(canal(a.red(), b.red()), canal(a.green(), b.green()), canal(a.blue(), b.blue()));
 }
 
+namespace
+{
 // Draws the SVG anew for every size and screen density, so that it is never scaled.
 class TMotorIcono : public QIconEngine
 {
@@ -93,6 +93,13 @@ QColor atencion()
 QColor exito()
 {
   return QColor(0x2B, 0x7D, 0x4F);
+}
+
+QColor serie(int n)
+{
+  static const QColor colores[] = {QColor(0x2E, 0x76, 0x40), QColor(0xE8, 0xB0, 0x4A), QColor(0x8A, 0x3B, 0x5E),
+                                   QColor(0x8F, 0xC7, 0xCE), QColor(0x2F, 0x5F, 0xA8), QColor(0xC4, 0xC9, 0xCC)};
+  return colores[n % std::size(colores)];
 }
 
 QFont fuente(letra cual)

@@ -23,6 +23,10 @@ QColor aviso();     // errors, overdue, negative
 QColor atencion();  // nothing wrong, but worth a look
 QColor exito();     // done, paid
 
+// Of charts, neighbours also differing in lightness: green, amber, plum, teal, blue, grey.
+QColor serie(int n);
+QColor mezcla(const QColor& a, const QColor& b, double parte_a);
+
 // Distances come in steps of 4 pixels: 1 within a control, 2 between controls, 4 between groups, 6 at the borders.
 constexpr int paso(int n)
 {

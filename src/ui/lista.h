@@ -29,18 +29,12 @@ struct TColumna {
     oculta = true;
     return *this;
   }
-  // Offered as a grouping by the analysis window.
-  TColumna& Agrupa()
-  {
-    agrupa = true;
-    return *this;
-  }
 
   QString id, titulo;
   int ancho = 100;
   TTipo tipo = TEXTO;
   QString desempate;
-  bool oculta = false, agrupa = false;
+  bool oculta = false;
 };
 
 struct TFilaAspecto {

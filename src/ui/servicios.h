@@ -1,19 +1,11 @@
 #pragma once
 #include "tables/tipos.h"
+#include "ui/analisis.h"
 
 class TLista;
 
 // What windows ask of folders that stand above this one. Those fill it at start-up; while a function is empty, every
 // right is granted and nothing else happens.
-
-// What the analysis window is told of a list.
-struct TAnalisis {
-  QString informe;                   // caption of the report to open at once; empty: none
-  QString busqueda;                  // what the list was narrowed by
-  QString nombre;                    // plural of what it shows
-  QStringList agrupaciones, fechas;  // ids of columns
-  bool al_azar = false;              // opens any report
-};
 
 // A list on paper.
 struct TListado {
@@ -29,7 +21,8 @@ struct TServiciosVentanas {
   std::function<void(const QString& texto, const QString& codigo)> elemento_reciente;
   std::function<void(TLista& lista, const TListado& listado, bool& ok)> listar;
   std::function<void(TLista& lista, const QString& nombre, int opciones, bool& ok)> exportar;
-  std::function<void(TLista& lista, const TAnalisis& analisis)> analizar;
+  std::function<void(TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)> analizar;
+  std::function<bool(int area)> ve_precios;  // says nothing to the user
   // Stored metric texts to the units shown and back.
   std::function<QString(const QString&)> medida_a_interfaz, medida_a_disco, peso_a_interfaz, peso_a_disco,
       area_a_interfaz, area_a_disco;

@@ -2,9 +2,33 @@
 
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "ui/barra_analisis.h"
 #include "ui/estilo.h"
 #include "ui/ficha.h"
 #include "ui/interfaz.h"
+
+namespace
+{
+// A click on a text that is no link.
+class TAlPulsar : public QObject
+{
+public:
+  TAlPulsar(QWidget* control, std::function<void()> accion) : QObject(control), m_accion(std::move(accion))
+  {
+    control->installEventFilter(this);
+    control->setCursor(Qt::PointingHandCursor);
+  }
+  bool eventFilter(QObject*, QEvent* evento) override
+  {
+    if (evento->type() != QEvent::MouseButtonRelease) return false;
+    m_accion();
+    return true;
+  }
+
+private:
+  std::function<void()> m_accion;
+};
+}
 
 TVentanaLista::TVentanaLista(const QString& nombre, const QString& rotulo, const trelacion& relacion_, int area_,
                              const QString& clave_)
@@ -38,14 +62,14 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   if (opciones & COPIAR) acciones.Anadir(Boton("LabelCopiar", textos.copiar, "copiar", [this] { LabelCopiarClick(); }));
   for (const Pieza& enlace : enlaces) acciones.Anadir(enlace);
   acciones.Anadir(Relleno());
-  if (opciones & ANALIZAR)
-    acciones.Anadir(Enlace("LabelAnalisis", "Analysis and charts", "analizar", [this] { AbrirAnalisis(); }));
   if (opciones & COLORES)
     acciones.Anadir(Enlace("LabelEspacio", "Change the color of the lists", "color", [] { CambiarColorListas(); }));
+  if (opciones & ANALIZAR) m_barra = new TBarraAnalisis(ListView, [this] { return Busqueda(); });
 
   Columna contenido{cabecera};
   if (!explicacion.isEmpty()) contenido.Anadir(Parrafo("LabelExplicacion", explicacion));
   if (acciones.capa()->count() > 1) contenido.Anadir(acciones);
+  if (m_barra) contenido.Anadir(m_barra);
   contenido.Anadir(Estirar(ListView));
   for (const Pieza& pieza : pie) contenido.Anadir(pieza);
 
@@ -59,17 +83,15 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
                        BotonPrincipal("ButtonEditar", "View tab", [this] { EditarSeleccionado(); })});
   estilo::PonerLetra(Control("LabelResultado"), estilo::letra::nota);
   estilo::PonerLetra(Control("LabelNumero"), estilo::letra::nota);
-  if (opciones & ANALIZAR) MostrarSi("LabelAnalisis", [] { return bool(servicios_ventanas.analizar); });
+  if (m_barra) {
+    MostrarSi("BarraAnalisis", [this] { return servicios_ventanas.analizar && !m_analisis.nombre.isEmpty(); });
+    PonerAnalisis(m_analisis);
+    if (auto* totales = findChild<QLabel*>("LabelTotales"))
+      new TAlPulsar(totales, [this] { AbrirAnalisis({.cual = TAperturaAnalisis::PRIMERO}); });
+  }
   if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
   connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
   connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
-}
-
-ui::Pieza TVentanaLista::Informe(const QString& nombre, const QString& informe)
-{
-  TEnlace* enlace = ui::Enlace(nombre, informe, [this, informe] { AbrirAnalisis(informe); });
-  if (!servicios_ventanas.analizar) enlace->hide();
-  return enlace;
 }
 
 void TVentanaLista::FormShow()
@@ -415,15 +437,14 @@ void TVentanaLista::ButtonExportarClick()
   if (servicios_ventanas.exportar) servicios_ventanas.exportar(*ListView, textos.nombre, textos.opciones_listado, ok);
 }
 
-void TVentanaLista::AbrirAnalisis(const QString& informe)
+void TVentanaLista::PonerAnalisis(const TAnalisis& analisis)
 {
-  TAnalisis analisis;
-  analisis.informe = informe;
-  analisis.busqueda = Busqueda();
-  analisis.nombre = textos.nombre;
-  for (const TColumna& c : ListView->Columnas()) {
-    if (c.agrupa) analisis.agrupaciones << c.id;
-    if (c.tipo == TColumna::FECHA) analisis.fechas << c.id;
-  }
-  if (servicios_ventanas.analizar) servicios_ventanas.analizar(*ListView, analisis);
+  m_analisis = analisis;
+  if (m_analisis.area < 0) m_analisis.area = area;
+  if (m_barra) m_barra->Poner(m_analisis);
+}
+
+void TVentanaLista::AbrirAnalisis(const TAperturaAnalisis& apertura)
+{
+  if (m_barra) m_barra->Abrir(apertura);
 }

@@ -3,6 +3,7 @@
 #include "ui/servicios.h"
 #include "ui/ventana.h"
 
+class TBarraAnalisis;
 class TFicha;
 
 // The window of a table: its records as rows, with search, sorting, new, copy, delete, print, export and analysis.
@@ -27,7 +28,7 @@ public:
   virtual void LabelCopiarClick();
   virtual void ButtonListarClick();
   virtual void ButtonExportarClick();
-  virtual void AbrirAnalisis(const QString& informe = {});
+  void AbrirAnalisis(const TAperturaAnalisis& apertura = {});
   virtual void ListViewChange();  // which buttons the selection allows
 
   void PonerFicha(TFicha* ficha);
@@ -55,8 +56,8 @@ protected:
   // of the search box.
   void ComponerLista(int opciones, const QString& explicacion, std::initializer_list<ui::Pieza> enlaces = {},
                      std::initializer_list<ui::Pieza> pie = {}, std::initializer_list<ui::Pieza> busqueda = {});
-  // A link to a report of the analysis window, there once that window is.
-  ui::Pieza Informe(const QString& nombre, const QString& informe);
+  // How the rows may be analysed, for lists with ANALIZAR; before or after the window is composed.
+  void PonerAnalisis(const TAnalisis& analisis);
 
   // Hooks
   // Narrows the source further; a temporary relation given back is deleted after the fill.
@@ -106,4 +107,6 @@ private:
 
   mutable QList<int> m_partes;
   int m_opciones = 0;
+  TAnalisis m_analisis;
+  TBarraAnalisis* m_barra = nullptr;
 };

@@ -31,6 +31,21 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
   textos.borrar_varios[1] = St(11184);
   textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11185);
+  PonerAnalisis(
+      {.nombre = St(462),
+       .agrupar = QStringList{"Cliente", "Producto", "Codigo Agente", "Com. Agente %"} + TDatosCliente::Ids(),
+       .fechas = {"Fecha"},
+       .sumar = {"TOTAL NETO", "Com. Agente"},
+       .promediar = {"TOTAL NETO", "% PRF.", "Com. Agente %", "Com. Agente"},
+       .precios = {"TOTAL NETO", "% PRF.", "Com. Agente %", "Com. Agente"},
+       .informes = {TInforme::Suma("Com. Agente", "Codigo Agente"), TInforme::Suma("TOTAL NETO", "Cliente"),
+                    TInforme::EvolucionNumero("Fecha"),
+                    TInforme::Numero("Cliente").Como("Show distribution per customer"),
+                    TInforme::EvolucionPromedio("Cant. Acabado", "Fecha").Como("Show evolution of number of copies"),
+                    TInforme::Evolucion("TOTAL NETO", "Fecha").Como("Show evolution of amount"),
+                    TInforme::Numero("Producto").Como("Show distribution per product")},
+       .ejemplares = "Cant. Acabado",
+       .adicionales = {"Codigo Agente", "Sector"}});
   const auto entregar = [this](bool (*entrega)(const QStringList&)) { return [=, this] { EntregarOferta(entrega); }; };
   ComponerTrabajos({},
                    {Boton("ButtonImprimir", "Print ...", "imprimir", entregar(ImprimirOferta)),
@@ -51,8 +66,8 @@ QList<TColumna> TFormPresupuestosLista::Columnas() const
   QList<TColumna> columnas{
       {"Número", "Nº", 64, ENTERO},
       {"Fecha", St(10137), 70, FECHA},
-      TColumna("Cliente", St(10615), 150).Agrupa(),
-      TColumna("Producto", St(10897), 70).Agrupa(),
+      {"Cliente", St(10615), 150},
+      {"Producto", St(10897), 70},
       {"Trabajo", St(10138), 190},
       {"Cant. Acabado", St(10898), 64, NUMERO},
       {"TOTAL NETO", St(10089), 72, NUMERO},
@@ -62,7 +77,7 @@ QList<TColumna> TFormPresupuestosLista::Columnas() const
       {"% PRF.", St(10394), 54, NUMERO},
   };
   if (columnas_propias)
-    columnas += {TColumna("Codigo Agente", St(10900), 70).Agrupa(),
+    columnas += {{"Codigo Agente", St(10900), 70},
                  {"Com. Agente %", St(10901), 60, NUMERO},
                  {"Com. Agente", St(10902), 76, NUMERO}};
   if (columnas_cliente) columnas += TDatosCliente::Columnas();

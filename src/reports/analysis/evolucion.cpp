@@ -1,0 +1,177 @@
+#include "reports/analysis/informes.h"
+
+using namespace informes;
+
+namespace
+{
+// Periods are counted, so that the next one is the next number.
+int numero_periodo(const QDate& fecha, TPeriodo periodo)
+{
+  const int mes = fecha.year() * 12 + fecha.month() - 1;
+  switch (periodo) {
+    case TPeriodo::ANNO:
+      return fecha.year();
+    case TPeriodo::SEMESTRE:
+      return mes / 6;
+    case TPeriodo::TRIMESTRE:
+      return mes / 3;
+    case TPeriodo::MES:
+      return mes;
+    case TPeriodo::SEMANA:
+      return int(fecha.toJulianDay() / 7);  // Julian day 0 was a Monday
+    case TPeriodo::DIA:
+      return int(fecha.toJulianDay());
+  }
+  return 0;
+}
+
+QDate primer_dia(int numero, TPeriodo periodo)
+{
+  const auto de_mes = [](int mes) { return QDate(mes / 12, mes % 12 + 1, 1); };
+  switch (periodo) {
+    case TPeriodo::ANNO:
+      return de_mes(numero * 12);
+    case TPeriodo::SEMESTRE:
+      return de_mes(numero * 6);
+    case TPeriodo::TRIMESTRE:
+      return de_mes(numero * 3);
+    case TPeriodo::MES:
+      return de_mes(numero);
+    case TPeriodo::SEMANA:
+      return QDate::fromJulianDay(qint64(numero) * 7);
+    case TPeriodo::DIA:
+      return QDate::fromJulianDay(numero);
+  }
+  return {};
+}
+
+TPeriodo periodo_para(int dias)
+{
+  return dias < 35     ? TPeriodo::DIA
+         : dias < 245  ? TPeriodo::SEMANA
+         : dias < 1050 ? TPeriodo::MES
+         : dias < 3150 ? TPeriodo::TRIMESTRE
+         : dias < 6300 ? TPeriodo::SEMESTRE
+                       : TPeriodo::ANNO;
+}
+
+QString nombre_periodo(const QDate& desde, TPeriodo periodo)
+{
+  if (periodo == TPeriodo::ANNO) return QString::number(desde.year());
+  if (periodo < TPeriodo::SEMANA)
+    return texto_mm_aaaa_a_nombre_mes_corto_aaaa(QStringLiteral("%1/%2").arg(desde.month()).arg(desde.year()));
+  return FechaAInterfaz(desde.toString(QStringLiteral("d/M/yyyy")));
+}
+
+// How many periods back the same one of the year before lies; 0: it cannot be compared.
+int periodos_por_anno(TPeriodo periodo)
+{
+  switch (periodo) {
+    case TPeriodo::SEMESTRE:
+      return 2;
+    case TPeriodo::TRIMESTRE:
+      return 4;
+    case TPeriodo::MES:
+      return 12;
+    default:
+      return 0;
+  }
+}
+
+struct TSuma {
+  double numero = 0, suma = 0;
+};
+
+// Increase over an earlier period, and its percentage.
+QStringList incremento(const std::vector<TResultadoInforme::TPunto>& puntos, size_t i, size_t atras)
+{
+  if (atras == 0 || i < atras || puntos[i].vacio) return {{}, {}};
+  const double base = puntos[i - atras].vacio ? 0 : puntos[i - atras].valor,
+               mas = dos_decimales(puntos[i].valor - base);
+  return {realat(0, 2, mas), base == 0 ? QString() : realat(0, 2, mas / base * 100) + " %"};
+}
+
+QString explicar(const TInforme& informe, const QString& valor, const QString& elementos, TPeriodo periodo)
+{
+  static constexpr int nombres[] = {386, 385, 384, 383, 382, 395};
+  QString palabra = minusculas(St(nombres[size_t(periodo)]));
+  if (IdiomaEjecutable() == 2) palabra = u'(' + palabra + u')';
+  QString texto = St(396) + palabra;
+  if (informe.tipo == TInforme::EVOLUCION_NUMERO) return texto + St(397) + minusculas(elementos) + u'.' + St(401);
+  texto += St(es_plural(valor) ? 398 : es_femenino(valor) ? 399 : 400) + minusculas(valor);
+  if (!texto.endsWith(u'.')) texto += u'.';
+  return texto + St(402) + minusculas(elementos) + St(403);
+}
+}
+
+namespace informes
+{
+TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas, const QString& elementos,
+                            const TOpcionesInforme& opciones)
+{
+  const bool cuenta = informe.tipo == TInforme::EVOLUCION_NUMERO,
+             promedio = informe.tipo == TInforme::EVOLUCION_PROMEDIO;
+  const QString valor = filas.Titulo(informe.valor);
+  const std::vector<QDate>& fechas = filas.Fechas(informe.fecha);
+  const TFilasAnalisis::TNumeros* numeros = cuenta ? nullptr : &filas.Numeros(informe.valor);
+
+  QDate primera, ultima;
+  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
+    const QDate& fecha = fechas[fila];
+    if (!fecha.isValid() || (promedio && numeros->vacios[fila])) return;
+    if (!primera.isValid() || fecha < primera) primera = fecha;
+    if (!ultima.isValid() || fecha > ultima) ultima = fecha;
+  });
+
+  TResultadoInforme r;
+  r.periodo = opciones.periodo.value_or(periodo_para(primera.isValid() ? int(primera.daysTo(ultima)) : 0));
+  r.promedio = promedio;
+  r.solo_enteros = true;
+  r.explicacion = explicar(informe, valor, elementos, r.periodo);
+
+  const int primero = primera.isValid() ? numero_periodo(primera, r.periodo) : 0;
+  std::vector<TSuma> sumas(primera.isValid() ? size_t(numero_periodo(ultima, r.periodo) - primero) + 1 : 0);
+  double contados = 0;
+  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
+    if (promedio && numeros->vacios[fila]) return;
+    ++contados;
+    if (!fechas[fila].isValid()) return;
+    TSuma& suma = sumas[size_t(numero_periodo(fechas[fila], r.periodo) - primero)];
+    ++suma.numero;
+    if (cuenta) return;
+    suma.suma += numeros->valores[fila];
+    if (numeros->valores[fila] != std::round(numeros->valores[fila])) r.solo_enteros = false;
+  });
+
+  static constexpr int nombres[] = {387, 388, 389, 390, 391};
+  r.columnas << TColumna(
+      "periodo", r.periodo == TPeriodo::DIA ? filas.Titulo(informe.fecha) : St(nombres[size_t(r.periodo)]), 120);
+  r.columnas << numero(cuenta ? St(371) + elementos : promedio ? St(370) + valor : valor, 160);
+  const int del_anno = periodos_por_anno(r.periodo);
+  const bool anuales = opciones.anuales && del_anno > 0;
+  if (opciones.incrementos) r.columnas << numero(St(anuales ? 392 : 393), 100) << numero(St(394), 100);
+  if (!cuenta) r.columnas << numero(St(371) + elementos, 100);
+
+  for (size_t i = 0; i < sumas.size(); ++i) {
+    const TSuma& s = sumas[i];
+    TResultadoInforme::TPunto punto;
+    punto.desde = primer_dia(primero + int(i), r.periodo);
+    punto.nombre = nombre_periodo(punto.desde, r.periodo);
+    punto.vacio = s.numero == 0;
+    if (!punto.vacio) punto.valor = dos_decimales(cuenta ? s.numero : promedio ? s.suma / s.numero : s.suma);
+    r.puntos.push_back(punto);
+    QStringList fila{punto.nombre, punto.vacio ? QString() : realat(0, 2, punto.valor)};
+    if (opciones.incrementos) fila += incremento(r.puntos, i, anuales ? size_t(del_anno) : 1);
+    if (!cuenta) fila << (punto.vacio ? QString() : realat(0, 2, s.numero));
+    r.filas << fila;
+  }
+  r.totales = ContarTotales(sumas.size(), elementos, contados);
+  if (sumas.size() > 1)
+    r.grafico = TResultadoInforme::EVOLUCION;
+  else if (sumas.empty())
+    r.aviso = SinValores(filas, promedio && contados == 0 ? valor : filas.Titulo(informe.fecha));
+  else
+    r.aviso = "All of them fall into one period. A shorter one may show how they evolve.";
+  return r;
+}
+}

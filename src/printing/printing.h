@@ -8,6 +8,7 @@
 #include "printing/email/envio_oferta.h"
 #include "printing/jobsheet/UnitImprimirOrdenTrabajo.h"
 #include "printing/jobsheet/hoja_trabajo.h"
+#include "printing/layouts/UnitImprimirFacturaAlbaranConfigurar.h"
 #include "printing/layouts/UnitImprimirOrdenTrabajoConfigurar.h"
 #include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"
 #include "printing/oferta.h"

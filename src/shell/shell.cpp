@@ -46,6 +46,8 @@ int EjecutarQuorvex(int& argc, char** argv)
   IniciarPropuestaMaquinas();
   ventanas_documentos = {.diseno = {{0, ConfigurarOferta}, {1, ConfigurarOrdenTrabajo}},
                          .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
+  for (int tipo = impreso::ALBARAN_VALORADO; tipo <= impreso::FACTURA; ++tipo)
+    ventanas_documentos.diseno[tipo] = [tipo](const QString& version) { ConfigurarFacturaAlbaran(tipo, version); };
 
   TFormPrincipal principal;
   bool ok = false;

@@ -55,7 +55,8 @@ protected:
   }
 
   // Stores the document and lays out what its record tells.
-  static TPaginas imprimir(const TDocumentoComercial& d, const QString& foto)
+  using TCambio = std::function<void(topciones_factura_albaran&)>;
+  static TPaginas imprimir(const TDocumentoComercial& d, const QString& foto, const TCambio& cambio = {})
   {
     const trelacion r = d.Relacion();
     TOperacion alta({r});
@@ -63,20 +64,54 @@ protected:
     EscribirDocumento(d, registro);
     alta.anadir(registro);
     alta.confirmar();
-    return paginas(r, d.codigo, foto);
+    return paginas(r, d.codigo, foto, cambio);
   }
-  static TPaginas paginas(trelacion r, const QString& codigo, const QString& foto)
+  static TPaginas paginas(trelacion r, const QString& codigo, const QString& foto, const TCambio& cambio = {})
   {
     TDatosDocumento datos;
     EXPECT_TRUE(LeerDatosDocumento(r, codigo, datos));
     const int tipo = TipoImpresoDocumento(datos.documento);
     topciones_factura_albaran o;
     LeerOpcionesFacturaAlbaran(tipo, VersionImpresoPorDefecto(tipo), o);
+    if (cambio) cambio(o);
     datos.membrete = QImage(RutaReal(o.ARCHIVO_MEMBRETE));
     const QSizeF hoja = HojaDeFormato(o.FORMATO_PAGINA);
     TPaginas p(DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, o), o, hoja));
     FotografiarPapel(p, foto);
     return p;
+  }
+
+  static void pedido(bool valorado)
+  {
+    TOperacion alta({rpe, rar});
+    TRegistro papel(rar, "Código", "OFF80-70");
+    papel.poner("Ref. Proveedor", "RP-4711");
+    alta.escribir(papel);
+    TRegistro p = TRegistro::nuevo(rpe);
+    const std::pair<const char*, const char*> partes[] = {{"Código", "57"},
+                                                          {"Codigo Proveedor", "1"},
+                                                          {"Nombre Proveedor", "Riverside Paper"},
+                                                          {"Fecha Pedido", "1/12/2026"},
+                                                          {"Codigo Articulo 1", "OFF80-70"},
+                                                          {"Descripcion 1 1", "Offset 80 g/m², 70 x 100 cm"},
+                                                          {"Cantidad Pedida 1", "250"},
+                                                          {"Precio 1", "1.05"},
+                                                          {"Codigo Articulo 3", "PLATE"},
+                                                          {"Descripcion 3 1", "Offset plates 52"},
+                                                          {"Cantidad Pedida 3", "100"},
+                                                          {"Precio 3", "3.2"},
+                                                          {"Observaciones", "Please deliver before 10 o'clock."},
+                                                          {"Base Imponible", "582.5"},
+                                                          {"% IVA", "21"},
+                                                          {"Importe IVA", "122.33"},
+                                                          {"Importe Total", "704.83"},
+                                                          {"Descripción", "Bank transfer 30 days"},
+                                                          {"Vencimiento", "30"},
+                                                          {"Cód. Forma Pago", "2"}};
+    for (const auto& [parte, texto] : partes) p.poner(parte, texto);
+    p.poner("Pedido valorado", valorado ? "S" : "N");
+    alta.anadir(p);
+    alta.confirmar();
   }
 
   TUsuario usuario;
@@ -101,4 +136,51 @@ TEST_F(FacturaImpresa, casos)
   d.valorado = false;
   d.transportista = "Fast Parcel";
   imprimir(d, "albaran");
+  d.codigo = "1-00000200", d.valorado = true;
+  imprimir(d, "albaran_valorado");
+  const auto antiguo = [](topciones_factura_albaran& o) {
+    LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(impreso::FACTURA), o,
+                        [](const QString&, const QString& defecto) { return defecto; });
+  };
+  d = factura(3);
+  d.codigo = "1-00000300", d.p_descuento = "5", d.p_irpf = "-15", d.anticipo = "100";
+  imprimir(d, "factura_fabrica", antiguo);
+  paginas(rfa, d.codigo, "factura_preimpresa", [&](topciones_factura_albaran& o) {
+    antiguo(o);
+    o.IMPRIMIR_RECUADRO = o.IMPRIMIR_RECUADRO_CLIENTE = false;
+    o.ARCHIVO_MEMBRETE.clear();
+  });
+}
+
+TEST_F(FacturaImpresa, pedidos)
+{
+  pedido(true);
+  paginas(rpe, "57", "pedido");
+}
+TEST_F(FacturaImpresa, pedidos_en_libras)
+{
+  pedido(false);
+  medidas_usa = medidas_pulgadas = true;
+  TOperacion cambio({rar});
+  TRegistro papel(rar, "Código", "OFF80-70");
+  papel.poner("Unidad Medida", "LIBRA");
+  cambio.escribir(papel);
+  cambio.confirmar();
+  paginas(rpe, "57", "pedido_libras");
+  medidas_usa = medidas_pulgadas = false;
+}
+
+TEST_F(FacturaImpresa, ventana)
+{
+  for (int tipo = impreso::ALBARAN_VALORADO; tipo <= impreso::FACTURA; ++tipo) {
+    usuario.AlAbrir("FormImprimirFacturaAlbaranConfigurar", [&](TVentana& v) {
+      auto* pestanas = v.Control<QTabWidget>("PageControl");
+      for (int i = 0; i < pestanas->count(); i++) {
+        pestanas->setCurrentIndex(i);
+        Fotografiar(v, QString("ventana_%1_%2").arg(tipo).arg(i), QSize(1264, 680));
+      }
+      FotografiarPaginas(v, "PageControl");
+    });
+    ConfigurarFacturaAlbaran(tipo, "ENGLISH");
+  }
 }

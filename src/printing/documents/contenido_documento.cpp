@@ -18,6 +18,12 @@ QString con_dos_puntos(const QString& rotulo)
   return rotulo.isEmpty() || rotulo.endsWith(u':') ? rotulo : rotulo + u':';
 }
 
+QString sin_dos_puntos(const QString& rotulo)
+{
+  const QString texto = rotulo.trimmed();
+  return texto.endsWith(u':') ? texto.chopped(1) : texto;
+}
+
 QString con_porcentaje(const QString& rotulo, const QString& porcentaje)
 {
   return textoan(porcentaje) == 0 ? rotulo : rotulo + u" ("_s + numero(porcentaje) + u"%)"_s;
@@ -27,8 +33,9 @@ class TCompositor
 {
 public:
   TCompositor(const TDatosDocumento& datos, int tipo, const topciones_factura_albaran& opciones)
-      : m_datos(datos), d(datos.documento), o(opciones), m_pedido(impreso::EsPedido(tipo))
+      : m_datos(datos), d(datos.documento), o(opciones)
   {
+    c.pedido = impreso::EsPedido(tipo);
     c.valorado = impreso::EsValorado(tipo);
     c.con_pago = c.valorado && (tipo == impreso::FACTURA || o.INCLUIR_FORMA_PAGO);
   }
@@ -38,10 +45,11 @@ public:
     c.titulo = TituloDocumento(d, o);
     c.membrete = m_datos.membrete;
     socio();
-    c.fecha = {o.NOMBRE_FECHA, FechaAInterfaz(d.fecha)};
+    c.fecha = {o.NOMBRE_FECHA, FechaAInterfaz(texto_fecha_a_ddmmaaaa_con_ceros(d.fecha))};
     referencia(o.NOMBRE_SU_REFERENCIA, d.referencia);
     if (!d.EsFactura()) referencia(o.NOMBRE_TRANSPORTISTA, d.transportista);
-    for (const TLineaDocumento& linea : d.lineas) c.lineas << (m_pedido ? linea_pedido(linea) : linea_venta(linea));
+    for (const TLineaDocumento& linea : d.lineas) c.lineas << (c.pedido ? linea_pedido(linea) : linea_venta(linea));
+    igualar_precios();
     c.observaciones = d.observaciones.trimmed();
     if (c.valorado) totales();
     if (c.con_pago) pago();
@@ -64,7 +72,7 @@ private:
     c.destinatario << s.direccion << s.poblacion;
     if (mayusculas(s.provincia) != mayusculas(QuitarCodigoPostal(s.poblacion))) c.destinatario << s.provincia;
     c.destinatario.removeAll(QString());
-    if (!m_pedido && !s.cif.isEmpty()) c.cif = {o.NOMBRE_CIF, s.cif};
+    if (!c.pedido && !s.cif.isEmpty()) c.cif = {o.NOMBRE_CIF, s.cif};
     if (o.IMPRIMIR_ID && !s.id.isEmpty()) c.id = St(884) + s.id;
     if (o.IMPRIMIR_FAX && !s.fax.isEmpty()) c.fax = St(10090) + s.fax;
   }
@@ -79,10 +87,21 @@ private:
   QString precio(const QString& texto) const
   {
     if (!o.INCLUIR_PRECIO_UNITARIO || texto.isEmpty()) return {};
-    QString mostrado = texto;
-    if (o.PRECIO_UNITARIO_CON_IVA) mostrado = realat_precio_unitario(textoan(texto) * (1 + textoan(d.p_iva) / 100));
-    mostrado = numero(mostrado);
-    return simbolo_moneda_primaria.size() == 1 ? PonerSimboloMoneda(mostrado) : mostrado;
+    return realat_precio_unitario(textoan(texto) * (o.PRECIO_UNITARIO_CON_IVA ? 1 + textoan(d.p_iva) / 100 : 1));
+  }
+
+  // All with as many decimals as the finest of them needs.
+  void igualar_precios()
+  {
+    int decimales = decimales_totales;
+    for (const TLineaImpresa& l : c.lineas)
+      if (const qsizetype coma = l.precio.indexOf(separador_decimal); coma >= 0)
+        decimales = qMax(decimales, int(l.precio.size() - coma - 1));
+    for (TLineaImpresa& l : c.lineas) {
+      if (l.precio.isEmpty()) continue;
+      l.precio = numero(realat_ceros(0, decimales, textoan(l.precio)));
+      if (simbolo_moneda_primaria.size() == 1) l.precio = PonerSimboloMoneda(l.precio);
+    }
   }
 
   TLineaImpresa linea_venta(const TLineaDocumento& linea) const
@@ -122,12 +141,13 @@ private:
   {
     const TMedida hoja = LeerMedida(a.dimensiones);
     const double por_resma = textoan(a.gramaje) * hoja.alto * hoja.ancho / 20000;
-    if (!o.INCLUIR_RESMAS || mayusculas(a.unidad) != u"KG"_s || a.tipo_soporte.isEmpty() || por_resma == 0) return {};
+    const bool por_peso = misma_clave(a.unidad, u"KG"_s) || misma_clave(a.unidad, u"LIBRA"_s);
+    if (!o.INCLUIR_RESMAS || !por_peso || a.tipo_soporte.isEmpty() || por_resma == 0) return {};
     double cuantas = kilos / por_resma;
     if (std::abs(cuantas - 1) < 0.01) cuantas = 1;
     if (cuantas == 0) return {};
-    return u". "_s + numero(realat_limpio(textoan(realat(0, 2, cuantas)))) + u' ' + texto_con_numero(St(804), cuantas) +
-           u", "_s + numero(realat(0, 0, cuantas * 500)) + u' ' + minusculas(St(861)) + u'.';
+    return u". "_s + numero(realat(0, 2, cuantas)) + u' ' + texto_con_numero(St(804), cuantas) + u", "_s +
+           numero(realat(0, 0, cuantas * 500)) + u' ' + minusculas(St(861)) + u'.';
   }
 
   // ---- Totals and payment ----
@@ -135,15 +155,15 @@ private:
   void totales()
   {
     const TImportesDocumento& i = d.importes;
-    if (!m_pedido && i.descuento != 0) {
-      if (d.lineas.size() > 1) c.suma = {con_dos_puntos(St(10349).trimmed()), importe(i.suma)};
+    if (!c.pedido && i.descuento != 0) {
+      if (d.lineas.size() > 1) c.suma = {sin_dos_puntos(St(10349)), importe(i.suma)};
       c.descuento = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento)};
     }
     c.base = {o.NOMBRE_BASE_IMPONIBLE, importe(i.base, true)};
     c.p_iva = numero(d.p_iva);
     c.p_irpf = numero(d.p_irpf);
     c.iva = {con_porcentaje(o.NOMBRE_IVA, d.p_iva), importe(i.iva, true)};
-    if (!m_pedido && i.irpf != 0) c.irpf = {con_porcentaje(o.NOMBRE_IRPF, d.p_irpf), importe(i.irpf, true)};
+    if (!c.pedido && i.irpf != 0) c.irpf = {con_porcentaje(o.NOMBRE_IRPF, d.p_irpf), importe(i.irpf, true)};
     c.total = {o.NOMBRE_TOTAL_NETO, importe(i.total, true)};
     if (o.TOTAL_NETO_EN_LETRAS)
       c.en_letras = u"# "_s + mayusculas(importe_a_letras(1, moneda_primaria, nombre_centimos, i.total)) + u" #"_s;
@@ -151,7 +171,6 @@ private:
 
   void pago()
   {
-    c.forma_pago = forma_pago();
     if (!m_datos.cuenta.isEmpty())
       c.cuenta = {con_dos_puntos(o.NOMBRE_CUENTA), m_datos.cuenta};
     else if (!d.numero_cuenta.isEmpty())
@@ -165,28 +184,24 @@ private:
       c.vencimientos.append({FechaAInterfaz(plazo.fecha.toString(u"dd/MM/yyyy"_s)), importe(plazo.importe)});
     if (!plazos.empty())
       c.rotulo_vencimientos = plazos.size() == 1 ? o.NOMBRE_VENCIMIENTOS : plural(o.NOMBRE_VENCIMIENTOS);
+    c.forma_pago = forma_pago();
   }
 
-  // The method's description mostly names its days already.
+  // With its days where no due dates tell them.
   QString forma_pago() const
   {
     const QString descripcion = d.descripcion_pago.trimmed();
-    if (descripcion.isEmpty()) return {};
-    const auto seguido = [&](const QString& texto) {
-      return es_minusculas(descripcion.back()) ? minusculas(texto) : texto;
+    if (descripcion.isEmpty() || !c.vencimientos.isEmpty()) return descripcion;
+    const auto seguido = [&](const QString& entre, const QString& texto) {
+      if (texto.isEmpty()) return QString();
+      return entre + (es_minusculas(descripcion.back()) ? minusculas(texto) : texto);
     };
-    QString texto = descripcion;
-    const QStringList dias = d.vencimiento.split(u' ', Qt::SkipEmptyParts);
-    if (!std::ranges::all_of(dias, [&](const QString& dia) { return descripcion.contains(dia); }))
-      texto += u' ' + seguido(d.vencimiento);
-    if (!d.dias_pago.isEmpty()) texto += u", "_s + seguido(d.dias_pago);
-    return texto;
+    return descripcion + seguido(u" "_s, d.vencimiento) + seguido(u", "_s, d.dias_pago);
   }
 
   const TDatosDocumento& m_datos;
   const TDocumentoComercial& d;
   const topciones_factura_albaran& o;
-  const bool m_pedido;
   TContenidoDocumento c;
 };
 }

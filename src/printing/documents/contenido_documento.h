@@ -15,7 +15,7 @@ struct TLineaImpresa {
 };
 
 struct TContenidoDocumento {
-  bool valorado = true;
+  bool valorado = true, pedido = false;
   QString titulo;  // "Invoice No. 00123"
   QStringList destinatario;
   TDatoImpreso cif;

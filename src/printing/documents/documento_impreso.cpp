@@ -19,7 +19,8 @@ public:
       : c(contenido), o(opciones), m_hoja(hoja)
   {
     m_destinatario.interlineado = o.INTERLINEADO;
-    for (const QString& linea : c.destinatario) m_destinatario.Texto(linea, o.FONT);
+    for (const QString& linea : c.destinatario)
+      m_destinatario.Texto(linea, o.FONT.Negrita(o.FONT.negrita || (o.IMPRIMIR_RECUADRO && m_destinatario.Vacio())));
   }
 
   void pintar(TLienzo& lienzo, int pagina, int paginas) const
@@ -33,9 +34,7 @@ public:
     if (o.IMPRIMIR_RECUADRO_NUMERO)
       recuadro(lienzo, o.X1_RECUADRO_NUMERO, o.Y1_RECUADRO_NUMERO, o.X2_RECUADRO_NUMERO, o.Y2_RECUADRO_NUMERO);
     m_destinatario.Pintar(lienzo, lugar(o.X_CLIENTE, o.Y_CLIENTE), o.ANCHURA_CLIENTE);
-    lienzo.Texto(lugar(o.X_CIF, o.Y_CIF), c.cif.Linea(), o.FONT);
-    lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 15), c.id, o.FONT);
-    lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 20), c.fax, o.FONT);
+    datos_fiscales(lienzo);
     const QString numero = pagina == 1 ? c.titulo : c.titulo + St(10061) + QString::number(pagina) + u')';
     lienzo.Texto(lugar(o.X_NUMERO, o.Y_NUMERO), numero, o.FONT_TITULO);
     fecha_y_referencias(lienzo);
@@ -54,6 +53,26 @@ private:
     lienzo.Caja(caja, o.GROSOR_RECUADRO, ColorRecuadro(o), Qt::NoBrush, o.RADIO_RECUADRO);
   }
 
+  // Where there are boxes, one under the other and never over a long address.
+  void datos_fiscales(TLienzo& lienzo) const
+  {
+    if (!o.IMPRIMIR_RECUADRO) {
+      lienzo.Texto(lugar(o.X_CIF, o.Y_CIF), c.cif.Linea(), o.FONT);
+      lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 15), c.id, o.FONT);
+      lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 20), c.fax, o.FONT);
+      return;
+    }
+    QPointF donde = lugar(o.X_CIF, o.Y_CIF);
+    const double bajo_direccion = o.Y_CLIENTE + m_destinatario.Alto(o.ANCHURA_CLIENTE) + 1;
+    if (o.Y_CIF > o.Y_CLIENTE && o.X_CIF < o.X_CLIENTE + o.ANCHURA_CLIENTE && o.X_CIF >= o.X_CLIENTE)
+      donde.setY(qMax(donde.y(), bajo_direccion));
+    for (const QString& linea : {c.cif.Linea(), c.id, c.fax}) {
+      if (linea.isEmpty()) continue;
+      lienzo.Texto(donde, linea, o.FONT);
+      donde.ry() += AltoLetra(o.FONT) * o.INTERLINEADO;
+    }
+  }
+
   void fecha_y_referencias(TLienzo& lienzo) const
   {
     QPointF donde = lugar(o.X_FECHA, o.Y_FECHA);
@@ -70,7 +89,7 @@ private:
   {
     const double abajo = o.Y_INICIO_CUERPO - sobre_cuerpo, arriba = abajo - alto_titulos;
     const QRectF banda(QPointF(IzquierdaCuerpo(o) - saliente_recuadro, arriba),
-                       QPointF(DerechaCuerpo(o) + saliente_recuadro, abajo));
+                       QPointF(DerechaCuerpo(c, o) + saliente_recuadro, abajo));
     lienzo.Caja(banda, o.GROSOR_RECUADRO, ColorRecuadro(o), FondoRecuadro(o),
                 qMin(double(o.RADIO_RECUADRO), alto_titulos / 2));
     const TLetra letra = o.FONT.Negrita();
@@ -114,7 +133,7 @@ public:
     }
     if (!c.observaciones.isEmpty()) {
       flujo.Espacio(2 * m_renglon);
-      flujo.Celdas({descripcion(c.observaciones)});
+      flujo.Celdas({descripcion(c.observaciones, o.FONT)});
     }
     if (!c.valorado) return flujo;
     if (!o.IMPRIMIR_RECUADRO) {
@@ -139,15 +158,15 @@ private:
   {
     if (!o.IMPRIMIR_RECUADRO) return flujo.Espacio(m_renglon / 4);
     flujo.Espacio(m_renglon / 5);
-    flujo.Dibujo(0, [x1 = IzquierdaCuerpo(o), x2 = DerechaCuerpo(o)](TLienzo& lienzo, const QRectF& lugar) {
+    flujo.Dibujo(0, [x1 = IzquierdaCuerpo(o), x2 = DerechaCuerpo(c, o)](TLienzo& lienzo, const QRectF& lugar) {
       lienzo.Raya({x1, lugar.top()}, {x2, lugar.top()}, 0.1, QColor(0xD8, 0xD8, 0xD8));
     });
     flujo.Espacio(m_renglon / 5);
   }
 
-  TCeldaTexto descripcion(const QString& texto) const
+  TCeldaTexto descripcion(const QString& texto, const TLetra& letra) const
   {
-    return {texto, o.FONT, double(o.X_DESCRIPCION), double(o.ANCHURA_DESCRIPCION)};
+    return {texto, letra, double(o.X_DESCRIPCION), double(o.ANCHURA_DESCRIPCION)};
   }
   // Ends there, in one line.
   static TCeldaTexto cifra(const QString& texto, double x, const TLetra& letra)
@@ -158,8 +177,8 @@ private:
 
   TFlujo linea(const TLineaImpresa& l) const
   {
-    const bool pedido = !l.su_referencia.isEmpty();
-    QList<TCeldaTexto> celdas{descripcion(l.descripcion), cifra(l.cantidad, o.X_CANTIDAD, o.FONT)};
+    const TLetra cantidades = o.FONT.Negrita(o.FONT.negrita || c.pedido);  // what the supplier's store looks for
+    QList<TCeldaTexto> celdas{cifra(l.cantidad, o.X_CANTIDAD, cantidades)};
     if (o.INCLUIR_CONCEPTO) {
       const double ancho = o.X_DESCRIPCION > o.X_CONCEPTO ? o.X_DESCRIPCION - o.X_CONCEPTO - 1 : o.ANCHURA_DESCRIPCION;
       celdas << TCeldaTexto{l.codigo, o.FONT, double(o.X_CONCEPTO), ancho};
@@ -167,9 +186,12 @@ private:
     if (!l.precio.isEmpty()) celdas << cifra(l.precio, o.X_PRECIO_UNITARIO, o.FONT);
     if (!l.importe.isEmpty()) celdas << cifra(l.importe, o.X_IMPORTE, o.FONT);
     TFlujo flujo = nuevo();
-    if (pedido) celdas[0] = {l.su_referencia, o.FONT.Negrita(), celdas[0].x, celdas[0].ancho};
-    flujo.Celdas(celdas);
-    if (pedido) flujo.Celdas({descripcion(l.descripcion)});
+    if (l.su_referencia.isEmpty()) {
+      flujo.Celdas(celdas << descripcion(l.descripcion, o.FONT));
+      return flujo;
+    }
+    flujo.Celdas(celdas << descripcion(l.su_referencia, o.FONT.Negrita()));
+    flujo.Celdas({descripcion(l.descripcion, o.FONT)});
     return flujo;
   }
 
@@ -206,9 +228,9 @@ double IzquierdaCuerpo(const topciones_factura_albaran& o)
   return qMin(o.INCLUIR_CONCEPTO ? o.X_CONCEPTO : o.X_DESCRIPCION, o.X_CANTIDAD);
 }
 
-double DerechaCuerpo(const topciones_factura_albaran& o)
+double DerechaCuerpo(const TContenidoDocumento& c, const topciones_factura_albaran& o)
 {
-  return o.X_IMPORTE;
+  return c.valorado ? o.X_IMPORTE : o.X_CANTIDAD;
 }
 
 QColor ColorRecuadro(const topciones_factura_albaran& o)

@@ -19,9 +19,9 @@ void PintarEnPreimpreso(TLienzo& lienzo, const TContenidoDocumento& contenido,
 TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                               const QSizeF& hoja);
 
-// Where the lines begin and end: the leftmost column, and the end of the amounts.
+// Where the lines begin, and where their last column ends.
 double IzquierdaCuerpo(const topciones_factura_albaran& opciones);
-double DerechaCuerpo(const topciones_factura_albaran& opciones);
+double DerechaCuerpo(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones);
 constexpr double saliente_recuadro = 3;  // how far boxes reach beyond what they hold
 QColor ColorRecuadro(const topciones_factura_albaran& opciones);
 QColor FondoRecuadro(const topciones_factura_albaran& opciones);

@@ -65,5 +65,3 @@ bool EscribirMensajeDocumento(int tipo, const QString& version, const QString& t
 {
   return EscribirTextoVersion(texto_mensaje(tipo), version, texto);
 }
-
-void ConfigurarFacturaAlbaran(int, const QString&) {}

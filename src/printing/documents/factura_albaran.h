@@ -25,6 +25,3 @@ QString TituloDocumento(const TDocumentoComercial& documento, const QString& ver
 // written over.
 bool LeerMensajeDocumento(int tipo, const QString& version, QString& texto);
 bool EscribirMensajeDocumento(int tipo, const QString& version, const QString& texto);
-
-// The layout window of a version, for those who may read the settings.
-void ConfigurarFacturaAlbaran(int tipo, const QString& version);

@@ -157,11 +157,16 @@ QString SeccionFacturaAlbaran(int tipo, const QString& version)
   return version.isEmpty() ? nombre : nombre + u'_' + version;
 }
 
+QString SeccionLeidaFacturaAlbaran(int tipo, const QString& version)
+{
+  const QString seccion = SeccionFacturaAlbaran(tipo, version);
+  return ExisteSeccionConfiguracion(seccion) ? seccion : SeccionFacturaAlbaran(tipo, {});
+}
+
 void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, T& opciones)
 {
   const TBloqueo bloqueo(rcf);
-  QString seccion = SeccionFacturaAlbaran(tipo, version);
-  if (!ExisteSeccionConfiguracion(seccion)) seccion = SeccionFacturaAlbaran(tipo, {});
+  const QString seccion = SeccionLeidaFacturaAlbaran(tipo, version);
   LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(tipo), opciones, [&](const QString& clave, const QString& defecto) {
     return LeerOpcionImpreso(seccion, clave, defecto);
   });
@@ -171,5 +176,6 @@ void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, T& opciones)
 void AjustarOpcionesFacturaAlbaran(int tipo, T& opciones)
 {
   if (!EsPedido(tipo)) opciones.INCLUIR_UNIDAD = opciones.INCLUIR_RESMAS = false;
+  if (opciones.INTERLINEADO < 0.5) opciones.INTERLINEADO = 1.15;                    // lines must not cover each other
   if (IdiomaEjecutable() != IDIOMA_ESPANOL) opciones.TOTAL_NETO_EN_LETRAS = false;  // it is spelled in Spanish
 }

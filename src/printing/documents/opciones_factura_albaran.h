@@ -77,9 +77,10 @@ struct topciones_factura_albaran {
 };
 
 const QList<TOpcionImpreso<topciones_factura_albaran>>& TablaOpcionesFacturaAlbaran(int tipo);
-// The section of config.cfg that holds a version; its own as soon as it has been stored.
+// Where config.cfg keeps a version, and where it is read: until it has been stored, it is as the settings from before
+// there were versions. Those are meant by an empty version too.
 QString SeccionFacturaAlbaran(int tipo, const QString& version);
-// Empty: the settings from before there were versions.
+QString SeccionLeidaFacturaAlbaran(int tipo, const QString& version);
 void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, topciones_factura_albaran& opciones);
 // What no stored value changes. The window that sets the layout paints by it too.
 void AjustarOpcionesFacturaAlbaran(int tipo, topciones_factura_albaran& opciones);

@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr double ancho_totales = 72, ancho_importes = 32, hueco = 10;
+constexpr double ancho_totales = 72, ancho_importes = 32, hueco = 10, sobre_pie = 4;
 
 class TPie
 {
@@ -12,7 +12,7 @@ public:
         o(opciones),
         m_cuerpo(cuerpo),
         m_izquierda(IzquierdaCuerpo(o)),
-        m_ancho(DerechaCuerpo(o) - m_izquierda),
+        m_ancho(DerechaCuerpo(c, o) - m_izquierda),
         m_rotulos(o.FONT.Color(QColor(0x60, 0x60, 0x60)))
   {
   }
@@ -25,12 +25,15 @@ public:
     const double alto_pago = pago.Alto(ancho_pago) + vencimientos.Alto(ancho_pago);
     const bool caben = alto_pago <= m_cuerpo.height();
     if (caben) pago.Flujo(vencimientos);
-    const double alto = qMax(importes.Alto(ancho_totales), pago.Alto(ancho_pago));
+    const double alto = sobre_pie + qMax(importes.Alto(ancho_totales), pago.Alto(ancho_pago));
     TFlujo pie = nuevo();
     pie.BajarHasta(qMin(double(o.Y_FINAL_CUERPO), m_cuerpo.bottom() - alto));
-    pie.Dibujo(alto, [=, x = m_izquierda, ancho = m_ancho](TLienzo& lienzo, const QRectF& lugar) {
-      pago.Pintar(lienzo, {x, lugar.top()}, ancho_pago);
-      importes.Pintar(lienzo, {x + ancho - ancho_totales, lugar.top()}, ancho_totales);
+    pie.Dibujo(alto, [=, x = m_izquierda, ancho = m_ancho, grosor = o.GROSOR_RECUADRO, color = ColorRecuadro(o)](
+                         TLienzo& lienzo, const QRectF& lugar) {
+      lienzo.Raya({x - saliente_recuadro, lugar.top()}, {x + ancho + saliente_recuadro, lugar.top()}, grosor, color);
+      const double y = lugar.top() + sobre_pie;
+      pago.Pintar(lienzo, {x, y}, ancho_pago);
+      importes.Pintar(lienzo, {x + ancho - ancho_totales, y}, ancho_totales);
     });
     if (!caben) {
       pie.sangria = m_izquierda;

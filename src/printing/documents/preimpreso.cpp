@@ -76,7 +76,7 @@ TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& c, const topciones_fact
   };
   if (!c.descuento.valor.isEmpty()) {
     flujo.Espacio(renglon(o));
-    if (!c.suma.valor.isEmpty()) linea(c.suma.rotulo, c.suma.valor, o.FONT.Negrita());
+    if (!c.suma.valor.isEmpty()) linea(c.suma.rotulo + u':', c.suma.valor, o.FONT.Negrita());
     linea(c.descuento.rotulo + u':', c.descuento.valor, o.FONT.Negrita());
   }
   if (c.con_pago && !caben_plazos(c, o, hoja)) {

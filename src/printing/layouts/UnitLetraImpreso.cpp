@@ -19,7 +19,31 @@ const QList<QPair<QString, QString>>& colores()
       {u"16777215"_s, u"White"_s}};
   return lista;
 }
+}
 
+TCombo* ComboColor(const QString& nombre)
+{
+  QStringList nombres;
+  for (const auto& [codigo, color] : colores()) nombres << color;
+  return ComboLista(nombre, nombres, 12);
+}
+
+// A colour without a name is shown as the web writes it.
+TConversion ConversionColor()
+{
+  const TConversion con_nombre = como::opciones(colores());
+  return {[con_nombre](const QString& codigo) {
+            const QString nombre = con_nombre.a_pantalla(codigo);
+            return nombre.isEmpty() ? ColorGuardado(EnteroGuardado(codigo)).name() : nombre;
+          },
+          [con_nombre](const QString& mostrado) {
+            return mostrado.startsWith(u'#') ? QString::number(ColorAGuardar(QColor(mostrado)))
+                                             : con_nombre.a_disco(mostrado);
+          }};
+}
+
+namespace
+{
 class TFormLetraImpreso : public TVentana
 {
 public:
@@ -29,13 +53,12 @@ public:
     QStringList letras{u"Arial"_s, u"Times New Roman"_s, u"Courier New"_s, u"Verdana"_s, u"Tahoma"_s};
     for (const QString& familia : QFontDatabase::families())
       if (!letras.contains(familia)) letras << familia;
-    QStringList tamanos, nombres;
+    QStringList tamanos;
     for (const int puntos : {6, 7, 8, 9, 10, 11, 12, 14, 16, 18, 20, 24, 28, 36}) tamanos << QString::number(puntos);
-    for (const auto& [codigo, nombre] : colores()) nombres << nombre;
     Componer(
         Columna{Formulario{{"Font:", Combo("ComboBoxLetra", letras, 24)},
                            {"Size:", Combo("ComboBoxTamano", tamanos, 5), "points"},
-                           {"Color:", ComboLista("ComboBoxColor", nombres, 12)},
+                           {"Color:", ComboColor("ComboBoxColor")},
                            {"", Fila{Check("CheckBoxNegrita", "Bold"), Hueco(), Check("CheckBoxItalica", "Italic")}}},
                 Etiqueta("LabelMuestra", "The quick brown fox, 1.234,50 €")},
         {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
@@ -46,11 +69,9 @@ public:
 
   void Leer(const QStringList& valores, bool con_estilo)
   {
-    m_color = valores.value(2);
     PonerTexto("ComboBoxLetra", valores.value(0));
     PonerTexto("ComboBoxTamano", valores.value(1));
-    // A colour without a name is shown as the web writes it.
-    PonerTexto("ComboBoxColor", nombre_color(m_color));
+    PonerTexto("ComboBoxColor", ConversionColor().a_pantalla(valores.value(2)));
     Marcar("CheckBoxNegrita", SiNoGuardado(valores.value(3)));
     Marcar("CheckBoxItalica", SiNoGuardado(valores.value(4)));
     Mostrar("CheckBoxNegrita", con_estilo);
@@ -60,7 +81,8 @@ public:
 
   QStringList Valores() const
   {
-    return {Texto("ComboBoxLetra").trimmed(), Texto("ComboBoxTamano"), color(), booleanaSN(Marcado("CheckBoxNegrita")),
+    return {Texto("ComboBoxLetra").trimmed(), Texto("ComboBoxTamano"),
+            ConversionColor().a_disco(Texto("ComboBoxColor")), booleanaSN(Marcado("CheckBoxNegrita")),
             booleanaSN(Marcado("CheckBoxItalica"))};
   }
 
@@ -76,20 +98,6 @@ public:
     muestra->setFont(fuente);
     muestra->setStyleSheet(u"color:"_s + letra.color.name());
   }
-
-private:
-  static QString nombre_color(const QString& codigo)
-  {
-    const QString nombre = como::opciones(colores()).a_pantalla(codigo);
-    return nombre.isEmpty() ? ColorGuardado(EnteroGuardado(codigo)).name() : nombre;
-  }
-  QString color() const
-  {
-    const QString codigo = como::opciones(colores()).a_disco(Texto("ComboBoxColor"));
-    return codigo.isEmpty() ? m_color : codigo;
-  }
-
-  QString m_color;
 };
 }
 

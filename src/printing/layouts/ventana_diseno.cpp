@@ -232,8 +232,9 @@ void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, co
 
 void TVentanaDiseno::Leer()
 {
+  const QString seccion = SeccionLeida();
   PonerValores(
-      [this](const QString& clave, const QString& defecto) { return LeerOpcionImpreso(m_seccion, clave, defecto); });
+      [&](const QString& clave, const QString& defecto) { return LeerOpcionImpreso(seccion, clave, defecto); });
 }
 
 bool TVentanaDiseno::EsPropia(const QString& clave) const

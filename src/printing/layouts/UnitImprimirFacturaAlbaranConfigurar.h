@@ -1,0 +1,32 @@
+#pragma once
+#include "printing/layouts/ventana_diseno.h"
+
+// The layout of one version of delivery notes, purchase orders or invoices, beside a page of it, and the text of the
+// e-mail that brings them.
+class TFormImprimirFacturaAlbaranConfigurar : public TVentanaDiseno
+{
+  Q_OBJECT
+public:
+  TFormImprimirFacturaAlbaranConfigurar(int tipo, const QString& version);
+
+protected:
+  void Leer() override;
+  bool Comprobar() override;
+  void Escribir(bool& ok) override;
+  QString SeccionLeida() const override;
+  void PintarMuestra() override;
+
+private:
+  ui::Pagina PaginaDatos();
+  ui::Pagina PaginaRecuadros();
+  ui::Pagina PaginaCuerpo();
+  ui::Pagina PaginaTotales();
+  ui::Pagina PaginaPago();
+  ui::Pagina PaginaMensaje();
+
+  const int m_tipo;
+  const QString m_version;
+};
+
+// The layout window of a version, for those who may read the settings. The kind is that of TipoImpresoDocumento.
+void ConfigurarFacturaAlbaran(int tipo, const QString& version);

@@ -21,16 +21,20 @@ void TCampoCuenta::Leido()
   PonerMascara();
 }
 
-// An account that does not fit the country's format is shown without it: nothing of it may get lost.
 void TCampoCuenta::PonerMascara()
 {
   auto* cuenta = m_ventana.Control<QLineEdit>("MaskEditCuenta");
-  const QString escrita = NumeroCuentaQuizasVacio(cuenta->text());
-  cuenta->setInputMask(m_ventana.Marcado("CheckBoxSinMascara") ? QString() : mascara_cuenta_bancaria_pais);
-  cuenta->setText(escrita);
-  if (NumeroCuentaQuizasVacio(cuenta->text()) == escrita) return;
-  cuenta->setInputMask({});
-  cuenta->setText(escrita);
+  MostrarCuenta(cuenta, NumeroCuentaQuizasVacio(cuenta->text()),
+                m_ventana.Marcado("CheckBoxSinMascara") ? QString() : mascara_cuenta_bancaria_pais);
+}
+
+void MostrarCuenta(QLineEdit* caja, const QString& cuenta, const QString& mascara)
+{
+  caja->setInputMask(mascara);
+  caja->setText(cuenta);
+  if (NumeroCuentaQuizasVacio(caja->text()) == cuenta) return;
+  caja->setInputMask({});
+  caja->setText(cuenta);
 }
 
 void TCampoCuenta::Escribir()

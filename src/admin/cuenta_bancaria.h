@@ -18,3 +18,6 @@ private:
   TVentana& m_ventana;
   bool m_sin_mascara = false;
 };
+
+// An account that does not fit the format is shown without it: nothing of it may get lost.
+void MostrarCuenta(QLineEdit* caja, const QString& cuenta, const QString& mascara);

@@ -269,7 +269,7 @@ void TFormOperaciones::PonerReglas()
 
 void TFormOperaciones::PonerTextoDetallar()
 {
-  Control<QCheckBox>("CheckBoxDetallarPrecio")->setText(St(Marcado("CheckBoxCosteFijo") ? 10875 : 10876));
+  PonerRotulo("CheckBoxDetallarPrecio", St(Marcado("CheckBoxCosteFijo") ? 10875 : 10876));
 }
 
 void TFormOperaciones::ButtonHorasAutomaticasClick()

@@ -2,19 +2,11 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "invoicing/campos_pago.h"
 #include "invoicing/invoicing.h"
 #include "tables/relacion.h"
 
 using namespace ui;
-
-namespace
-{
-QStringList usados(trelacion r, const char* parte)
-{
-  const TCursorGuardado cursor(r);  // the card is about to read the record that it points at
-  return ListaValoresParte(r, QString::fromUtf8(parte), true, 0, true, false);
-}
-}
 
 TFormFormasPago::TFormFormasPago() : TFicha("FormFormasPago", "Payment method", rfp, tarea::FP, "forma pago")
 {
@@ -33,10 +25,10 @@ TFormFormasPago::TFormFormasPago() : TFicha("FormFormasPago", "Payment method", 
                     Etiqueta("LabelOtraCuenta")}),
   });
   campos.Poner({
-      Campo("ComboBoxDescripcion", "Descripcion").Elementos([] { return usados(rfp, "Descripcion"); }),
-      Campo("ComboBoxVencimiento", "Vencimiento").Elementos([] { return usados(rfp, "Vencimiento"); }),
-      Campo("ComboBoxDiasPago", "Dias pago").Elementos([] { return usados(rfp, "Dias pago"); }),
-      Campo("ComboBoxNuestraCuenta", "Nuestra cuenta").Elementos([] { return usados(rba, "Código"); }),
+      Campo("ComboBoxDescripcion", "Descripcion").Elementos([] { return ValoresEnUso(rfp, "Descripcion"); }),
+      Campo("ComboBoxVencimiento", "Vencimiento").Elementos([] { return ValoresEnUso(rfp, "Vencimiento"); }),
+      Campo("ComboBoxDiasPago", "Dias pago").Elementos([] { return ValoresEnUso(rfp, "Dias pago"); }),
+      Campo("ComboBoxNuestraCuenta", "Nuestra cuenta").Elementos([] { return ValoresEnUso(rba, "Código"); }),
   });
   for (const char* tipo : {"RadioButtonRecibo", "RadioButtonTransferencia", "RadioButtonOtra"})
     AlCambiar(tipo, [this] { TipoCambiado(); });

@@ -41,6 +41,11 @@ bool lo_tiene_otro(const TRegistro& registro)
   return ValorApuntadoEnUso(registro.relacion());
 }
 
+void por_nombre(std::vector<TClientePendiente>& clientes)
+{
+  std::ranges::stable_sort(clientes, {}, [](const TClientePendiente& c) { return mayusculas(c.nombre); });
+}
+
 // By code first; records that only have a name join the customer of that name.
 class TSumaClientes
 {
@@ -63,7 +68,7 @@ public:
       lista.push_back(cliente);
     }
     for (const auto& [nombre, cliente] : m_por_nombre) lista.push_back(cliente);
-    std::ranges::stable_sort(lista, {}, [](const TClientePendiente& c) { return mayusculas(c.nombre); });
+    por_nombre(lista);
     return lista;
   }
 
@@ -119,6 +124,18 @@ std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en
     if (alguna) clientes.Anadir(albaran.codigo_socio, albaran.socio, importe);
   });
   return clientes.Lista();
+}
+
+std::vector<TClientePendiente> ClientesParaDocumento()
+{
+  std::vector<TClientePendiente> clientes;
+  const int codigo = indice_parte_relacion_por_nombre(rcl, "Código"),
+            nombre = indice_parte_relacion_por_nombre(rcl, "Nombre");
+  Recorrer(rcl, [&](const tvalor& v) {
+    if (!v.texto(nombre).isEmpty() && VeRegistro(rcl, v)) clientes.push_back({v.texto(codigo), v.texto(nombre)});
+  });
+  por_nombre(clientes);
+  return clientes;
 }
 
 std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,

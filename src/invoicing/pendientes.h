@@ -22,6 +22,8 @@ struct TPendiente {
 
 // For an invoice, what stands on delivery notes counts too. en_curso: also work orders that are not completed yet.
 std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso);
+// All of them, for what is typed.
+std::vector<TClientePendiente> ClientesParaDocumento();
 // completa: the description tells too what the work is made of. What others have open at the moment is left out.
 std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,
                                      bool completa);

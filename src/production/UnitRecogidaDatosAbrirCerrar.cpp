@@ -58,7 +58,7 @@ void TFormRecogidaDatosAbrirCerrar::Elegir(bool cerrar)
   if (!cerrar) ListView->clearSelection();
   if (cerrar && ListView->Filas() == 1 && ListView->NumeroSeleccionadas() == 0) ListView->Seleccionar(0);
   const bool uno = cerrar && ListView->NumeroSeleccionadas() == 1;
-  Control<QAbstractButton>("RadioButtonCerrar")->setText(St(uno ? 1032 : 1031));
+  PonerRotulo("RadioButtonCerrar", St(uno ? 1032 : 1031));
   PonerTexto("LabelInfo", uno ? TRegistro(rpt, "ID", ListView->IdSeleccionada()).texto("Trabajo") : QString());
   Habilitar("ButtonContinuar", uno || !cerrar);
 }

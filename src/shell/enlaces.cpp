@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
+#include "invoicing/invoicing.h"
 #include "partners/partners.h"
 #include "production/production.h"
 #include "purchasing/purchasing.h"
@@ -20,6 +21,8 @@ const std::vector<tenlace>& EnlacesPrincipales()
       {ORDENES_TRABAJO, "LabelPartesCurso", "Production monitor", "produccion", LO_PIDE_LA_VENTANA, 0,
        [] { AbrirMonitorProduccion(); }},
       {ORDENES_TRABAJO, "LabelCapturaDatos", "Data capture (under construction)", "tiempo", PT, LEER, CapturarDatos},
+      {FACTURAS, "LabelNuevoAlbaran", "New delivery note", "albaran", LO_PIDE_LA_VENTANA, 0, CrearAlbaran},
+      {FACTURAS, "LabelNuevaFactura", "New invoice", "factura", LO_PIDE_LA_VENTANA, 0, CrearFactura},
       {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
       {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
       {SOCIOS, "LabelNuevoProveedor", "New supplier", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearProveedor(); }},

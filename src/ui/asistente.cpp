@@ -71,6 +71,7 @@ void TMarcoAsistente::ActualizarEstado()
   if (m_pagina == 0) return;
   const bool completa = Pagina(m_pagina)->Completa(), ultima = !PaginaSiguiente(m_pagina);
   Habilitar("ButtonAnterior", PaginaAnterior(m_pagina) != 0);
+  Mostrar("ButtonCancelar", SePuedeCancelar());
   Mostrar("ButtonSiguiente", !ultima);
   Mostrar("ButtonFinalizar", ultima);
   Habilitar("ButtonSiguiente", completa);

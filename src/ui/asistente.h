@@ -18,7 +18,7 @@ public:
 
   void AplicarReglas() override;
   // Enter where something is missing: goes there, and opens the choices.
-  void IrALoQueFalta();
+  virtual void IrALoQueFalta();
 
 protected:
   void keyPressEvent(QKeyEvent* evento) override;
@@ -57,6 +57,7 @@ protected:
 
   virtual int PaginaSiguiente(int pagina) const = 0;  // 0: this is the last one
   virtual int PaginaAnterior(int pagina) const = 0;   // 0: there is no way back
+  virtual bool SePuedeCancelar() const { return true; }  // false: the work of this page is done already
   virtual void Aceptada(int pagina) { Q_UNUSED(pagina); }
   virtual QString Resumen() const;            // the answers of the pages before this one
   QString ResumenPaginas(int primera) const;  // from that page to this one

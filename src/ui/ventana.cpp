@@ -19,6 +19,15 @@ QString sin_tecla(QString texto)
   return texto.replace(u'\x01', u'&');
 }
 
+// A new caption keeps the Alt letter of the one before, where it has it.
+QString con_tecla_de(const QString& antes, const QString& texto)
+{
+  static const QRegularExpression tecla(QStringLiteral("&(\\w)"));
+  const auto hallada = tecla.match(antes);
+  const qsizetype i = hallada.hasMatch() ? texto.indexOf(hallada.captured(1), 0, Qt::CaseInsensitive) : -1;
+  return i < 0 || texto.contains(u'&') ? texto : texto.left(i) + u'&' + texto.mid(i);
+}
+
 // The controls of a layout in the order of reading.
 void en_orden(const QLayout* capa, QList<QWidget*>& controles);
 
@@ -222,15 +231,20 @@ void TVentana::PonerTexto(const QString& nombre, const QString& texto)
   else if (auto* grupo = qobject_cast<QGroupBox*>(control))
     grupo->setTitle(texto);
   else if (auto* etiqueta = qobject_cast<QLabel*>(control))
-    etiqueta->setText(texto);
+    etiqueta->setText(etiqueta->buddy() ? con_tecla_de(etiqueta->text(), texto) : texto);
   else if (auto* boton = qobject_cast<QAbstractButton*>(control)) {
-    if (!boton->isCheckable()) return boton->setText(texto);
+    if (!boton->isCheckable()) return PonerRotulo(nombre, texto);
     // The marked one of several radio buttons lets itself be cleared only outside its group.
     const bool si = SiNo_a_boolean(texto), exclusivo = boton->autoExclusive();
     if (!si) boton->setAutoExclusive(false);
     boton->setChecked(si);
     boton->setAutoExclusive(exclusivo);
   }
+}
+
+void TVentana::PonerRotulo(const QString& nombre, const QString& texto)
+{
+  if (auto* boton = Control<QAbstractButton>(nombre)) boton->setText(con_tecla_de(boton->text(), texto));
 }
 
 bool TVentana::Marcado(const QString& nombre) const

@@ -27,6 +27,7 @@ public:
   // Text of an edit, combo, date (dd/mm/yyyy), label or button; "S" or "N" of a check box or radio button.
   QString Texto(const QString& nombre) const;
   void PonerTexto(const QString& nombre, const QString& texto);
+  void PonerRotulo(const QString& nombre, const QString& texto);  // another caption, also of check boxes
   bool Marcado(const QString& nombre) const;
   void Marcar(const QString& nombre, bool si = true);
   void PonerElementos(const QString& nombre, const QStringList& elementos);

@@ -1,0 +1,136 @@
+#include "invoicing/campos_pago.h"
+
+#include "admin/admin.h"
+#include "admin/cuenta_bancaria.h"
+#include "common/Txt.h"
+
+using namespace ui;
+
+namespace
+{
+const QString FORMA = "ComboBoxCodigoFormaPago", DESCRIPCION = "ComboBoxDescripcionFormaPago",
+              VENCIMIENTO = "ComboBoxVencimiento", DIAS = "ComboBoxDiasPago", NUESTRA = "ComboBoxNuestraCuenta",
+              CUENTA = "MaskEditCuenta", DE_QUIEN = "LabelCuentaCliente", ANTICIPO = "ComboBoxAnticipo";
+
+struct TCaja {
+  const QString* nombre;
+  QString TDocumentoComercial::*texto;
+};
+const TCaja cajas[] = {{&FORMA, &TDocumentoComercial::forma_pago},
+                       {&DESCRIPCION, &TDocumentoComercial::descripcion_pago},
+                       {&VENCIMIENTO, &TDocumentoComercial::vencimiento},
+                       {&DIAS, &TDocumentoComercial::dias_pago},
+                       {&NUESTRA, &TDocumentoComercial::nuestra_cuenta},
+                       {&ANTICIPO, &TDocumentoComercial::anticipo}};
+}
+
+QStringList ValoresEnUso(trelacion r, const char* parte)
+{
+  const TCursorGuardado cursor(r);  // a card may be about to read the record that it points at
+  return ListaValoresParte(r, QString::fromUtf8(parte), true, 0, true, false);
+}
+
+Formulario TCamposPago::Renglones()
+{
+  QStringList anticipos;
+  for (int unidad = 10; unidad <= 100000; unidad *= 10)
+    for (const int veces : {1, 2, 5}) anticipos << QString::number(veces * unidad);
+  return Formulario{
+      {"Payment:", Fila{ComboLista(FORMA, {}, 8), Estirar(Combo(DESCRIPCION))}},
+      {"Expiration:", Combo(VENCIMIENTO, {}, 14), "days after the issue, such as 30 60 90"},
+      {"Paydays:", Combo(DIAS, {}, 14), "days of the month, such as 5 20"},
+      {"Account associate:", Fila{ComboLista(NUESTRA, {}, 8), Estirar(Edit(CUENTA))}, Etiqueta(DE_QUIEN)},
+      {"Advance:", Combo(ANTICIPO, anticipos + QStringList("1000000"), 14)},
+  };
+}
+
+void TCamposPago::Preparar()
+{
+  m_ventana.TomaNumero(ANTICIPO, tnumero::TOTAL);
+  m_ventana.AlCambiar(FORMA, [this] { ElegirForma(m_ventana.Texto(FORMA)); });
+  m_ventana.AlCambiar(DESCRIPCION, [this] { DescripcionElegida(); });
+  m_ventana.AlCambiar(NUESTRA, [this] { CuentaElegida(); });
+  for (const QString& caja : {FORMA, DESCRIPCION, VENCIMIENTO, DIAS, ANTICIPO})
+    m_ventana.HabilitarSi(caja, [this] { return en_uso(); });
+  m_ventana.HabilitarSi(NUESTRA, [this] { return en_uso() && m_letras.contains(u'T'); });
+  m_ventana.HabilitarSi(CUENTA, [this] { return en_uso() && (m_letras.contains(u'T') || m_letras.contains(u'R')); });
+}
+
+void TCamposPago::RellenarElementos()
+{
+  m_ventana.PonerElementos(FORMA, QStringList(QString()) + ValoresEnUso(rfp, "Código"));
+  m_ventana.PonerElementos(DESCRIPCION, ValoresEnUso(rfp, "Descripcion"));
+  m_ventana.PonerElementos(VENCIMIENTO, ValoresEnUso(rfp, "Vencimiento"));
+  m_ventana.PonerElementos(DIAS, ValoresEnUso(rfp, "Dias pago"));
+  m_ventana.PonerElementos(NUESTRA, QStringList(QString()) + ValoresEnUso(rba, "Código"));
+}
+
+void TCamposPago::LeerLetras()
+{
+  const TRegistro forma(rfp, "Código", m_ventana.Texto(FORMA));
+  m_letras = forma ? mayusculas(forma.texto("Atributos")) : QString();
+  const bool nuestra = m_letras.contains(u'T');
+  m_ventana.PonerTexto(DE_QUIEN, nuestra ? St(10460) : m_letras.contains(u'R') ? St(10461) : QString());
+}
+
+void TCamposPago::ElegirForma(const QString& codigo)
+{
+  m_ventana.PonerTexto(FORMA, codigo);
+  LeerLetras();
+  const TRegistro forma(rfp, "Código", codigo);
+  if (!forma && !codigo.isEmpty()) return;  // deleted meanwhile: what the boxes say still holds
+  const auto de_forma = [&](const char* parte) { return forma ? forma.texto(parte) : QString(); };
+  m_ventana.PonerTexto(DESCRIPCION, de_forma("Descripcion"));
+  m_ventana.PonerTexto(VENCIMIENTO, de_forma("Vencimiento"));
+  m_ventana.PonerTexto(DIAS, de_forma("Dias pago"));
+  m_ventana.PonerTexto(NUESTRA, m_letras.contains(u'T') ? de_forma("Nuestra Cuenta") : QString());
+  if (m_letras.contains(u'R') && !m_letras.contains(u'T')) {
+    const TRegistro cliente(rcl, "Código", codigo_cliente);
+    PonerCuenta(cliente ? cliente.texto("NC") : QString());
+  } else
+    CuentaElegida();
+}
+
+// The description of another method stands for that method; any other text is this document's own.
+void TCamposPago::DescripcionElegida()
+{
+  const QString descripcion = m_ventana.Texto(DESCRIPCION);
+  const QList<TRegistro> formas = TRegistro::todos(rfp, "Descripcion", descripcion);
+  if (formas.size() == 1 && !misma_clave(formas[0].texto("Código"), m_ventana.Texto(FORMA)))
+    ElegirForma(formas[0].texto("Código"));
+}
+
+void TCamposPago::CuentaElegida()
+{
+  const TRegistro banco(rba, "Código", m_ventana.Texto(NUESTRA));
+  PonerCuenta(banco ? banco.texto("Numero cuenta") : QString());
+}
+
+void TCamposPago::PonerCuenta(const QString& cuenta)
+{
+  MostrarCuenta(m_ventana.Control<QLineEdit>(CUENTA), cuenta, mascara_cuenta_bancaria);
+}
+
+void TCamposPago::Leer(const TDocumentoComercial& documento)
+{
+  for (const TCaja& caja : cajas) m_ventana.PonerTexto(*caja.nombre, documento.*caja.texto);
+  LeerLetras();
+  PonerCuenta(documento.numero_cuenta);
+}
+
+void TCamposPago::Escribir(TDocumentoComercial& documento) const
+{
+  for (const TCaja& caja : cajas) documento.*caja.texto = m_ventana.Texto(*caja.nombre).trimmed();
+  documento.numero_cuenta = NumeroCuentaQuizasVacio(m_ventana.Texto(CUENTA));
+}
+
+// "abc" would be due at once.
+bool TCamposPago::Comprobar()
+{
+  static const QRegularExpression cifra("[0-9]");
+  for (const QString& caja : {VENCIMIENTO, DIAS})
+    if (const QString dias = m_ventana.Texto(caja).trimmed();
+        en_uso() && !dias.isEmpty() && !dias.contains(cifra))
+      return m_ventana.Rechazar(caja, dias + ": " + St(1012));
+  return true;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "invoicing/documento.h"
+#include "ui/ventana.h"
+
+// The boxes that tell how a document is paid, alike in the wizard and on the tab.
+class TCamposPago
+{
+public:
+  explicit TCamposPago(TVentana& ventana) : m_ventana(ventana) {}
+  static ui::Formulario Renglones();
+  void Preparar();  // once the window is composed
+  void RellenarElementos();
+
+  void ElegirForma(const QString& codigo);  // with its terms and its account; empty: none
+  // As it stands: its terms may have been changed by hand.
+  void Leer(const TDocumentoComercial& documento);
+  void Escribir(TDocumentoComercial& documento) const;
+  bool Comprobar();  // false: told, at the box
+
+  QString codigo_cliente;                            // whose account a bank receipt is drawn on
+  std::function<bool()> en_uso = [] { return true; };  // false: the boxes are disabled
+
+private:
+  void LeerLetras();
+  void CuentaElegida();
+  void DescripcionElegida();
+  void PonerCuenta(const QString& cuenta);
+
+  TVentana& m_ventana;
+  QString m_letras;  // of the payment method
+};
+
+// The values of a part, sorted, for the choices of a box.
+QStringList ValoresEnUso(trelacion r, const char* parte);

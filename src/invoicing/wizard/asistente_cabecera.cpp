@@ -1,0 +1,255 @@
+// The header of the new document, and the last page.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "invoicing/ventanas.h"
+#include "invoicing/wizard/asistente_documentos.h"
+#include "ui/campos.h"
+
+using namespace ui;
+
+namespace
+{
+const QString EMPRESA = "ComboBoxEmpresa", NUMERO = "ComboBoxNumero", FECHA = "DateTimePickerFechaEmision",
+              VALORADO = "RadioButtonValorado", NO_VALORADO = "RadioButtonNoValorado",
+              TRANSPORTISTA = "ComboBoxTransportista", DESCUENTO = "ComboBoxDescuento", IVA = "ComboBoxIVA",
+              IRPF = "ComboBoxIRPF", TOTAL = "EditImporteTotal", REFERENCIA = "EditReferencia",
+              OBSERVACIONES = "EditObservaciones", AMPLIADA = "CheckBoxDescripcionAmpliada",
+              CON_ALBARAN = "CheckBoxAlbaran";
+
+QStringList porcentajes(QStringList lista)
+{
+  for (QString& p : lista) p = con_separador_decimal(p);
+  return lista;
+}
+}
+
+TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFactura& a)
+    : TPaginaDocumento("FormAsistenteNuevaFactura3", a)
+{
+  QLineEdit *referencia = Edit(REFERENCIA), *observaciones = Edit(OBSERVACIONES);
+  for (QLineEdit* edit : {referencia, observaciones}) edit->setMaxLength(maximo_longitud_parte);
+  const QStringList descuentos{"", "0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "15", "20", "25"},
+      ivas{"0",  "5",    "9",  "10", "12", "13", "15", "17.5",
+           "16", "19", "19.6", "20", "21", "22", "25"};
+  Componer(Columna{
+      Titulo("LabelTitulo", {}),
+      Fila{Estirar(Formulario{
+               {"Company code:", ComboLista(EMPRESA, {}, 8)},
+               {Etiqueta("LabelNumero", St(10454)), Combo(NUMERO, {}, 12)},
+               {"Issue date:", Fecha(FECHA)},
+               {"Carrier:", Combo(TRANSPORTISTA)},
+               {Fila{Radio(VALORADO, "Delivery note valued"), Radio(NO_VALORADO, "Delivery note not valued"),
+                     Relleno()}},
+           }),
+           Hueco(6),
+           Formulario{
+               {"Disc %:", Combo(DESCUENTO, descuentos, 10)},
+               {Etiqueta("LabelIVA", "% VAT:"), Combo(IVA, porcentajes(ivas), 10)},
+               {"PIT %:", Combo(IRPF, {"0", "-1", "-15", "-18", "-35"}, 10)},
+               {"Total amount", EditFijo(TOTAL, 14)},
+           }},
+      Linea(),
+      TCamposPago::Renglones(),
+      Linea(),
+      Formulario{{"Reference:", referencia}, {"Comment:", observaciones}},
+      Fila{Check(AMPLIADA, "Include extended description"), Check(CON_ALBARAN, "Include the delivery note No"),
+           Relleno()},
+      Relleno(),
+  });
+  Marcar(AMPLIADA);
+  Marcar(CON_ALBARAN);
+  Marcar(albaranes_valorados ? VALORADO : NO_VALORADO);
+  m_pago.en_uso = [this] { return ConImportes(); };
+  m_pago.Preparar();
+  for (const QString& caja : {DESCUENTO, IVA, IRPF}) {
+    TomaNumero(caja);
+    AlCambiar(caja, [this] { PonerTotal(); });
+  }
+  for (const QString& caja : {DESCUENTO, IVA, IRPF, TOTAL}) HabilitarSi(caja, [this] { return ConImportes(); });
+  AlCambiar(EMPRESA, [this] { ProponerNumero(); });
+  for (const QString& caja : {VALORADO, NO_VALORADO, TRANSPORTISTA})
+    MostrarSi(caja, [this] { return asistente.EsAlbaran(); });
+  MostrarSi(AMPLIADA, [this] { return asistente.Contenido() == TContenidoNuevo::TRABAJOS; });
+  MostrarSi(CON_ALBARAN,
+            [this] { return !asistente.EsAlbaran() && asistente.Contenido() == TContenidoNuevo::TRABAJOS; });
+}
+
+bool TFormAsistenteNuevaFactura3::ConImportes() const
+{
+  return !asistente.EsAlbaran() || Marcado(VALORADO);
+}
+
+void TFormAsistenteNuevaFactura3::FormShow()
+{
+  const bool albaran = asistente.EsAlbaran();
+  PonerTexto("LabelTitulo", St(albaran ? 10450 : 10453));
+  PonerTexto("LabelNumero", St(albaran ? 10451 : 10454));
+  PonerTexto("LabelIVA", rotulo_porcentaje_iva + u':');
+  Control(EMPRESA)->setToolTip(St(albaran ? 10452 : 10455));
+  PonerElementos(TRANSPORTISTA, FormPrincipal->ListaNombresProveedores);
+  PonerTotal();
+  Foco(NUMERO);
+}
+
+// ---- What is proposed ----
+
+// Several documents in a row mostly bear the same date, carrier and remarks.
+void TFormAsistenteNuevaFactura3::Empezar()
+{
+  PonerTexto(FECHA, tiempo_sistema_dd_mm_aaaa());
+  PonerTexto(TRANSPORTISTA, {});
+  PonerTexto(OBSERVACIONES, {});
+}
+
+void TFormAsistenteNuevaFactura3::Olvidar()
+{
+  m_preparada = false;
+}
+
+// What was typed for this customer stays when he comes back to the page.
+void TFormAsistenteNuevaFactura3::Preparar()
+{
+  const TClientePendiente& cliente = asistente.cliente;
+  if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre) return;
+  m_preparada = true;
+  m_cliente = cliente;
+  m_pago.RellenarElementos();
+  const QStringList empresas = ValoresEnUso(rem, "Código");
+  PonerElementos(EMPRESA, empresas);
+  if (!empresas.contains(Texto(EMPRESA))) PonerTexto(EMPRESA, empresas.value(0));
+  if (empresas.isEmpty()) h_mensaje_key(St(10448));
+  PonerTexto(REFERENCIA, {});
+  ProponerNumero();
+  LeerCliente();
+}
+
+void TFormAsistenteNuevaFactura3::ProponerNumero()
+{
+  const QString numero = ProponerNumeroDocumento(asistente.clase, Texto(EMPRESA));
+  PonerElementos(NUMERO, {numero});
+  PonerTexto(NUMERO, numero);
+}
+
+void TFormAsistenteNuevaFactura3::LeerCliente()
+{
+  TClientePendiente& elegido = asistente.cliente;
+  TRegistro cliente(rcl, "Código", elegido.codigo);
+  for (const char* parte : {"Nombre", "Razón Social"})
+    if (!cliente && elegido.codigo.isEmpty()) cliente = TRegistro(rcl, parte, elegido.nombre);
+  if (!cliente) h_mensaje_key(St(10449) + elegido.nombre);
+  const auto suyo = [&](const char* parte) { return cliente ? cliente.texto(parte) : QString(); };
+  if (cliente) m_cliente.codigo = elegido.codigo = suyo("Código");
+
+  m_pago.codigo_cliente = elegido.codigo;
+  m_pago.ElegirForma(suyo("Cód. Forma Pago"));
+  PonerTexto("ComboBoxAnticipo", {});
+  PonerTexto(DESCUENTO, suyo("% Descuento"));
+  PonerTexto(IVA, PorcentajeIVAClienteOGeneral(elegido.codigo));
+  PonerTexto(IRPF, suyo("% IRPF"));
+  if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? 9 : 10);
+}
+
+void TFormAsistenteNuevaFactura3::PonerTotal()
+{
+  PonerTexto(TOTAL, PonerSimboloMoneda(realat_total(asistente.Total())));
+}
+
+// ---- What was answered ----
+
+void TFormAsistenteNuevaFactura3::Leer(TNuevoDocumento& nuevo) const
+{
+  TDocumentoComercial& d = nuevo.documento;
+  const bool trabajos = asistente.Contenido() == TContenidoNuevo::TRABAJOS;
+  nuevo.empresa = Texto(EMPRESA);
+  nuevo.numero = Texto(NUMERO).trimmed();
+  nuevo.descripcion_ampliada = trabajos && Marcado(AMPLIADA);
+  if (trabajos && d.EsFactura() && Marcado(CON_ALBARAN)) nuevo.rotulo_albaran = "Delivery note";
+  d.fecha = Texto(FECHA);
+  d.valorado = ConImportes();
+  if (d.EsAlbaran()) d.transportista = Texto(TRANSPORTISTA).trimmed();
+  d.p_descuento = Texto(DESCUENTO);
+  d.p_iva = Texto(IVA);
+  d.p_irpf = Texto(IRPF);
+  d.referencia = Texto(REFERENCIA).trimmed();
+  d.observaciones = Texto(OBSERVACIONES).trimmed();
+  m_pago.Escribir(d);
+}
+
+bool TFormAsistenteNuevaFactura3::Aceptar()
+{
+  const auto numero_vale = [this](TResultadoDocumento resultado) {
+    if (resultado != TResultadoDocumento::NUMERO_USADO && resultado != TResultadoDocumento::NUMERO_NO_VALIDO)
+      return true;
+    return Rechazar(NUMERO, MotivoDocumento(resultado, asistente.clase));
+  };
+  if (Texto(EMPRESA).isEmpty()) return Rechazar(EMPRESA, St(10448));
+  // An empty number is none: only the program's callers leave its choice to the counter.
+  if (!numero_vale(ComprobarNumeroDocumento(asistente.clase, Texto(EMPRESA), Texto(NUMERO)))) return false;
+  if (!m_pago.Comprobar()) return false;
+  asistente.Crear();
+  return numero_vale(asistente.creado.resultado);
+}
+
+QString TFormAsistenteNuevaFactura3::TituloResumen() const
+{
+  return St(asistente.EsAlbaran() ? 163 : 165) + NumeroCortoDocumento(asistente.creado.codigo);
+}
+QString TFormAsistenteNuevaFactura3::Resumen() const
+{
+  return asistente.creado.codigo.isEmpty() ? QString() : Texto(TOTAL);
+}
+
+// ---- Created ----
+
+TFormAsistenteNuevaFactura4::TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFactura& a)
+    : TPaginaDocumento("FormAsistenteNuevaFactura4", a)
+{
+  Componer(Columna{
+      Titulo("LabelTitulo", {}),
+      Parrafo("LabelParrafo", {}),
+      Parrafo("LabelSinCompletar", {}),
+      Fila{Boton("ButtonImprimir", St(10471), "imprimir",
+                 [this] { ImprimirDocumentoConDialogo(asistente.Relacion(), asistente.creado.codigo); }),
+           Boton("ButtonEnviar", "Send by e-mail ...", "correo",
+                 [this] { EnviarDocumentoPorCorreo(asistente.Relacion(), asistente.creado.codigo); }),
+           Relleno()},
+      Hueco(3),
+      Parrafo("LabelMas", {}),
+      Check("CheckBoxMas", St(10473)),
+      Hueco(1),
+      Parrafo("LabelSiguiente", {}),
+      Relleno(),
+  });
+  for (const char* control : {"ButtonImprimir", "ButtonEnviar", "LabelMas", "CheckBoxMas"})
+    MostrarSi(control, [this] { return !asistente.creado.codigo.isEmpty(); });
+  MostrarSi("LabelSinCompletar", [this] { return !asistente.creado.sin_completar.isEmpty(); });
+}
+
+void TFormAsistenteNuevaFactura4::FormShow()
+{
+  const bool albaran = asistente.EsAlbaran();
+  const TDocumentoCreado& creado = asistente.creado;
+  if (!creado.codigo.isEmpty()) {
+    PonerTexto("LabelTitulo", St(albaran ? 10462 : 10469));
+    PonerTexto("LabelParrafo", St(albaran ? 10463 : 10470));
+    PonerTexto("ButtonImprimir", St(albaran ? 10464 : 10471));
+    PonerTexto("LabelMas", St(albaran ? 10465 : 10472));
+    PonerRotulo("CheckBoxMas", St(albaran ? 10466 : 10473));
+    Foco("ButtonImprimir");
+  } else {
+    PonerTexto("LabelTitulo", St(albaran ? 10467 : 10474));
+    const QString motivo = MotivoDocumento(creado.resultado, asistente.clase);
+    PonerTexto("LabelParrafo", St(albaran ? 10468 : 10475) + u'\n' +
+                                   (creado.falta.isEmpty() ? motivo : creado.falta + QStringLiteral(": ") + motivo));
+  }
+  PonerTexto("LabelSinCompletar",
+             "These work orders could not be completed and have been included all the same: " +
+                 creado.sin_completar.join(QStringLiteral(", ")));
+}
+
+void TFormAsistenteNuevaFactura4::AplicarReglas()
+{
+  PonerTexto("LabelSiguiente", St(Marcado("CheckBoxMas") ? 10443 : 10477));
+  TPaginaDocumento::AplicarReglas();
+}

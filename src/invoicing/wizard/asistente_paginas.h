@@ -1,0 +1,146 @@
+#pragma once
+#include "invoicing/campos_pago.h"
+#include "invoicing/creacion.h"
+#include "invoicing/wizard/marcas_uso.h"
+#include "ui/asistente.h"
+#include "ui/lista.h"
+
+class TFormAsistenteNuevaFactura;
+
+enum class TContenidoNuevo { TRABAJOS, ARTICULOS, CONCEPTOS };
+
+class TPaginaDocumento : public TPaginaMarco
+{
+public:
+  TPaginaDocumento(const QString& nombre, TFormAsistenteNuevaFactura& asistente);
+
+protected:
+  TFormAsistenteNuevaFactura& asistente;
+};
+
+class TFormAsistenteNuevaFactura1 : public TPaginaDocumento  // kind of content and customer
+{
+public:
+  explicit TFormAsistenteNuevaFactura1(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  bool Completa() const override;
+  bool Aceptar() override;
+  void IrALoQueFalta() override;
+  QString Resumen() const override;
+  QString TituloResumen() const override { return QStringLiteral("Customer"); }
+
+  void RellenarLista();
+  TContenidoNuevo Contenido() const;
+
+protected:
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
+
+private:
+  void MostrarClientes();
+
+  std::vector<TClientePendiente> m_clientes;
+  TLista* m_lista;
+};
+
+class TFormAsistenteNuevaFactura2 : public TPaginaDocumento  // works and lines of delivery notes
+{
+public:
+  explicit TFormAsistenteNuevaFactura2(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  bool Completa() const override;
+  bool Aceptar() override;
+  QString Resumen() const override;
+  QString TituloResumen() const override { return QStringLiteral("Works"); }
+
+  void AplicarReglas() override;
+
+  void Pedir(const TClientePendiente& cliente, bool en_curso, bool completa);  // what is shown next
+  void Olvidar();  // others may open them again; the next showing reads anew
+  std::vector<TPendiente> Elegidos() const;
+
+private:
+  void RellenarLista();
+  void MarcarTodos();
+  void DesmarcarTodos();
+
+  struct TPedido {
+    TClientePendiente cliente;
+    bool en_curso = false, completa = false;
+  } m_pedido;
+  std::vector<TPendiente> m_pendientes;
+  TRegistrosEnUso m_en_uso;
+  bool m_rellenada = false;
+  TLista* m_lista;
+};
+
+class TFormAsistenteNuevaFactura3 : public TPaginaDocumento  // header
+{
+public:
+  explicit TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  bool Aceptar() override;
+  QString Resumen() const override;
+  QString TituloResumen() const override;
+
+  void Empezar();   // with the first document
+  void Olvidar();   // the next document begins
+  void Preparar();  // for the customer
+  void Leer(TNuevoDocumento& nuevo) const;
+
+private:
+  void ProponerNumero();
+  void LeerCliente();
+  bool ConImportes() const;  // a delivery note may go without
+  void PonerTotal();
+
+  TCamposPago m_pago{*this};
+  TClientePendiente m_cliente;
+  bool m_preparada = false;
+};
+
+class TFormAsistenteNuevaFactura4 : public TPaginaDocumento  // created
+{
+public:
+  explicit TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  void AplicarReglas() override;
+};
+
+// Rows that are typed: each becomes the line of its number.
+class TPaginaLineas : public TPaginaDocumento
+{
+public:
+  using TPaginaDocumento::TPaginaDocumento;
+  virtual std::vector<TLineaDocumento> Lineas() const = 0;
+  virtual void Vaciar() = 0;
+  QString Resumen() const override;
+  QString TituloResumen() const override { return QStringLiteral("Lines"); }
+};
+
+class TFormAsistenteNuevaFacturaConceptoLibre : public TPaginaLineas  // 50
+{
+public:
+  explicit TFormAsistenteNuevaFacturaConceptoLibre(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  bool Completa() const override;
+  bool Aceptar() override;
+  void IrALoQueFalta() override;
+  std::vector<TLineaDocumento> Lineas() const override;
+  void Vaciar() override;
+};
+
+class TFormAsistenteNuevaFacturaArticulos : public TPaginaLineas  // 60
+{
+public:
+  explicit TFormAsistenteNuevaFacturaArticulos(TFormAsistenteNuevaFactura& asistente);
+  void FormShow() override;
+  bool Completa() const override;
+  bool Aceptar() override;
+  void IrALoQueFalta() override;
+  std::vector<TLineaDocumento> Lineas() const override;
+  void Vaciar() override;
+
+private:
+  bool Existe(int fila) const;
+  void GestionarCambioArticulo(int fila);
+};

@@ -1,0 +1,29 @@
+#include "invoicing/wizard/marcas_uso.h"
+
+#include "common/Txt.h"
+
+TRegistrosEnUso::~TRegistrosEnUso()
+{
+  try {
+    Soltar();
+  } catch (...) {  // the marks are forgotten after an hour
+    d_track("Eve desmarca asistente");
+  }
+}
+
+void TRegistrosEnUso::Tomar(trelacion r, const QString& clave, const QString& valor)
+{
+  const TCursorGuardado cursor(r);
+  bool ok = ApuntarPorParte(r, clave, valor);
+  if (ok) r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
+  if (ok) m_marcados.append({r, clave, valor});
+}
+
+void TRegistrosEnUso::Soltar()
+{
+  for (const TMarcado& m : std::exchange(m_marcados, {})) {
+    const TCursorGuardado cursor(m.relacion);
+    bool ok = ApuntarPorParte(m.relacion, m.clave, m.valor);
+    if (ok) r_marcar_valor_apuntado_off(m.relacion, marca_bloqueo, ok);
+  }
+}

@@ -1,0 +1,92 @@
+// The wizard for new delivery notes and invoices, driven as its user does.
+#include "admin/admin.h"
+#include "estimation/pru.h"
+#include "invoicing/fixture_libros.h"
+#include "invoicing/wizard/asistente_documentos.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class AsistenteDocumentos : public Libros
+{
+protected:
+  void SetUp() override
+  {
+    Libros::SetUp();
+    bool ok;
+    a_leer_configuracion(ok);
+    FormPrincipal->CargarListas();
+    cambiar(rcl, "Código", "7", {{"Cód. Forma Pago", "2"}, {"% IVA", "21"}, {"% Descuento", "10"}});
+  }
+  // Answers the wizard, each page in its turn; then gives the code of what it made.
+  QString crear(TClaseDocumento clase, std::function<void()> acciones)
+  {
+    asistente = std::make_unique<TFormAsistenteNuevaFactura>();
+    usuario.AlAbrir("FormAsistenteNuevaFactura", [&](TVentana&) { acciones(); });
+    return asistente->Preguntar(clase);
+  }
+  TVentana& pagina() { return *static_cast<TVentana*>(asistente->findChild<QStackedWidget*>()->currentWidget()); }
+  void poner(const QString& control, const QString& texto) { pagina().ComoUsuario(control, texto); }
+  void marcar(const QString& opcion) { pagina().ComoUsuario(opcion); }
+  void seguir(const QString& esperada, const char* foto = nullptr)
+  {
+    EXPECT_EQ(pagina().objectName(), "FormAsistenteNuevaFactura" + esperada) << mensajes();
+    if (foto) Fotografiar(*asistente, QString("documento_%1_%2").arg(foto, esperada));
+    asistente->ComoUsuario(asistente->Visible("ButtonFinalizar") ? "ButtonFinalizar" : "ButtonSiguiente");
+  }
+  TLista& lista() { return *pagina().findChild<TLista*>(); }
+  std::string mensajes() const { return usuario.mensajes().join('|').toStdString(); }
+
+  std::unique_ptr<TFormAsistenteNuevaFactura> asistente;
+  TUsuario usuario;
+};
+}
+
+TEST_F(AsistenteDocumentos, FromTheWorksToTheInvoice)
+{
+  orden("903", "80");
+  const QString codigo = crear(FACTURA, [&] {
+    seguir("1", "works");  // the only customer with something open
+    EXPECT_EQ(lista().Filas(), 2) << "the set is one line";
+    seguir("2", "works");
+    EXPECT_EQ(pagina().Texto("ComboBoxDescripcionFormaPago"), "Bank transfer 30 days");
+    EXPECT_EQ(pagina().Texto("EditImporteTotal"), PonerSimboloMoneda("251,01"));
+    seguir("3", "works");
+    seguir("4", "works");
+  });
+  EXPECT_EQ(codigo, "1-00000001");
+  EXPECT_EQ(factura(codigo, "Importe Total"), "251,01");
+  EXPECT_EQ(factura(codigo, "Vencimiento"), "30");
+  EXPECT_EQ(ot("902"), "F");
+  EXPECT_EQ(mensajes(), "");
+}
+
+TEST_F(AsistenteDocumentos, ArticlesOnADeliveryNoteAndAFreeConceptInvoicedAfterIt)
+{
+  EXPECT_EQ(crear(ALBARAN,
+                  [&] {
+                    marcar("RadioButtonArticulos");
+                    lista().SeleccionarId("4");
+                    seguir("1", "articles");
+                    poner("ComboBoxArticulo1", "BOX");
+                    poner("EditCantidad1", "3");
+                    poner("EditCosteUnitario1", "2,50");
+                    seguir("Articulos", "articles");
+                    seguir("3", "articles");
+                    marcar("CheckBoxMas");
+                    seguir("4", "articles");
+                    marcar("RadioButtonConceptosLibres");
+                    lista().Seleccionar(0);
+                    seguir("1", "concept");
+                    poner("EditDescripcion2", "Transport");
+                    poner("EditImporte2", "1.250,00");
+                    seguir("ConceptoLibre", "concept");
+                    seguir("3", "concept");
+                    marcar("CheckBoxMas");
+                    seguir("4");
+                  }),
+            "1-00000002");
+  EXPECT_EQ(albaran("1-00000001", "Importe 1"), "7,50");
+  EXPECT_EQ(albaran("1-00000002", "Tipo Linea 2"), "L");
+  EXPECT_EQ(albaran("1-00000002", "Importe 2"), "1250,00");
+}

@@ -4,6 +4,7 @@
 #include "estimation/pru.h"
 #include "invoicing/ventanas.h"
 #include "invoicing/wizard/asistente_documentos.h"
+#include "printing/printing.h"
 #include "ui/campos.h"
 
 using namespace ui;
@@ -16,6 +17,14 @@ const QString EMPRESA = "ComboBoxEmpresa", NUMERO = "ComboBoxNumero", FECHA = "D
               IRPF = "ComboBoxIRPF", TOTAL = "EditImporteTotal", REFERENCIA = "EditReferencia",
               OBSERVACIONES = "EditObservaciones", AMPLIADA = "CheckBoxDescripcionAmpliada",
               CON_ALBARAN = "CheckBoxAlbaran";
+
+// The layout of a kind of document in its default version.
+topciones_factura_albaran opciones(int tipo)
+{
+  topciones_factura_albaran o;
+  LeerOpcionesFacturaAlbaran(tipo, VersionImpresoPorDefecto(tipo), o);
+  return o;
+}
 
 QStringList porcentajes(QStringList lista)
 {
@@ -114,6 +123,7 @@ void TFormAsistenteNuevaFactura3::Preparar()
   if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre) return;
   m_preparada = true;
   m_cliente = cliente;
+  m_rotulo_albaran = opciones(impreso::ALBARAN_NO_VALORADO).NOMBRE_FACTURA_ALBARAN;
   m_pago.RellenarElementos();
   const QStringList empresas = ValoresEnUso(rem, "Código");
   PonerElementos(EMPRESA, empresas);
@@ -146,8 +156,17 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   PonerTexto("ComboBoxAnticipo", {});
   PonerTexto(DESCUENTO, suyo("% Descuento"));
   PonerTexto(IVA, PorcentajeIVAClienteOGeneral(elegido.codigo));
-  PonerTexto(IRPF, suyo("% IRPF"));
+  QString irpf = suyo("% IRPF");
+  if (const int general = irpf.isEmpty() ? opciones(TipoImpreso()).PORCENTAJE_IRPF : 0) irpf = QString::number(general);
+  PonerTexto(IRPF, irpf);
   if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? 9 : 10);
+}
+
+int TFormAsistenteNuevaFactura3::TipoImpreso() const
+{
+  return !asistente.EsAlbaran() ? impreso::FACTURA
+         : albaranes_valorados  ? impreso::ALBARAN_VALORADO
+                                : impreso::ALBARAN_NO_VALORADO;
 }
 
 void TFormAsistenteNuevaFactura3::PonerTotal()
@@ -164,7 +183,7 @@ void TFormAsistenteNuevaFactura3::Leer(TNuevoDocumento& nuevo) const
   nuevo.empresa = Texto(EMPRESA);
   nuevo.numero = Texto(NUMERO).trimmed();
   nuevo.descripcion_ampliada = trabajos && Marcado(AMPLIADA);
-  if (trabajos && d.EsFactura() && Marcado(CON_ALBARAN)) nuevo.rotulo_albaran = "Delivery note";
+  if (trabajos && d.EsFactura() && Marcado(CON_ALBARAN)) nuevo.rotulo_albaran = m_rotulo_albaran;
   d.fecha = Texto(FECHA);
   d.valorado = ConImportes();
   if (d.EsAlbaran()) d.transportista = Texto(TRANSPORTISTA).trimmed();

@@ -90,12 +90,14 @@ public:
 private:
   void ProponerNumero();
   void LeerCliente();
+  int TipoImpreso() const;
   bool ConImportes() const;  // a delivery note may go without
   void PonerTotal();
 
   TCamposPago m_pago{*this};
   TClientePendiente m_cliente;
   bool m_preparada = false;
+  QString m_rotulo_albaran;  // before the number of a delivery note in the lines of an invoice
 };
 
 class TFormAsistenteNuevaFactura4 : public TPaginaDocumento  // created

@@ -16,12 +16,10 @@ struct TCaja {
   const QString* nombre;
   QString TDocumentoComercial::*texto;
 };
-const TCaja cajas[] = {{&FORMA, &TDocumentoComercial::forma_pago},
-                       {&DESCRIPCION, &TDocumentoComercial::descripcion_pago},
-                       {&VENCIMIENTO, &TDocumentoComercial::vencimiento},
-                       {&DIAS, &TDocumentoComercial::dias_pago},
-                       {&NUESTRA, &TDocumentoComercial::nuestra_cuenta},
-                       {&ANTICIPO, &TDocumentoComercial::anticipo}};
+const TCaja cajas[] = {
+    {&FORMA, &TDocumentoComercial::forma_pago},        {&DESCRIPCION, &TDocumentoComercial::descripcion_pago},
+    {&VENCIMIENTO, &TDocumentoComercial::vencimiento}, {&DIAS, &TDocumentoComercial::dias_pago},
+    {&NUESTRA, &TDocumentoComercial::nuestra_cuenta},  {&ANTICIPO, &TDocumentoComercial::anticipo}};
 }
 
 QStringList ValoresEnUso(trelacion r, const char* parte)
@@ -129,8 +127,7 @@ bool TCamposPago::Comprobar()
 {
   static const QRegularExpression cifra("[0-9]");
   for (const QString& caja : {VENCIMIENTO, DIAS})
-    if (const QString dias = m_ventana.Texto(caja).trimmed();
-        en_uso() && !dias.isEmpty() && !dias.contains(cifra))
+    if (const QString dias = m_ventana.Texto(caja).trimmed(); en_uso() && !dias.isEmpty() && !dias.contains(cifra))
       return m_ventana.Rechazar(caja, dias + ": " + St(1012));
   return true;
 }

@@ -17,7 +17,7 @@ public:
   void Escribir(TDocumentoComercial& documento) const;
   bool Comprobar();  // false: told, at the box
 
-  QString codigo_cliente;                            // whose account a bank receipt is drawn on
+  QString codigo_cliente;                              // whose account a bank receipt is drawn on
   std::function<bool()> en_uso = [] { return true; };  // false: the boxes are disabled
 
 private:

@@ -39,8 +39,7 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
   QLineEdit *referencia = Edit(REFERENCIA), *observaciones = Edit(OBSERVACIONES);
   for (QLineEdit* edit : {referencia, observaciones}) edit->setMaxLength(maximo_longitud_parte);
   const QStringList descuentos{"", "0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "15", "20", "25"},
-      ivas{"0",  "5",    "9",  "10", "12", "13", "15", "17.5",
-           "16", "19", "19.6", "20", "21", "22", "25"};
+      ivas{"0", "5", "9", "10", "12", "13", "15", "17.5", "16", "19", "19.6", "20", "21", "22", "25"};
   Componer(Columna{
       Titulo("LabelTitulo", {}),
       Fila{Estirar(Formulario{
@@ -228,11 +227,6 @@ TFormAsistenteNuevaFactura4::TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFact
       Titulo("LabelTitulo", {}),
       Parrafo("LabelParrafo", {}),
       Parrafo("LabelSinCompletar", {}),
-      Fila{Boton("ButtonImprimir", St(10471), "imprimir",
-                 [this] { ImprimirDocumentoConDialogo(asistente.Relacion(), asistente.creado.codigo); }),
-           Boton("ButtonEnviar", "Send by e-mail ...", "correo",
-                 [this] { EnviarDocumentoPorCorreo(asistente.Relacion(), asistente.creado.codigo); }),
-           Relleno()},
       Hueco(3),
       Parrafo("LabelMas", {}),
       Check("CheckBoxMas", St(10473)),
@@ -240,7 +234,7 @@ TFormAsistenteNuevaFactura4::TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFact
       Parrafo("LabelSiguiente", {}),
       Relleno(),
   });
-  for (const char* control : {"ButtonImprimir", "ButtonEnviar", "LabelMas", "CheckBoxMas"})
+  for (const char* control : {"LabelMas", "CheckBoxMas"})
     MostrarSi(control, [this] { return !asistente.creado.codigo.isEmpty(); });
   MostrarSi("LabelSinCompletar", [this] { return !asistente.creado.sin_completar.isEmpty(); });
 }
@@ -252,19 +246,17 @@ void TFormAsistenteNuevaFactura4::FormShow()
   if (!creado.codigo.isEmpty()) {
     PonerTexto("LabelTitulo", St(albaran ? 10462 : 10469));
     PonerTexto("LabelParrafo", St(albaran ? 10463 : 10470));
-    PonerTexto("ButtonImprimir", St(albaran ? 10464 : 10471));
     PonerTexto("LabelMas", St(albaran ? 10465 : 10472));
     PonerRotulo("CheckBoxMas", St(albaran ? 10466 : 10473));
-    Foco("ButtonImprimir");
+    Foco("CheckBoxMas");
   } else {
     PonerTexto("LabelTitulo", St(albaran ? 10467 : 10474));
     const QString motivo = MotivoDocumento(creado.resultado, asistente.clase);
     PonerTexto("LabelParrafo", St(albaran ? 10468 : 10475) + u'\n' +
                                    (creado.falta.isEmpty() ? motivo : creado.falta + QStringLiteral(": ") + motivo));
   }
-  PonerTexto("LabelSinCompletar",
-             "These work orders could not be completed and have been included all the same: " +
-                 creado.sin_completar.join(QStringLiteral(", ")));
+  PonerTexto("LabelSinCompletar", "These work orders could not be completed and have been included all the same: " +
+                                      creado.sin_completar.join(QStringLiteral(", ")));
 }
 
 void TFormAsistenteNuevaFactura4::AplicarReglas()

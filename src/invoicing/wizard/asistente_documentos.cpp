@@ -115,7 +115,8 @@ void TFormAsistenteNuevaFactura::Crear()
   CursorEsperar();
   creado = CrearDocumento(Respuestas());
   CursorNormal();
-  if (creado.resultado == TResultadoDocumento::NUMERO_USADO || creado.resultado == TResultadoDocumento::NUMERO_NO_VALIDO)
+  if (creado.resultado == TResultadoDocumento::NUMERO_USADO ||
+      creado.resultado == TResultadoDocumento::NUMERO_NO_VALIDO)
     return;
   trabajos->Olvidar();
   if (creado.codigo.isEmpty()) return;
@@ -125,7 +126,6 @@ void TFormAsistenteNuevaFactura::Crear()
                                        {d.socio, PonerSimboloMoneda(realat_total(d.importes.total))}),
                          d.codigo);
   FormPrincipal->ActualizarListaUltimos();
-  DocumentoCreado(Relacion(), d.codigo);
 }
 
 // ---- The doors ----

@@ -16,7 +16,7 @@ public:
   TContenidoNuevo Contenido() const { return eleccion->Contenido(); }
   TNuevoDocumento Respuestas() const;
   double Total() const;  // as the document will have it
-  void Crear();  // `creado` tells what has become of it
+  void Crear();          // `creado` tells what has become of it
 
   TClaseDocumento clase = TClaseDocumento::FACTURA;
   TClientePendiente cliente;

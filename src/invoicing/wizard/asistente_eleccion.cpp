@@ -34,8 +34,7 @@ TFormAsistenteNuevaFactura1::TFormAsistenteNuevaFactura1(TFormAsistenteNuevaFact
   });
   Marcar(TRABAJOS);
   Marcar(COMPLETAR, valor_si(LeerVariableConfiguracionLocal(seccion, clave, "S")));
-  for (const QString& opcion : {TRABAJOS, ARTICULOS, CONCEPTOS, TODAS})
-    AlCambiar(opcion, [this] { RellenarLista(); });
+  for (const QString& opcion : {TRABAJOS, ARTICULOS, CONCEPTOS, TODAS}) AlCambiar(opcion, [this] { RellenarLista(); });
   AlCambiar(COMPLETAR, [this] { EscribirVariableConfiguracionLocal(seccion, clave, Texto(COMPLETAR)); });
   AlCambiar(BUSCAR, [this] { MostrarClientes(); });
   for (const QString& opcion : {TODAS, COMPLETAR})
@@ -67,9 +66,8 @@ void TFormAsistenteNuevaFactura1::FormShow()
 void TFormAsistenteNuevaFactura1::RellenarLista()
 {
   const bool trabajos = Contenido() == TContenidoNuevo::TRABAJOS, todas = Marcado(TODAS);
-  AnadirASecuencia("Rellenar lista clientes [OTs/Albaranes = " + booleanaSiNo(trabajos) +
-                   " | Articulos = " + booleanaSiNo(Marcado(ARTICULOS)) +
-                   " | Conceptos libres = " + booleanaSiNo(Marcado(CONCEPTOS)) +
+  AnadirASecuencia("Rellenar lista clientes [OTs/Albaranes = " + booleanaSiNo(trabajos) + " | Articulos = " +
+                   booleanaSiNo(Marcado(ARTICULOS)) + " | Conceptos libres = " + booleanaSiNo(Marcado(CONCEPTOS)) +
                    " | Tambien con OTs en curso = " + booleanaSiNo(todas) + "]");
   CursorEsperar();
   m_clientes = trabajos ? ClientesPendientes(asistente.clase, todas) : ClientesParaDocumento();
@@ -94,10 +92,10 @@ void TFormAsistenteNuevaFactura1::MostrarClientes()
   m_lista->Terminar();
   if (m_lista->Filas() == 1) m_lista->Seleccionar(0);
   const bool trabajos = Contenido() == TContenidoNuevo::TRABAJOS;
-  PonerTexto("LabelSiguiente", m_clientes.size() == 1  ? St(10443)
-                               : !m_clientes.empty()   ? St(10438)
-                               : trabajos              ? St(10442)
-                                                       : QStringLiteral("There is no customer yet."));
+  PonerTexto("LabelSiguiente", m_clientes.size() == 1 ? St(10443)
+                               : !m_clientes.empty()  ? St(10438)
+                               : trabajos             ? St(10442)
+                                                      : QStringLiteral("There is no customer yet."));
   Mostrar(BUSCAR, !m_clientes.empty());
   Mostrar("LabelBuscar", !m_clientes.empty());
 }

@@ -72,8 +72,7 @@ void TFormAsistenteNuevaFacturaConceptoLibre::IrALoQueFalta()
 bool TFormAsistenteNuevaFacturaConceptoLibre::Aceptar()
 {
   for (int i = 1; i <= filas_conceptos; ++i)
-    if (Texto(Num(IMPORTE, i)).isEmpty() &&
-        !(Texto(Num(DESCRIPCION, i)) + Texto(Num(CANTIDAD, i))).trimmed().isEmpty())
+    if (Texto(Num(IMPORTE, i)).isEmpty() && !(Texto(Num(DESCRIPCION, i)) + Texto(Num(CANTIDAD, i))).trimmed().isEmpty())
       return Rechazar(Num(IMPORTE, i), "Please enter the amount of this concept, or 0.");
   return true;
 }
@@ -100,8 +99,8 @@ TFormAsistenteNuevaFacturaArticulos::TFormAsistenteNuevaFacturaArticulos(TFormAs
 {
   Rejilla rejilla{{"Article", "Description", "Units", "Unit price"}};
   for (int i = 1; i <= filas_articulos; ++i)
-    rejilla.Anadir({Combo(Num(ARTICULO, i), {}, 16), descripcion(i), Edit(Num(CANTIDAD, i), 10),
-                    Edit(Num(PRECIO, i), 10)});
+    rejilla.Anadir(
+        {Combo(Num(ARTICULO, i), {}, 16), descripcion(i), Edit(Num(CANTIDAD, i), 10), Edit(Num(PRECIO, i), 10)});
   rejilla.Estirar(1);
   Componer(Columna{Titulo("LabelTitulo", "Articles by reference"), Hueco(1), rejilla, Relleno()});
   for (int i = 1; i <= filas_articulos; ++i) {
@@ -165,9 +164,8 @@ bool TFormAsistenteNuevaFacturaArticulos::Aceptar()
 {
   for (int i = 1; i <= filas_articulos; ++i) {
     const QString codigo = Texto(Num(ARTICULO, i)).trimmed();
-    const bool escrita = !(codigo + Texto(Num(DESCRIPCION, i)) + Texto(Num(CANTIDAD, i)) + Texto(Num(PRECIO, i)))
-                              .trimmed()
-                              .isEmpty();
+    const bool escrita =
+        !(codigo + Texto(Num(DESCRIPCION, i)) + Texto(Num(CANTIDAD, i)) + Texto(Num(PRECIO, i))).trimmed().isEmpty();
     if (escrita && !Existe(i))
       return Rechazar(Num(ARTICULO, i), codigo.isEmpty() ? "Please choose the article of this line."
                                                          : codigo + ": there is no such article.");

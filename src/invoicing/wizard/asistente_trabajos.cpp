@@ -22,8 +22,7 @@ TFormAsistenteNuevaFactura2::TFormAsistenteNuevaFactura2(TFormAsistenteNuevaFact
            Enlace("LabelNinguna", "Uncheck all", [this] { DesmarcarTodos(); })},
       EnlaceManual("LabelAyudaParciales", "Partial deliveries", "ManualEntregasParciales.htm"),
   });
-  for (const char* enlace : {"LabelTodas", "LabelNinguna"})
-    MostrarSi(enlace, [this] { return m_lista->Filas() > 1; });
+  for (const char* enlace : {"LabelTodas", "LabelNinguna"}) MostrarSi(enlace, [this] { return m_lista->Filas() > 1; });
   HabilitarSi("LabelTodas", [this] { return m_lista->NumeroMarcadas() < m_lista->Filas(); });
   HabilitarSi("LabelNinguna", [this] { return m_lista->NumeroMarcadas() > 0; });
   connect(m_lista, &TLista::MarcaCambiada, this, [this] { AplicarReglas(); });
@@ -60,18 +59,21 @@ void TFormAsistenteNuevaFactura2::RellenarLista()
   m_pendientes = PendientesDe(m_pedido.cliente, asistente.clase, m_pedido.en_curso, m_pedido.completa);
   std::ranges::stable_sort(m_pendientes, {}, &TPendiente::albaran);
   for (const TPendiente& p : m_pendientes) {  // nobody changes them until the document is made
-    if (p.EsOT()) m_en_uso.Tomar(rot, "Nº OT", p.linea.codigo);
-    else m_en_uso.Tomar(ral, "Código", p.albaran);
+    if (p.EsOT())
+      m_en_uso.Tomar(rot, "Nº OT", p.linea.codigo);
+    else
+      m_en_uso.Tomar(ral, "Código", p.albaran);
   }
   m_lista->Ocultar("Documento", albaran);
   m_lista->Empezar();
   for (size_t i = 0; i < m_pendientes.size(); ++i) {
     const TPendiente& p = m_pendientes[i];
     const TLineaDocumento& l = p.linea;
-    m_lista->Anadir(QString::number(i), {l.codigo.isEmpty() ? St(10446) : l.codigo, l.cantidad, l.descripcion, l.importe,
-                                         p.EsOT() ? estado_orden_trabajo_largo(p.estado)
-                                                  : St(163) + estado_factura_albaran_largo(true, p.estado),
-                                         p.albaran});
+    m_lista->Anadir(
+        QString::number(i),
+        {l.codigo.isEmpty() ? St(10446) : l.codigo, l.cantidad, l.descripcion, l.importe,
+         p.EsOT() ? estado_orden_trabajo_largo(p.estado) : St(163) + estado_factura_albaran_largo(true, p.estado),
+         p.albaran});
   }
   m_lista->Terminar();
   m_rellenada = true;
@@ -101,7 +103,9 @@ std::vector<TPendiente> TFormAsistenteNuevaFactura2::Elegidos() const
 
 void TFormAsistenteNuevaFactura2::AplicarReglas()
 {
-  PonerTexto("LabelNumero", m_lista->Filas() ? Resumen() : QStringLiteral("Somebody else has everything of this customer open at the moment."));
+  PonerTexto("LabelNumero", m_lista->Filas()
+                                ? Resumen()
+                                : QStringLiteral("Somebody else has everything of this customer open at the moment."));
   TPaginaDocumento::AplicarReglas();
 }
 

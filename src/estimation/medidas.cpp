@@ -245,7 +245,8 @@ namespace
 // Area of the sheet whose ream gives a grade its basis weight, in m2.
 double superficie_resma_base(const QString& grado)
 {
-  QString medida = QStringLiteral("24x36");
+  const QString base_corriente = QStringLiteral("24x36");
+  QString medida = base_corriente;
   const QString buscado = mayusculas(grado);
   int mejor = 0;  // 1 the grade's name stands in the paper's, 2 the reverse, 3 equal
   Recorrer(rgp, [&](const tvalor& v) {
@@ -257,7 +258,8 @@ double superficie_resma_base(const QString& grado)
     medida = r_lvp_por_nombre(v, rgp, QStringLiteral("Dim. Resma Base"));
     return mejor < 3;
   });
-  return LeerMedida(medida).m2() * CM_PULGADA * CM_PULGADA;
+  const double m2 = LeerMedida(medida).m2();
+  return (m2 > 0 ? m2 : LeerMedida(base_corriente).m2()) * CM_PULGADA * CM_PULGADA;
 }
 constexpr double GRAMOS_LIBRA = 453.59237;
 }

@@ -40,7 +40,7 @@ TFormArticulos::TFormArticulos() : TFichaArticulo("FormArticulos", "Item Tab", t
       {"RadioButtonUltimoCoste", "Atributos:I", como::si_no},
       {"RadioButtonFijarPrecioVenta", "Atributos:E", como::si_no},
       Campo("ComboBoxPorcentajeBeneficio", "% Beneficio", beneficio).EscritoSi(con_porcentaje),
-      Campo("ComboBoxPrecioVenta", "Precio Venta", como::numero).Mensaje(1012).EscritoSi(con_precio),
+      CampoCoste("ComboBoxPrecioVenta", "Precio Venta").Mensaje(1012).EscritoSi(con_precio),
   });
   PonerCamposComunes();
 

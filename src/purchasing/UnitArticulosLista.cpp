@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "purchasing/UnitPapelesEntradaStock.h"
 #include "ui/interfaz.h"
 
 using namespace ui;
@@ -37,7 +38,9 @@ TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista",
       BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR,
       "Articles apart from the paper or print media: boxes, dies, inks, or any item whose cost is to be "
       "credited on a quote, and finished goods (produced).",
-      {EnlaceManual("LabelAyuda", "How to handle partial deliveries of a job", "ManualEntregasParciales.htm")});
+      {Boton("ButtonEntrada", "Entry ...", "almacen", [this] { ButtonEntradaClick(false); }),
+       Boton("ButtonProduccion", St(833), "produccion", [this] { ButtonEntradaClick(true); }),
+       EnlaceManual("LabelAyuda", "How to handle partial deliveries of a job", "ManualEntregasParciales.htm")});
   Control("ComboBoxBuscar")->setToolTip(St(10388));
 }
 
@@ -50,6 +53,7 @@ bool TFormArticulosLista::Linea(const tvalor& valor, QStringList& celdas, int& e
 QString TFormArticulosLista::Celda(int columna, const tvalor& valor) const
 {
   const QString texto = TVentanaLista::Celda(columna, valor), id = ListView->Columnas().at(columna).id;
+  if (id == "Coste Medio") return CosteAInterfaz(texto, r_lvp_por_nombre(valor, rar, "Unidad Medida"));
   if (id == "Unidad Medida") return a_texto_unidad_medida_a_texto_interfaz(texto);
   return id == "Ultima Compra" ? texto_fecha_a_ddmmaa_interfaz(texto) : texto;
 }
@@ -70,5 +74,13 @@ bool TFormArticulosLista::ConfirmarBorrado(int numero)
 void TFormArticulosLista::ListViewChange()
 {
   TVentanaLista::ListViewChange();
-  Habilitar("ButtonBorrar", ListView->NumeroSeleccionadas() == 1);
+  for (const char* accion : {"ButtonBorrar", "ButtonEntrada", "ButtonProduccion"})
+    Habilitar(accion, ListView->NumeroSeleccionadas() == 1);
+}
+
+void TFormArticulosLista::ButtonEntradaClick(bool produccion)
+{
+  const QString codigo = ListView->IdSeleccionada();
+  if (codigo.isEmpty() || !AbrirEntradaStock(area, codigo, produccion)) return;
+  if (ApuntarPorParte(rar, clave, codigo)) ActualizarLineaSeleccionada();
 }

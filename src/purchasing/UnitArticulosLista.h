@@ -17,4 +17,7 @@ protected:
   QStringList ElementosBusqueda() const override;
   bool ConfirmarBorrado(int numero) override;
   void ListViewChange() override;
+
+private:
+  void ButtonEntradaClick(bool produccion);
 };

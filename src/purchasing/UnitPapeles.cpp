@@ -128,8 +128,8 @@ void TFormPapeles::PonerCampos()
         return usados.size() > 5 ? QStringList{St(10954)} + usados : Serie(St(10954), GRAMAJES);
       }),
       {"ComboBoxDescripcion", "Descripción"},
-      Campo("ComboBoxStockMaximo", "Stock Maximo", numero_o(626)).Mensaje(1012),
-      Campo("ComboBoxStockMinimo", "Stock Minimo", numero_o(626)).Mensaje(1012),
+      CampoCantidad("ComboBoxStockMaximo", "Stock Maximo", numero_o(626)).Mensaje(1012),
+      CampoCantidad("ComboBoxStockMinimo", "Stock Minimo", numero_o(626)).Mensaje(1012),
   });
   if (medidas_usa)
     campos.Poner({Campo("ComboBoxPeso", "Peso", numero_o(10954)).Elementos([] {
@@ -264,15 +264,6 @@ void TFormPapeles::TipoSoporteCambiado()
 }
 
 // ---- Costs ----
-
-QString TFormPapeles::CosteAPantalla(const QString& coste, const QString& unidad) const
-{
-  return CosteAInterfaz(coste, unidad);
-}
-QString TFormPapeles::CosteGuardado(const QString& coste, const QString& unidad) const
-{
-  return CosteADisco(coste, unidad);
-}
 
 double TFormPapeles::AnchoRollo() const
 {

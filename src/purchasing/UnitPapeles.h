@@ -20,8 +20,6 @@ protected:
   bool Comprobar() override;
   void Escrito() override;
   void Reciente(QString& texto, QString& codigo) const override;
-  QString CosteAPantalla(const QString& coste, const QString& unidad) const override;
-  QString CosteGuardado(const QString& coste, const QString& unidad) const override;
   void CosteCambiado() override;
 
 private:

@@ -3,8 +3,13 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "purchasing/UnitGradosPapel.h"
+#include "purchasing/UnitPapelesEntradaStock.h"
+#include "purchasing/UnitPapelesRegularizarStock.h"
 #include "purchasing/purchasing.h"
+#include "ui/columnas_adicionales.h"
 #include "ui/interfaz.h"
+#include "ui/operacion.h"
 
 using namespace ui;
 
@@ -41,6 +46,25 @@ QList<TColumna> columnas_base()
           {"Stock Pedido", "Ordered", 55, TColumna::NUMERO},
           {"Balance", "Balance", 60, TColumna::NUMERO}};
 }
+
+// What an article was at another moment, and what has come since.
+struct TComparada {
+  TFormArticulosCompararFechaConfigurar::TDato dato;
+  const char* entonces;
+  int titulo;
+  const char* diferencia;
+  int titulo_diferencia;
+  double TExistencias::*coste;  // null: the stock itself
+};
+constexpr TComparada COMPARADAS[] = {
+    {TFormArticulosCompararFechaConfigurar::STOCK, "stock_fecha", 119, "stock_diferencia", 11015, nullptr},
+    {TFormArticulosCompararFechaConfigurar::COSTE_MEDIO, "medio_fecha", 131, "medio_diferencia", 11016,
+     &TExistencias::coste_medio},
+    {TFormArticulosCompararFechaConfigurar::ULTIMO_COSTE, "ultimo_fecha", 133, "ultimo_diferencia", 11017,
+     &TExistencias::ultimo_coste},
+    {TFormArticulosCompararFechaConfigurar::PRECIO_VENTA, "venta_fecha", 135, "venta_diferencia", 11018,
+     &TExistencias::precio_venta},
+};
 
 // What decides between rows that are equal in a column, in this order.
 const QList<QStringList> DESEMPATES{
@@ -93,29 +117,58 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
   textos.borrar_seguro[1] = St(11026);
   textos.borrando = St(11030);
   textos.opciones_listado = opcion_listado::TOTAL;
-  const auto cambiar = [this] { CambiarGrupos(); };
-  PonerAnalisis(
-      {.nombre = St(458),
-       .agrupar = {"Familia", "Proveedor", "Tipo Soporte", "Gramaje", "Dim. Soporte", "Unidad Medida", "Almacen",
-                   "Categoria", "Provincia", "Población"},
-       .sumar = {"Valor", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad", "Valor UC", "Valor PV"},
-       .promediar = {"Coste Medio", "Stock", "Valor", "Ultimo Coste", "Valor UC", "Precio Venta", "Valor PV"},
-       .informes = {TInforme::Suma("Valor", "Familia"), TInforme::Suma("Valor", "Proveedor"),
-                    TInforme::Suma("Valor", "Gramaje"), TInforme::Numero("Familia")},
-       .adicionales = {"Almacen", "Categoria"},
-       .elegir_antes = {"Coste Medio", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad"}});
+  QStringList comparadas;
+  for (const TComparada& c : COMPARADAS) comparadas << c.entonces << c.diferencia;
+  PonerAnalisis({.nombre = St(458),
+                 .agrupar = {"Familia", "Proveedor", "Tipo Soporte", "Gramaje", "Dim. Soporte", "Unidad Medida",
+                             "Almacen", "Categoria", "Provincia", "Población"},
+                 .sumar = QStringList{"Valor", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad",
+                                      "Valor UC", "Valor PV"} +
+                          comparadas,
+                 .promediar = QStringList{"Coste Medio", "Stock", "Valor", "Ultimo Coste", "Valor UC", "Precio Venta",
+                                          "Valor PV"} +
+                              comparadas,
+                 .informes = {TInforme::Suma("Valor", "Familia"), TInforme::Suma("Valor", "Proveedor"),
+                              TInforme::Suma("Valor", "Gramaje"), TInforme::Numero("Familia")},
+                 .adicionales = {"Almacen", "Categoria"},
+                 .elegir_antes = {"Coste Medio", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad",
+                                  "stock_fecha", "stock_diferencia"}});
   ComponerLista(
-      TODO, {},
-      {Enlace("LabelMaximosMinimos", St(11052), "almacen", [this] { LabelMaximosMinimosClick(); }),
-       EnlaceManual("LabelAyuda", "Tutorial", "ManualPedidosAlmacen.htm")},
-      {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'"),
-            Hueco(3), Check("CheckBoxColumnasAdicionales", "Last cost, sale price and store"), Hueco(3),
-            Check("CheckBoxColumnasProveedor", "Details of the supplier")}});
-  for (const char* grupo :
-       {"CheckBoxIncluirOtrosArticulos", "CheckBoxColumnasAdicionales", "CheckBoxColumnasProveedor"})
-    AlCambiar(grupo, cambiar);
+      TODO & ~COLORES, {}, {Acciones()},
+      {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'")},
+       Vistas()});
+  AlCambiar("CheckBoxIncluirOtrosArticulos", [this] { CambiarGrupos(); });
   Control("ComboBoxBuscar")->setToolTip(St(11037));
   PonerColumnas();
+}
+
+Pieza TFormPapelesLista::Acciones()
+{
+  return Fila{
+      Hueco(2),
+      Boton("ButtonEntrada", "Entry ...", "almacen", [this] { ButtonEntradaClick(false); }),
+      Boton("ButtonProduccion", St(833), "produccion", [this] { ButtonEntradaClick(true); }),
+      Boton("ButtonRegularizar", "Regulating ...", "recalcular", [this] { ButtonRegularizarClick(); }),
+      Boton("ButtonModificarCoste", St(11038), "dinero", [this] { ButtonModificarCosteClick(); }),
+  };
+}
+
+Pieza TFormPapelesLista::Vistas()
+{
+  Fila vistas{
+      Enlace("LabelMaximosMinimos", St(11052), [this] { LabelMaximosMinimosClick(); }),
+      Enlace("LabelCompararInventario", St(10331), [this] { LabelCompararInventarioClick(); }),
+      Enlace("LabelColumnasAdicionales", St(10400), [this] { LabelColumnasAdicionalesClick(); }),
+      Enlace("LabelExtraerMovimientos", "View articles movements", [this] { LabelExtraerMovimientosClick(); }),
+      Enlace("LabelEvolucionInventario", "View inventory evolution", [this] { LabelEvolucionInventarioClick(); }),
+  };
+  if (medidas_pulgadas)
+    vistas.Anadir(Enlace("LabelGradosPapel", "Set types of paper (grades)", [] {
+      if (TienePermiso(tarea::PA, derecho::LEER)) TFormGradosPapelLista().MostrarModal();
+    }));
+  return vistas.Anadir(Relleno())
+      .Anadir(Enlace("LabelPedidosAutomaticos", "Automatic orders", [] { h_mensaje_key(St(1075)); }))
+      .Anadir(EnlaceManual("LabelAyuda", "Tutorial", "ManualPedidosAlmacen.htm"));
 }
 
 // ---- Columns ----
@@ -124,9 +177,13 @@ void TFormPapelesLista::PonerColumnas()
 {
   QList<TColumna> columnas = columnas_base();
   if (m_necesidades) columnas += NECESIDADES;
-  if (Marcado("CheckBoxColumnasAdicionales")) columnas += ADICIONALES;
+  if (m_adicionales) columnas += ADICIONALES;
+  for (const TComparada& c : COMPARADAS)
+    if (m_comparar.Muestra(c.dato))
+      columnas << TColumna(c.entonces, St(c.titulo) + u' ' + m_comparar.TextoFecha(), 105, TColumna::NUMERO)
+               << TColumna(c.diferencia, St(c.titulo_diferencia), 90, TColumna::NUMERO);
   if (Marcado("CheckBoxIncluirOtrosArticulos")) columnas << TColumna("Descripción", "Description", 160);
-  if (Marcado("CheckBoxColumnasProveedor")) columnas += PROVEEDOR;
+  if (m_proveedor) columnas += PROVEEDOR;
   const QString orden = ListView->ColumnaOrden();
   const int sentido = ListView->SentidoOrden();
   ListView->PonerColumnas(columnas);
@@ -157,17 +214,40 @@ void TFormPapelesLista::LabelMaximosMinimosClick()
   PonerTexto("LabelMaximosMinimos", St(m_necesidades ? 11051 : 11052));
   CambiarGrupos();
   ListView->Ordenar(m_necesidades ? "Necesidad" : "Valor", -1);
+  if (m_necesidades)
+    AlVerse(this, [] { MostrarSugerencia(St(QRandomGenerator::global()->bounded(100) < 70 ? 11053 : 11054), true); });
+}
+
+void TFormPapelesLista::LabelColumnasAdicionalesClick()
+{
+  TFormColumnasAdicionales::TGrupo articulo{St(11047), St(11048), m_adicionales},
+      proveedor{St(10373), St(10374), m_proveedor};
+  if (!ElegirColumnasAdicionales(articulo, proveedor)) return;
+  m_adicionales = articulo.puesto;
+  m_proveedor = proveedor.puesto;
+  PonerTexto("LabelColumnasAdicionales", St(m_adicionales || m_proveedor ? 10399 : 10400));
+  CambiarGrupos();
+}
+
+void TFormPapelesLista::LabelCompararInventarioClick()
+{
+  if (!m_comparar.MostrarModal()) return;
+  PonerTexto("LabelCompararInventario", St(m_comparar.comparando ? 11022 : 10331));
+  CambiarGrupos();
 }
 
 // ---- Rows ----
 
+// Quantities and costs as the article is counted: a pound is a pound in every column.
 bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado) const
 {
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rar, nombre); };
   const auto numero = [&](const char* nombre) { return textoan(parte(nombre)); };
-  const auto o_generico = [](const QString& texto) { return leer_texto_quizas_vacio(texto, St(10954)); };
-  const QString tipo = parte("Tipo Soporte"), dimensiones = parte("Dim. Soporte");
+  const QString tipo = parte("Tipo Soporte"), dimensiones = parte("Dim. Soporte"), unidad = parte("Unidad Medida");
   if (tipo.isEmpty() && !Marcado("CheckBoxIncluirOtrosArticulos")) return false;
+  const auto o_generico = [](const QString& texto) { return leer_texto_quizas_vacio(texto, St(10954)); };
+  const auto cuantos = [&](const QString& cantidad) { return UnidadesAInterfaz(cantidad, unidad); };
+  const auto coste = [&](const QString& guardado) { return CosteAInterfaz(guardado, unidad); };
   estado = superficie(dimensiones);
   const double stock = numero("Stock"), balance = stock - numero("Stock Reservado") + numero("Stock Pedido");
   celdas = {parte("Código"),
@@ -176,27 +256,50 @@ bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado)
             tipo,
             o_generico(parte(medidas_usa ? "Peso" : "Gramaje")),
             o_generico(FormatoAInterfaz(dimensiones)),
-            a_texto_unidad_medida_a_texto_interfaz(parte("Unidad Medida")),
-            parte("Coste Medio"),
-            parte("Stock"),
+            a_texto_unidad_medida_a_texto_interfaz(unidad),
+            coste(parte("Coste Medio")),
+            cuantos(parte("Stock")),
             importe(stock, numero("Coste Medio")),
-            parte("Stock Reservado"),
-            parte("Stock Pedido"),
-            stock == 0 && balance == 0 ? QString() : realat_limpio(balance)};
+            cuantos(parte("Stock Reservado")),
+            cuantos(parte("Stock Pedido")),
+            stock == 0 && balance == 0 ? QString() : cuantos(realat_limpio(balance))};
   if (m_necesidades) {
     const double maximo = numero("Stock Maximo"), minimo = numero("Stock Minimo");
-    celdas << parte("Stock Maximo") << si_no(maximo, maximo < balance) << parte("Stock Minimo")
-           << si_no(minimo, minimo > balance) << (balance < minimo ? realat_limpio(minimo - balance) : QString());
+    celdas << cuantos(parte("Stock Maximo")) << si_no(maximo, maximo < balance) << cuantos(parte("Stock Minimo"))
+           << si_no(minimo, minimo > balance)
+           << (balance < minimo ? cuantos(realat_limpio(minimo - balance)) : QString());
   }
-  if (Marcado("CheckBoxColumnasAdicionales")) {
+  if (m_adicionales) {
     const QString precio = a_precio_articulo_venta_valor(v);
-    celdas << parte("Ultimo Coste") << importe(stock, numero("Ultimo Coste")) << precio
+    celdas << coste(parte("Ultimo Coste")) << importe(stock, numero("Ultimo Coste")) << coste(precio)
            << importe(stock, textoan(precio)) << parte("Almacen") << parte("Ubicación")
            << texto_fecha_a_ddmmaa_interfaz(parte("Ultima Compra"));
   }
+  if (m_comparar.comparando) celdas += Comparacion(v);
   if (Marcado("CheckBoxIncluirOtrosArticulos")) celdas << parte("Descripción");
-  if (Marcado("CheckBoxColumnasProveedor")) celdas += DatosProveedor(parte("Cód. Proveedor"));
+  if (m_proveedor) celdas += DatosProveedor(parte("Cód. Proveedor"));
   return true;
+}
+
+QStringList TFormPapelesLista::Comparacion(const tvalor& v) const
+{
+  const QString unidad = r_lvp_por_nombre(v, rar, "Unidad Medida");
+  const TExistencias ahora = LeerExistencias(v);
+  TExistencias entonces;
+  m_pasado->En(r_lvp_por_nombre(v, rar, "Código"), m_comparar.Momento(), ahora, entonces);
+  QStringList celdas;
+  for (const TComparada& c : COMPARADAS) {
+    if (!m_comparar.Muestra(c.dato)) continue;
+    const auto valor = [&](const TExistencias& e) {
+      return c.coste ? e.stock * e.*c.coste : textoan(UnidadesAInterfaz(realat_limpio(e.stock), unidad));
+    };
+    const double antes = valor(entonces);
+    if (antes == 0 && r_lvp_por_nombre(v, rar, "Stock").isEmpty())
+      celdas << QString() << QString();
+    else
+      celdas << realat_total(antes) << realat_total(valor(ahora) - antes);
+  }
+  return celdas;
 }
 
 const QStringList& TFormPapelesLista::DatosProveedor(const QString& codigo) const
@@ -215,13 +318,18 @@ void TFormPapelesLista::RellenarLista(bool& ok)
 {
   m_proveedores.clear();
   textos.existentes = St(Marcado("CheckBoxIncluirOtrosArticulos") ? 11019 : 11020);
+  m_pasado = m_comparar.comparando ? std::make_unique<TPasado>() : nullptr;
   TVentanaLista::RellenarLista(ok);
 }
 
 void TFormPapelesLista::Rellenada()
 {
   SumarValor();
-  Habilitar("LabelMaximosMinimos", m_necesidades || ListView->Filas() > 0);
+  const bool hay = ListView->Filas() > 0;
+  Habilitar("LabelMaximosMinimos", hay || m_necesidades);
+  Habilitar("LabelCompararInventario", hay || m_comparar.comparando);
+  for (const char* vista : {"LabelExtraerMovimientos", "LabelEvolucionInventario"}) Habilitar(vista, hay);
+  if (textoan(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), true); });
 }
 
 void TFormPapelesLista::ActualizarLineaSeleccionada()
@@ -255,6 +363,9 @@ void TFormPapelesLista::ListViewChange()
 {
   TVentanaLista::ListViewChange();
   const int elegidas = ListView->NumeroSeleccionadas();
+  for (const char* accion : {"ButtonEntrada", "ButtonProduccion", "ButtonRegularizar"})
+    Habilitar(accion, elegidas == 1);
+  Habilitar("ButtonModificarCoste", elegidas >= 1);
   if (elegidas > 1)
     PonerTexto("LabelTotales", St(11049) + QString::number(elegidas) + St(11050) +
                                    realat_total(SumaSubitemItemsSelectedListView(ListView, "Valor")));
@@ -271,6 +382,45 @@ void TFormPapelesLista::ButtonListarClick()
   listado.opciones = textos.opciones_listado;
   bool ok;
   if (servicios_ventanas.listar) servicios_ventanas.listar(*ListView, listado, ok);
+}
+
+// ---- The store ----
+
+void TFormPapelesLista::Refrescar(const QString& codigo)
+{
+  if (ApuntarPorParte(rar, clave, codigo)) ActualizarLineaSeleccionada();
+}
+
+void TFormPapelesLista::ButtonEntradaClick(bool produccion)
+{
+  const QString codigo = ListView->IdSeleccionada();
+  if (!codigo.isEmpty() && AbrirEntradaStock(area, codigo, produccion)) Refrescar(codigo);
+}
+
+void TFormPapelesLista::ButtonRegularizarClick()
+{
+  const QString codigo = ListView->IdSeleccionada();
+  if (!codigo.isEmpty() && AbrirRegularizarStock(area, codigo)) Refrescar(codigo);
+}
+
+void TFormPapelesLista::ButtonModificarCosteClick()
+{
+  if (!TienePermiso(area, derecho::CREAR)) return;
+  if (m_costes.Cambiar(ItemsSelectedListView(ListView))) RefrescarLista();
+}
+
+void TFormPapelesLista::LabelExtraerMovimientosClick()
+{
+  if (!m_elegir_movimientos.MostrarModal()) return;
+  if (!m_movimientos) m_movimientos = std::make_unique<TFormArticulosMovimientos>();
+  m_movimientos->Mostrar(m_elegir_movimientos);
+}
+
+void TFormPapelesLista::LabelEvolucionInventarioClick()
+{
+  if (!m_elegir_evolucion.MostrarModal()) return;
+  if (!m_evolucion) m_evolucion = std::make_unique<TFormArticulosEvolucionStock>();
+  m_evolucion->Mostrar(m_elegir_evolucion);
 }
 
 // ---- Records ----

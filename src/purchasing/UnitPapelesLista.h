@@ -1,8 +1,13 @@
 #pragma once
+#include "purchasing/UnitArticulosCompararFecha.h"
+#include "purchasing/UnitArticulosEvolucionStock.h"
+#include "purchasing/UnitArticulosMovimientos.h"
 #include "purchasing/UnitPapeles.h"
-#include "ui/ventana_lista.h"
+#include "purchasing/UnitPapelesModificarCoste.h"
+#include "purchasing/pasado.h"
 
-// The stock of papers and print media and, when asked for, of every other article.
+// The stock of papers and print media and, when asked for, of every other article. From here goods are ordered,
+// received and counted, and the past of the store is looked at.
 class TFormPapelesLista : public TVentanaLista
 {
   Q_OBJECT
@@ -26,13 +31,32 @@ protected:
   void Borradas(const QStringList& codigos) override;
 
 private:
+  ui::Pieza Acciones();  // on the selected rows
+  ui::Pieza Vistas();    // other columns, and windows that look back
   void PonerColumnas();  // those of the groups that are switched on
   void CambiarGrupos();
-  void LabelMaximosMinimosClick();
   void SumarValor();
+  void Refrescar(const QString& codigo);
+  void LabelMaximosMinimosClick();
+  void LabelColumnasAdicionalesClick();
+  void LabelCompararInventarioClick();
+  void LabelExtraerMovimientosClick();
+  void LabelEvolucionInventarioClick();
+  void ButtonEntradaClick(bool produccion);
+  void ButtonRegularizarClick();
+  void ButtonModificarCosteClick();
+  QStringList Comparacion(const tvalor& valor) const;
   const QStringList& DatosProveedor(const QString& codigo) const;
 
-  bool m_necesidades = false;
+  bool m_necesidades = false, m_adicionales = false, m_proveedor = false;
   double m_valor = 0;  // of all rows
   mutable QHash<QString, QStringList> m_proveedores;
+  std::unique_ptr<TPasado> m_pasado;  // while the list compares
+  // Kept with what was chosen in them.
+  TFormArticulosCompararFechaConfigurar m_comparar;
+  TFormArticulosMovimientosConfigurar m_elegir_movimientos{*ListView};
+  TFormArticulosEvolucionStockConfigurar m_elegir_evolucion{*ListView};
+  TFormPapelesModificarCoste m_costes;
+  std::unique_ptr<TFormArticulosMovimientos> m_movimientos;
+  std::unique_ptr<TFormArticulosEvolucionStock> m_evolucion;
 };

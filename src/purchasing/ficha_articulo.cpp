@@ -36,8 +36,10 @@ const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfa
 QString texto_items(const tvalor& articulo, const QString& lista, int varios, int uno)
 {
   const TItemsArticulo items = LeerItemsArticulo(articulo, lista);
+  const QString unidad_articulo = r_lvp_por_nombre(articulo, rar, "Unidad Medida");
   QStringList textos;
-  for (const auto& [documento, cantidad] : items) textos << documento + " (" + realat_limpio(cantidad) + u')';
+  for (const auto& [documento, cantidad] : items)
+    textos << documento + " (" + UnidadesAInterfaz(realat_limpio(cantidad), unidad_articulo) + u')';
   return items.isEmpty() ? QString() : St(items.size() > 1 ? varios : uno) + textos.join(", ");
 }
 }
@@ -103,11 +105,6 @@ Pieza TFichaArticulo::PaginaDetalles()
 
 void TFichaArticulo::PonerCamposComunes()
 {
-  const TConversion coste{
-      [this](const QString& t) { return CosteAPantalla(t, r_lvp_por_nombre(valor, rar, "Unidad Medida")); },
-      [this](const QString& t) { return CosteGuardado(t, Unidad()); }, true};
-  // A cost or date that the user left alone keeps what purchases have made of it meanwhile.
-  const auto si_cambia = [this](const char* control) { return [=, this] { return CosteModificado(control); }; };
   campos.Poner({
       Campo("ComboBoxCodigoProveedor", "Cód. Proveedor").Elementos([] {
         return FormPrincipal->ListaCodigosProveedores;
@@ -117,11 +114,11 @@ void TFichaArticulo::PonerCamposComunes()
         return campos.Modificado("DateTimePickerFechaUltimaCompra");
       }),
       {"ComboBoxUnidad", "Unidad Medida", unidad},
-      Campo("ComboBoxCosteMedio", "Coste Medio", coste).EscritoSi(si_cambia("ComboBoxCosteMedio")),
-      Campo("ComboBoxUltimoCoste", "Ultimo Coste", coste).EscritoSi(si_cambia("ComboBoxUltimoCoste")),
-      Campo("ComboBoxStock", "Stock", como::numero).SoloLeer(),
-      Campo("ComboBoxStockReservado", "Stock Reservado", como::numero).SoloLeer(),
-      Campo("ComboBoxStockPedido", "Stock Pedido", como::numero).SoloLeer(),
+      CampoCoste("ComboBoxCosteMedio", "Coste Medio"),
+      CampoCoste("ComboBoxUltimoCoste", "Ultimo Coste"),
+      CampoCantidad("ComboBoxStock", "Stock", como::numero).SoloLeer(),
+      CampoCantidad("ComboBoxStockReservado", "Stock Reservado", como::numero).SoloLeer(),
+      CampoCantidad("ComboBoxStockPedido", "Stock Pedido", como::numero).SoloLeer(),
       {"CheckBoxNoInventariable", "Atributos:V", como::si_no},
       Campo("ComboBoxFamilia", "Familia").Elementos([] { return FormPrincipal->ListaFamilias; }),
       {"ComboBoxLote", "Lote", lote},
@@ -174,13 +171,32 @@ void TFichaArticulo::VerProveedor()
 
 // ---- The record ----
 
-QString TFichaArticulo::CosteAPantalla(const QString& coste, const QString&) const
+QString TFichaArticulo::UnidadLeida() const
 {
-  return coste;
+  return r_lvp_por_nombre(valor, rar, "Unidad Medida");
 }
-QString TFichaArticulo::CosteGuardado(const QString& coste, const QString&) const
+
+// What the user left alone keeps what others have made of it meanwhile.
+Campo TFichaArticulo::CampoCoste(const QString& control, const QString& parte)
 {
-  return coste;
+  const TConversion coste{[this](const QString& t) { return CosteAInterfaz(t, UnidadLeida()); },
+                          [this](const QString& t) { return CosteADisco(t, Unidad()); }, true};
+  return Campo(control, parte, coste).EscritoSi([=, this] { return CosteModificado(control); });
+}
+
+Campo TFichaArticulo::CampoCantidad(const QString& control, const QString& parte, const TConversion& conversion)
+{
+  TConversion c = conversion;
+  c.a_pantalla = [=, this](const QString& t) {
+    const QString cantidad = UnidadesAInterfaz(t, UnidadLeida());
+    return conversion.a_pantalla ? conversion.a_pantalla(cantidad) : cantidad;
+  };
+  c.a_disco = [=, this](const QString& t) {
+    return CantidadADisco(conversion.a_disco ? conversion.a_disco(t) : t, Unidad());
+  };
+  return Campo(control, parte, c).EscritoSi([=, this] {
+    return campos.Modificado(control) || Unidad() != m_unidad_leida;
+  });
 }
 
 QString TFichaArticulo::Unidad() const
@@ -209,7 +225,9 @@ void TFichaArticulo::MostrarExistencias()
   const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(valor, rar, parte)); };
   const double stock = numero("Stock");
   PonerTexto("ComboBoxStockDisponible",
-             stock == 0 ? QString() : realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")));
+             stock == 0 ? QString()
+                        : UnidadesAInterfaz(realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")),
+                                            UnidadLeida()));
   const QString reservas = texto_items(valor, items_articulo::RESERVAS, 10323, 10324),
                 pedidos = texto_items(valor, items_articulo::PEDIDOS, 10325, 10326);
   PonerTexto("LabelReservas", reservas);
@@ -224,7 +242,7 @@ bool TFichaArticulo::CosteModificado(const QString& control) const
 {
   const QString coste = Texto(control);
   return textoan(coste) != textoan(m_costes_leidos.value(control)) ||
-         textoan(CosteGuardado(coste, Unidad())) != textoan(CosteGuardado(coste, m_unidad_leida));
+         textoan(CosteADisco(coste, Unidad())) != textoan(CosteADisco(coste, m_unidad_leida));
 }
 
 void TFichaArticulo::AntesDeEscribir()
@@ -245,6 +263,6 @@ void TFichaArticulo::Escrito()
   if (!m_costes_modificados) return;
   bool ok;
   p_hacer_movimiento_articulo(rar, rarm, 0, 0, CodigoApuntado, tiempo_sistema_dd_mm_aaaa_hh_mm(), "M", 0, {}, {}, {},
-                              {}, "Modificación directa de coste", ok);
+                              {}, "Cost changed on its card", ok);
   if (!ok) AvisarMovimientoFallido(CodigoApuntado);
 }

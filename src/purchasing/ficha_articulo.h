@@ -16,11 +16,11 @@ protected:
   ui::Pieza PaginaDetalles();
   void PonerCamposComunes();  // after the window is composed
 
-  // Costs as shown for the unit chosen, and as stored.
-  virtual QString CosteAPantalla(const QString& coste, const QString& unidad) const;
-  virtual QString CosteGuardado(const QString& coste, const QString& unidad) const;
   virtual void CosteCambiado() {}  // the user has typed one
   QString Unidad() const;          // code of the unit chosen
+  // Quantities and costs of one unit stand on the card as the article is counted, in pounds or feet.
+  Campo CampoCantidad(const QString& control, const QString& parte, const TConversion& conversion);
+  Campo CampoCoste(const QString& control, const QString& parte);
 
   void FormShow() override;
   void Preparar() override;
@@ -32,6 +32,7 @@ protected:
 
 private:
   bool CosteModificado(const QString& control) const;
+  QString UnidadLeida() const;
   void MostrarExistencias();
   void VerProveedor();
 

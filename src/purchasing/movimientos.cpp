@@ -186,10 +186,14 @@ void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, 
   hacer(m);
 }
 
+QString MotivoMovimientoFallido(const QString& articulo)
+{
+  return QStringLiteral("The stock movement of the article \"%1\" could not be recorded. Its stock is as it was.")
+      .arg(articulo);
+}
+
 void AvisarMovimientoFallido(const QString& articulo)
 {
   d_track("Eve movimiento " + articulo);
-  h_mensaje_key(
-      QStringLiteral("The stock movement of the article \"%1\" could not be recorded. Its stock is as it was.")
-          .arg(articulo));
+  h_mensaje_key(MotivoMovimientoFallido(articulo));
 }

@@ -8,6 +8,7 @@ void RecontarArticulo(tvalor& articulo);
 
 // Tells the user that a movement was not posted, and leaves it in the trace.
 void AvisarMovimientoFallido(const QString& articulo);
+QString MotivoMovimientoFallido(const QString& articulo);
 
 struct TDocumentoComercial;
 // Posts the purchase of a line, after the order has been written as received. Throws ErrorES when it cannot.

@@ -230,8 +230,12 @@ TEST_F(Papeles, ListShowsBalanceNeedsAndTheSumOfValues)
   EXPECT_EQ(l.Id(0), "OFF80-64");
   EXPECT_EQ(l.Texto(0, "Necesidad"), "100");
   lista.ComoUsuario("CheckBoxIncluirOtrosArticulos", "S");
-  lista.ComoUsuario("CheckBoxColumnasAdicionales", "S");
-  lista.ComoUsuario("CheckBoxColumnasProveedor", "S");
+  usuario.AlAbrir("FormColumnasAdicionales", [](TVentana& v) {
+    v.Marcar("CheckBoxColumnasDirectas");
+    v.Marcar("CheckBoxColumnasIndirectas");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  lista.ComoUsuario("LabelColumnasAdicionales");
   EXPECT_EQ(l.Texto(l.Fila("BOX-A4"), "Descripción"), "Box for A4");
   EXPECT_EQ(l.Texto(l.Fila("BOX-A4"), "Categoria"), "Materials");
   EXPECT_EQ(textoan(l.Texto(l.Fila("BOX-A4"), "Precio Venta")), 1.19);

@@ -1,0 +1,80 @@
+#include "purchasing/UnitArticulosCompararFecha.h"
+
+#include "common/Txt.h"
+
+using namespace ui;
+
+static constexpr const char* CASILLAS[] = {"CheckBoxStock", "CheckBoxCosteMedio", "CheckBoxUltimoCoste",
+                                           "CheckBoxPrecioVenta"};
+
+TFormArticulosCompararFechaConfigurar::TFormArticulosCompararFechaConfigurar()
+    : TVentana("FormArticulosCompararFechaConfigurar", St(10331))
+{
+  Componer(
+      Columna{
+          Parrafo("LabelExplicacion",
+                  "Lets you get the stock value of the items shown as they were in a past date, and its difference "
+                  "from his current stock. It also permits display values to average cost, last cost, price, etc."),
+          Check("CheckBoxComparar", St(10331)),
+          Formulario{
+              {"Date to compare:", Fila{Fecha("DateTimePickerFecha"), "at", Edit("DateTimePickerHora", 6), Relleno()}}},
+          Grupo("GroupBoxDatos", "Data to show",
+                Columna{Check(CASILLAS[STOCK], "Stock"), Check(CASILLAS[COSTE_MEDIO], "Average cost value (AC)"),
+                        Check(CASILLAS[ULTIMO_COSTE], "Last cost value (LC)"),
+                        Check(CASILLAS[PRECIO_VENTA], "Sale price value (SP)")}),
+      },
+      {Boton("Button1", "Cancel", [this] { reject(); }),
+       BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+  PonerTexto("DateTimePickerFecha", tiempo_sistema_dd_mm_aaaa());
+  PonerTexto("DateTimePickerHora", tiempo_sistema_hh_mm());
+  Marcar("CheckBoxStock");
+  Marcar("CheckBoxCosteMedio");
+  for (const char* control : {"DateTimePickerFecha", "DateTimePickerHora", "GroupBoxDatos"})
+    HabilitarSi(control, [this] { return Marcado("CheckBoxComparar"); });
+}
+
+void TFormArticulosCompararFechaConfigurar::FormShow()
+{
+  Marcar("CheckBoxComparar");
+  Control<QCheckBox>("CheckBoxComparar")->setText(St(comparando ? 10330 : 10331));
+  AjustarAlContenido();
+  AplicarReglas();
+  Foco("DateTimePickerFecha");
+}
+
+bool TFormArticulosCompararFechaConfigurar::Muestra(TDato dato) const
+{
+  return comparando && Marcado(CASILLAS[dato]);
+}
+
+int TFormArticulosCompararFechaConfigurar::Momento() const
+{
+  return texto_fecha_hora_a_n(Texto("DateTimePickerFecha") + u' ' + Texto("DateTimePickerHora"));
+}
+
+QString TFormArticulosCompararFechaConfigurar::TextoFecha() const
+{
+  return FechaAInterfaz(Texto("DateTimePickerFecha"));
+}
+
+void TFormArticulosCompararFechaConfigurar::ButtonAceptarClick()
+{
+  if (Marcado("CheckBoxComparar")) {
+    QString hora = Texto("DateTimePickerHora").trimmed();
+    if (texto_hora_a_hhmm(hora).isEmpty()) {
+      Rechazar("DateTimePickerHora", "Please enter a time of day, such as 14:30.");
+      return;
+    }
+    PonerTexto("DateTimePickerHora", hora);
+    if (Momento() > tiempo_sistema_n_minutos()) {
+      Rechazar("DateTimePickerFecha", St(10332));
+      return;
+    }
+    if (std::ranges::none_of(CASILLAS, [this](const char* casilla) { return Marcado(casilla); })) {
+      Rechazar("CheckBoxStock", St(10333));
+      return;
+    }
+  }
+  comparando = Marcado("CheckBoxComparar");
+  accept();
+}

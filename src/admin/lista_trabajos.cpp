@@ -68,7 +68,7 @@ void TVentanaTrabajos::FormShow()
 {
   if (FormPrincipal->TocaActualizarListas(MomentoListas)) CargarComboBuscar();
   if (!Cargada) {
-    const bool ultimos = m_cliente.isEmpty() && r_cardinal(relacion) > ULTIMOS;
+    const bool ultimos = m_cliente.isEmpty() && Letras().isEmpty() && r_cardinal(relacion) > ULTIMOS;
     Marcar("CheckBoxBusquedaRapida", r_cardinal(relacion) > MUCHOS);
     PonerTexto("ComboBoxBuscar", !m_cliente.isEmpty() ? m_cliente : St(ultimos ? m_palabras.ultimos : 600));
     PonerControlesBusqueda();
@@ -218,6 +218,20 @@ void TVentanaTrabajos::RecorrerNumero(const QString& numero, TUnirConjuntos& tra
     for (const TRegistro& r : TRegistro::todos(relacion, CONJUNTO, conjunto)) trabajos.Anadir(r.valor);
 }
 
+// Where the last ones of those states begin; no letters: of all.
+static int principio_ultimos(trelacion r, int parte_estado, const QByteArray& letras)
+{
+  int i = r_cardinal(r);
+  if (letras.isEmpty() || i == 0) return std::max(0, i - ULTIMOS);
+  tvalor v;
+  r_seek(r, i - 1);
+  r_reset_en_valor_apuntado(r);
+  for (int faltan = ULTIMOS; faltan > 0 && i > 0 && r_leer_anterior_valor(r, v); --i)
+    if (!v.vacio(parte_estado) && letras.contains(v.bytes(parte_estado))) --faltan;
+  r_close(r);
+  return i;
+}
+
 void TVentanaTrabajos::RecorrerBusqueda(const QString& busqueda, TUnirConjuntos& trabajos) const
 {
   if (textoan(busqueda) > 0) return RecorrerNumero(busqueda.section(u'/', 0, 0), trabajos);
@@ -235,7 +249,7 @@ void TVentanaTrabajos::RecorrerBusqueda(const QString& busqueda, TUnirConjuntos&
   const QByteArray letras = Letras().toLatin1();
 
   const TBloqueo bloqueo(relacion);
-  const int total = r_cardinal(relacion), desde = ultimos ? std::max(0, total - ULTIMOS) : 0;
+  const int total = r_cardinal(relacion), desde = ultimos ? principio_ultimos(relacion, parte_estado, letras) : 0;
   if (total == 0) return;
   QElapsedTimer reloj;
   reloj.start();

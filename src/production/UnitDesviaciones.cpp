@@ -50,7 +50,8 @@ void TFormDesviaciones::ButtonImprimirClick()
 {
   if (!servicios_ventanas.listar) return;
   TListado listado;
-  listado.nombre = St(955) + ' ' + St(801) + ' ' + m_ot;
+  listado.nombre = St(955);
+  listado.subtitulo = St(801) + ' ' + m_ot;
   listado.totales = m_totales;
   bool ok;
   servicios_ventanas.listar(*ListView, listado, ok);

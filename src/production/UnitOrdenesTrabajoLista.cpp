@@ -6,6 +6,7 @@
 #include "printing/printing.h"
 #include "production/UnitLineasExtraidas.h"
 #include "production/extraccion.h"
+#include "production/fases.h"
 #include "production/panel_operaciones.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
@@ -65,6 +66,9 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
                    {}, Produccion());
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
   PonerTexto("ButtonEditar", "View WO");
+  ListView->aspecto = [this](int fila) {
+    return AspectoEstadoOT(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
+  };
 }
 
 // What the shop does, and where its reports and the jobs' single lines are looked at.

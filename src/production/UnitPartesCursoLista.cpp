@@ -40,6 +40,13 @@ bool es_numero(const QString& texto)
   return texto.toInt(&numero) > 0 && numero;
 }
 
+// The reports of a set stand under the number of its first work order.
+QString PrimeraOT(const QString& numero)
+{
+  const QString conjunto = TRegistro(rot, "Nº OT", numero).texto("Conjunto nº");
+  return conjunto.isEmpty() ? numero : TRegistro::todos(rot, "Conjunto nº", conjunto).first().texto("Nº OT");
+}
+
 QList<TColumna> columnas()
 {
   using enum TColumna::TTipo;
@@ -161,8 +168,9 @@ void TFormPartesCursoLista::RadioButtonClick()
   Buscar(Completadas() ? ultimos(500) : QString());
 }
 
-void TFormPartesCursoLista::BuscarTablaDeOT(const QString& ot)
+void TFormPartesCursoLista::BuscarTablaDeOT(const QString& numero)
 {
+  const QString ot = PrimeraOT(numero);
   const auto hay = [&](trelacion r) { return !TRegistro::todos(r, "Nº OT", ot).isEmpty(); };
   if (!hay(Tabla()) && hay(Completadas() ? rpt : rpth)) ElegirTabla(!Completadas());
 }
@@ -203,7 +211,7 @@ std::vector<TFormPartesCursoLista::TFila> TFormPartesCursoLista::Leer(const QStr
     filas.push_back(std::move(fila));
   };
   if (es_numero(busqueda)) {
-    for (const TRegistro& parte : TRegistro::todos(r, "Nº OT", busqueda)) anadir(parte.valor);
+    for (const TRegistro& parte : TRegistro::todos(r, "Nº OT", PrimeraOT(busqueda))) anadir(parte.valor);
   } else if (es_ultimos(busqueda)) {
     RecorrerUltimos(r, cuantos_ultimos(busqueda), anadir);
   } else {

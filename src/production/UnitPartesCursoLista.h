@@ -37,7 +37,7 @@ private:
   trelacion Tabla() const;
   void ElegirTabla(bool completadas);
   void RadioButtonClick();
-  void BuscarTablaDeOT(const QString& ot);
+  void BuscarTablaDeOT(const QString& numero);
   std::vector<TFila> Leer(const QString& busqueda) const;
   void PonerIncidencias();
   void LeerFrecuencia();

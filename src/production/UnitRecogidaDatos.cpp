@@ -40,10 +40,19 @@ QString entrada(const QString& operacion, const QString& componente)
   return componente.isEmpty() ? operacion : operacion + " [" + componente + ']';
 }
 
-QStringList cantidades(std::initializer_list<double> valores)
+QStringList planchas()
 {
   QStringList lista;
-  for (const double x : valores) lista << realat_limpio(x);
+  for (int n = 1; n <= 20; ++n) lista << enteroat(n);
+  return lista;
+}
+
+QStringList tintas()
+{
+  QStringList lista;
+  for (int n = 1; n <= 20; ++n) lista << realat_limpio(n / 10.0);
+  for (const double x : {2.5, 3.0, 3.5, 4.0, 4.5, 5.0, 6.0, 7.0, 8.0, 9.0, 10.0, 15.0, 20.0, 30.0, 40.0, 50.0})
+    lista << realat_limpio(x);
   return lista;
 }
 }
@@ -78,10 +87,9 @@ TFormRecogidaDatos::TFormRecogidaDatos(TModo modo, const tparte_produccion& part
       {"Duration:", Fila{Etiqueta("LabelTiempo"), Hueco(2), Etiqueta("LabelTiempoOperacion"), Relleno()}},
       {Etiqueta("LabelConformes", St(1033) + ':'), cifra("EditConformes", "LabelAcumuladoConformes")},
       {Etiqueta("LabelNoConformes", St(1034) + ':'), cifra("EditNoConformes", "LabelAcumuladoNoConformes")},
-      {"Plates:", Fila{Combo("ComboBoxPlanchas", cantidades({1, 2, 3, 4, 5, 6, 8, 10, 12, 16, 20}), 9), Hueco(2),
-                       Etiqueta("LabelAcumuladoPlanchas"), Relleno()}},
-      {"Ink:", Fila{Combo("ComboBoxTinta", cantidades({0.1, 0.2, 0.3, 0.5, 0.8, 1, 1.5, 2, 3, 4, 5, 10, 20, 50}), 9),
-                    Hueco(2), Etiqueta("LabelAcumuladoTinta"), Relleno()}},
+      {"Plates:",
+       Fila{Combo("ComboBoxPlanchas", planchas(), 9), Hueco(2), Etiqueta("LabelAcumuladoPlanchas"), Relleno()}},
+      {"Ink:", Fila{Combo("ComboBoxTinta", tintas(), 9), Hueco(2), Etiqueta("LabelAcumuladoTinta"), Relleno()}},
       {"Productivity:",
        Fila{Etiqueta("LabelProductividad"), Hueco(2), Etiqueta("LabelPromedioProductividad"), Relleno()}},
       {"Loss:", Fila{Etiqueta("LabelMerma"), Hueco(2), Etiqueta("LabelPromedioMerma"), Relleno()}},
@@ -95,6 +103,9 @@ TFormRecogidaDatos::TFormRecogidaDatos(TModo modo, const tparte_produccion& part
                                                : 10588),
                            [this] { ButtonAceptarClick(); })});
   estilo::Ampliar(this);
+  // After the last figure comes the button that keeps them.
+  setTabOrder(Control("ComboBoxTinta"), Control("ButtonAceptar"));
+  setTabOrder(Control("ButtonAceptar"), Control("ButtonCancelar"));
   Mostrar("PanelResultado", ConFinal());
   for (const char* caja : {"EditConformes", "EditNoConformes", "ComboBoxPlanchas", "ComboBoxTinta"}) {
     TomaNumero(caja, QString(caja) == "ComboBoxTinta" ? tnumero::REAL : tnumero::CUENTA);
@@ -127,11 +138,24 @@ void TFormRecogidaDatos::FormShow()
   poner("EditFinal", "DateTimePickerFechaFinal", m_parte.fin.isValid() ? m_parte.fin : ahora);
   if (m_modo == ABRIR)
     Proponer();
-  else
+  else {
+    PonerSello();
     LeerParteEnCurso();
+  }
   if (m_modo == CERRAR) m_reloj.Empezar();
   Calcular();
   AjustarAlContenido();
+}
+
+// Who has made and corrected the report.
+void TFormRecogidaDatos::PonerSello()
+{
+  TRegistro registro(rpt, "ID", m_parte.id);
+  if (!registro) registro = TRegistro(rpth, "ID", m_parte.id);
+  QString rotulo = titulo_programa + " - " + St(1025);
+  sello_registro_largo = true;
+  CadenaDatosRegistroValor(registro.relacion(), registro.valor, rotulo);
+  setWindowTitle(rotulo);
 }
 
 void TFormRecogidaDatos::LeerParteEnCurso()
@@ -330,11 +354,27 @@ void TFormRecogidaDatos::MostrarAnteriores()
   anterior("LabelAcumuladoNoConformes", cifra(suma.no_conformes));
   anterior("LabelAcumuladoPlanchas", cifra(suma.planchas));
   anterior("LabelAcumuladoTinta", cifra(suma.tinta));
-  anterior("LabelPromedioProductividad", produccion && suma.conformes != 0 && tiempo > 0
-                                             ? realat_significativos(4, 2, suma.conformes / tiempo)
-                                             : QString());
+  anterior("LabelPromedioProductividad", produccion ? Productividad(suma.conformes, tiempo) : QString());
   anterior("LabelPromedioMerma",
            produccion && unidades != 0 ? realat(0, 2, suma.no_conformes * 100 / unidades) + " %" : QString());
+}
+
+// In the units in which the press is costed, for the report itself and for those before it.
+QString TFormRecogidaDatos::Productividad(double buenas, double horas) const
+{
+  const TOpcion* opcion = Opcion();
+  if (!opcion || buenas <= 0 || horas <= 0) return {};
+  const TComponente& c = m_trabajo.componente[size_t(opcion->componente - 1)];
+  const tdatos_impresion& d = c.datos;
+  const double impresas = textoan(r_lvp_por_nombre(c.principal, rot, "Cant. Impr."));
+  double por_hora = buenas / horas;
+  if (d.gran_formato)
+    por_hora *= d.acabado_alto * d.acabado_ancho / 10000;
+  else if (d.continuo)
+    por_hora /= 60;
+  else if (opcion->impresion && impresas > 0)
+    por_hora *= d.cantidad_impresion / impresas;
+  return realat_significativos(4, 2, por_hora);
 }
 
 void TFormRecogidaDatos::Calcular()
@@ -352,18 +392,8 @@ void TFormRecogidaDatos::Calcular()
   PonerTexto("LabelTiempo", horas >= 0 ? texto_horas_decimal_a_hhmm(horas) : QString("--"));
   QString productividad, merma;
   const double buenas = Numero("EditConformes"), malas = Numero("EditNoConformes");
-  if (const TOpcion* opcion = Opcion(); opcion && Fase() == tparte_produccion::PRODUCCION) {
-    const TComponente& c = m_trabajo.componente[size_t(opcion->componente - 1)];
-    const tdatos_impresion& d = c.datos;
-    const double impresas = textoan(r_lvp_por_nombre(c.principal, rot, "Cant. Impr."));
-    double por_hora = horas > 0 ? buenas / horas : 0;
-    if (d.gran_formato)
-      por_hora *= d.acabado_alto * d.acabado_ancho / 10000;
-    else if (d.continuo)
-      por_hora /= 60;
-    else if (opcion->impresion && impresas > 0)
-      por_hora *= d.cantidad_impresion / impresas;
-    if (por_hora > 0) productividad = realat_significativos(4, 2, por_hora);
+  if (Opcion() && Fase() == tparte_produccion::PRODUCCION) {
+    productividad = Productividad(buenas, horas);
     if (buenas + malas != 0) merma = realat(0, 2, malas * 100 / (buenas + malas));
   }
   PonerTexto("LabelProductividad", productividad);
@@ -430,7 +460,11 @@ void TFormRecogidaDatos::ButtonAceptarClick()
   const TResultadoParte resultado = m_modo == ABRIR    ? AbrirParte(parte)
                                     : m_modo == CERRAR ? CerrarParte(parte)
                                                        : CorregirParte(parte);
-  if (resultado != TResultadoParte::HECHO) return h_mensaje_key(MotivoParte(resultado));
+  if (resultado != TResultadoParte::HECHO) {
+    h_mensaje_key(MotivoParte(resultado));
+    // What was typed belongs to a report that nobody can change here any more.
+    return resultado == TResultadoParte::OT_NO_LISTADA ? Foco("ComboBoxOT") : reject();
+  }
   if (ConFinal()) ultimo = {parte.ot, Texto("ComboBoxOperacion"), Opcion() && Opcion()->impresion, parte.fase};
   accept();
 }

@@ -22,6 +22,7 @@ private:
     bool impresion = false;
   };
 
+  void PonerSello();
   void LeerParteEnCurso();
   void Proponer();  // at the same job and press, what usually comes next
   void PonerEmpezado();
@@ -29,6 +30,7 @@ private:
   void ComboBoxOperacionChange();
   void ComboBoxTipoChange();
   void MostrarAnteriores();
+  QString Productividad(double buenas, double horas) const;
   void Calcular();
   void ButtonAceptarClick();
 

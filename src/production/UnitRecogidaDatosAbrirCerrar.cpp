@@ -22,12 +22,24 @@ TFormRecogidaDatosAbrirCerrar::TFormRecogidaDatosAbrirCerrar()
            {Boton("ButtonCancelar", "Exit", [this] { reject(); }), Relleno(),
             BotonPrincipal("ButtonContinuar", "Next >>", [this] { ButtonContinuarClick(); })});
   estilo::Ampliar(this);
-  for (const char* eleccion : {"RadioButtonAbrir", "RadioButtonCerrar"})
+  for (const char* eleccion : {"RadioButtonAbrir", "RadioButtonCerrar"}) {
+    Control(eleccion)->installEventFilter(this);
     AlCambiar(eleccion, [this] { Elegir(Marcado("RadioButtonCerrar")); });
+  }
   connect(ListView, &TLista::SeleccionCambiada, this, [this] {
     if (ListView->NumeroSeleccionadas() == 1) Elegir(true);
   });
   connect(ListView, &TLista::Abierta, this, [this] { ButtonContinuarClick(); });
+}
+
+// Twice on a choice goes on with it, as on a report.
+bool TFormRecogidaDatosAbrirCerrar::eventFilter(QObject* objeto, QEvent* evento)
+{
+  if (evento->type() == QEvent::MouseButtonDblClick && qobject_cast<QRadioButton*>(objeto)) {
+    ButtonContinuarClick();
+    return true;
+  }
+  return TVentana::eventFilter(objeto, evento);
 }
 
 void TFormRecogidaDatosAbrirCerrar::FormShow()

@@ -11,6 +11,7 @@ public:
 
 protected:
   void FormShow() override;
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
 
 private:
   void RellenarListView();

@@ -168,9 +168,10 @@ TResultadoParte CerrarParte(const tparte_produccion& parte)
 
 TResultadoParte CorregirParte(const tparte_produccion& parte)
 {
-  TOperacion correccion({rpt});
+  TOperacion correccion({rot, rpt});
   TRegistro registro(rpt, "ID", parte.id);
   if (!registro) return TResultadoParte::NO_ESTA;
+  if (parte.ot != registro.texto("Nº OT") && !en_produccion(parte.ot)) return TResultadoParte::OT_NO_LISTADA;
   escribir(registro, parte);
   bool ok;
   RegistrarModificacionValor(rpt, registro.valor, ok);

@@ -389,7 +389,9 @@ void TLista::keyboardSearch(const QString& texto)
 void TLista::keyPressEvent(QKeyEvent* evento)
 {
   const bool intro = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
-  if (!intro || Seleccionada() < 0) return QTreeView::keyPressEvent(evento);
+  // Where rows open nothing, Enter is for the window's button.
+  if (!intro || Seleccionada() < 0 || !isSignalConnected(QMetaMethod::fromSignal(&TLista::Abierta)))
+    return intro ? evento->ignore() : QTreeView::keyPressEvent(evento);
   evento->accept();
   Q_EMIT Abierta();
 }

@@ -496,7 +496,10 @@ void TVentana::AjustarAlContenido()
       texto->setMinimumHeight(0);  // a label never asks for less than its minimum
       if (!texto->text().isEmpty()) texto->setMinimumHeight(texto->heightForWidth(texto->minimumWidth()));
     }
-  if (m_marco) m_marco->widget()->layout()->activate();  // layouts within layouts still remember the texts of before
+  if (m_marco) {  // layouts within layouts, and within panels, still remember the texts of before
+    for (QLayout* interior : m_marco->widget()->findChildren<QLayout*>()) interior->invalidate();
+    m_marco->widget()->layout()->activate();
+  }
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());
 }

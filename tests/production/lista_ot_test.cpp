@@ -76,6 +76,20 @@ TEST_F(ListaOT, ASetIsOneRowWithItsSumsAndStatesNarrowTheList)
   Fotografiar(lista, "ordenes_trabajo", {1280, 720});
 }
 
+TEST_F(ListaOT, AStateIsShownWholeHoweverOldItsOrders)
+{
+  for (int i = 0; i < 120; ++i) orden(QString::number(800 + i), {{"Estado", "F"}});
+  lista.PonerTexto("ComboBoxEstado", St(696));
+  lista.MostrarModal();
+  EXPECT_EQ(filas(), QStringList({"701", "704"})) << "older than the last hundred";
+  lista.ComoUsuario("ComboBoxEstado", St(612));
+  EXPECT_EQ(lista.ListView->Filas(), 121);
+  lista.ComoUsuario("ComboBoxBuscar", St(10401));
+  EXPECT_EQ(lista.ListView->Filas(), 100);
+  lista.ComoUsuario("ComboBoxEstado", St(608));
+  EXPECT_EQ(filas(), QStringList("704"));
+}
+
 TEST_F(ListaOT, DeviationNamesWhatDiffersFromTheQuoteTheLargestFirst)
 {
   {

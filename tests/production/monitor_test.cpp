@@ -73,6 +73,18 @@ TEST_F(Monitor, AWorkOrderFindsItsReportsWhereverTheyStand)
   EXPECT_TRUE(monitor.Marcado("RadioButtonCompletadas"));
   monitor.Buscar("701");
   EXPECT_EQ(ids(monitor), QStringList({"22", "21"}));
+  {
+    TOperacion alta({rot});
+    for (const char* numero : {"701", "702"}) {
+      TRegistro ot = TRegistro::nuevo(rot);
+      ot.poner("Nº OT", numero);
+      ot.poner("Conjunto nº", "9");
+      alta.anadir(ot);
+    }
+    alta.confirmar();
+  }
+  monitor.Buscar("702");
+  EXPECT_EQ(ids(monitor), QStringList({"22", "21"})) << "a set reports under its first number";
   monitor.Buscar("anna");
   EXPECT_EQ(ids(monitor), QStringList("22"));
   monitor.ComoUsuario("RadioButtonCompletadas");

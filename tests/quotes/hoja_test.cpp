@@ -454,6 +454,17 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   EXPECT_EQ(leer("Compr.", rot), "03/04/2026");
   EXPECT_EQ(leer("Fin", rot), "");
   EXPECT_EQ(leer("Pres.", rot), "1");
+
+  // While it runs, each save tells the list how far it is from its quote.
+  r_cargar(rpt, "pt", ok);
+  r_cargar(rpth, "pth", ok);
+  const double coste = textoan(leer("TOTAL", rot));
+  cambiar(rot, {{"Estado", "R"}, {"Total Presupuesto", realat_total(coste / 1.25)}, {"Ejemplares Previstos", "800"}});
+  usuario.AlAbrir("FormPresupuestos", aceptar);
+  EditarOTApuntada();
+  EXPECT_EQ(leer("% Desviacion Ejemplares", rot), "25");
+  EXPECT_NEAR(textoan(leer("% Desviacion Efectiva", rot)), 0, 0.05);
+  EXPECT_NEAR(textoan(leer("Importe Desviacion Efectiva", rot)), coste / 5, 0.02);
 }
 
 TEST_F(Hoja, DocumentsOfAWorkOrderAreChosenOpenedAndKept)

@@ -165,13 +165,15 @@ private:
     tabla.letra = normal;
     tabla.letra_titulos = nombres;
     tabla.letra_celda = [letra = normal](int, int columna) { return letra.Negrita(columna == 0); };
-    todo.Espacio(5);
-    todo.Texto(titulo, titulos);
-    todo.ConSiguiente();
-    TFlujo flujo = nuevo();
-    if (m_ruta) flujo.interlineado = 1.5;  // room to write in
-    flujo.Tabla(tabla);
-    todo.Flujo(flujo);
+    TFlujo filas = nuevo(), flujo = nuevo();
+    if (m_ruta) filas.interlineado = 1.5;  // room to write in
+    filas.Tabla(tabla);
+    flujo.Espacio(5);
+    flujo.Texto(titulo, titulos);
+    flujo.ConSiguiente();
+    flujo.Flujo(filas);
+    // A short list is not torn apart.
+    flujo.Alto(m_ancho) < 90 ? todo.Entero(flujo) : todo.Flujo(flujo);
   }
 
   void materiales(TFlujo& todo) const

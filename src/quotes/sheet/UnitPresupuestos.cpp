@@ -139,6 +139,9 @@ Pieza TFormPresupuestos::Precio()
                            Relleno()}},
           {"Unit price:", unitario},
           {Etiqueta("LabelImporteTotal", St(185)), total},
+          {"Deviation:",
+           Fila{Etiqueta("LabelDesviacion"), Hueco(2),
+                Enlace("LabelInformeDesviacion", "Report", [this] { LabelInformeDesviacionClick(); }), Relleno()}},
       });
 }
 
@@ -176,6 +179,7 @@ Pieza TFormPresupuestos::Desglose()
 Pieza TFormPresupuestos::Desviaciones()
 {
   TLista* lista = Lista("ListViewDesviaciones", {{"concepto", "", 130}, {"importe", "", 110, TColumna::NUMERO}});
+  lista->setHeaderHidden(true);
   lista->PonerOrdenable(false);
   lista->PonerSeleccion(TLista::UNA);
   return Columna{
@@ -264,6 +268,8 @@ void TFormPresupuestos::PonerReglas()
   for (const char* precio : {"EditCosteUnitario", "EditImporteTotal", "CheckBoxSinCostes", "ComboBoxPorcentajeAgente",
                              "EditImporteComision"})
     MostrarSi(precio, [this] { return !OcultarPrecios(); });
+  for (const char* desviacion : {"LabelDesviacion", "LabelInformeDesviacion"})
+    MostrarSi(desviacion, [this] { return trabajo.EsOT() && !Parte(1, "Pres.").isEmpty() && !OcultarCostes(); });
   MostrarSi("LinkLabelVariasCantidades",
             [this] { return !trabajo.EsOT() && !OcultarEscalado && !OcultarPrecios() && !trabajo.ConceptoLibre(); });
   MostrarSi("LabelAmpliarBeneficio", [this] { return !OcultarCostes() && !trabajo.ConceptoLibre(); });

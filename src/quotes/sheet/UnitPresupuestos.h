@@ -86,6 +86,7 @@ private:
   void LeerMaterialesResumen();
   void LeerTotales();
   void LeerDesviaciones();
+  void EscribirDesviaciones();
   void LabelInformeDesviacionClick();
   void LabelOperacionesDesviacionesClick();
 

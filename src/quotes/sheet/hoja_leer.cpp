@@ -227,6 +227,7 @@ void TFormPresupuestos::LeerTotales()
   PonerTexto("EditCosteTotal", conjunto ? realat_total(trabajo.Suma("TOTAL")) : Parte(1, "TOTAL"));
   PonerTexto("EditBeneficio", realat_total(beneficio));
   PonerTexto("EditImporteComision", realat_total(trabajo.Suma("Com. Agente")));
+  if (ot) PonerTexto("LabelDesviacion", realat_total(trabajo.Suma("DESV.")));
   m_total = conjunto ? realat_total(trabajo.Suma("TOTAL NETO")) : Parte(1, "TOTAL NETO");
   const double ejemplares = textoan(trabajo.Copias());
   m_precio_unitario = !conjunto && !ot  ? Parte(1, "P-U")
@@ -247,7 +248,20 @@ namespace
 struct TPanelDesviaciones {
   double coste = 0, previsto = 0;  // actual and planned
   TDesviacion desviacion;
-  QString merma;
+  QString merma, efectiva;
+  bool ConReal() const { return desviacion.hay && desviacion.con_porcentaje; }
+};
+
+// How far the job is from its quote.
+struct TFrentePresupuesto {
+  explicit TFrentePresupuesto(const TTrabajoAbierto& trabajo)
+      : presupuesto(trabajo.Suma("Total Presupuesto")), desviacion(trabajo.Suma("TOTAL") - presupuesto)
+  {
+    hay = !trabajo.Parte(1, "Pres.").isEmpty() && presupuesto != 0 && textoan(realat_total(desviacion)) != 0;
+  }
+  double Porcentaje() const { return desviacion / presupuesto * 100; }
+  double presupuesto, desviacion;
+  bool hay;
 };
 
 TComponentesConjunto componentes(const TTrabajoAbierto& trabajo)
@@ -273,6 +287,7 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
                     !trabajo.Parte(1, "Desviacion Real").isEmpty(),
                     p.previsto > 0};
     p.merma = trabajo.Parte(1, "% Merma Global");
+    p.efectiva = trabajo.Parte(1, "% Desviacion Efectiva");
     return p;
   }
   const TDatosReales datos = CalcularDatosReales(componentes(trabajo), LeerPartesOT(trabajo.Parte(1, "Nº OT")));
@@ -280,6 +295,10 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
       CalcularDesviacion(datos, coste, p.previsto, textoan(trabajo.Copias()), numero("Ejemplares Previstos"));
   p.coste = coste + datos.desviacion;
   if (datos.merma > 0) p.merma = realat(0, 2, datos.merma);
+  if (const TFrentePresupuesto frente(trabajo); p.ConReal())
+    p.efectiva = realat(0, 2, p.desviacion.efectiva);
+  else if (frente.hay)  // the shop has told nothing yet
+    p.efectiva = realat(0, 2, frente.Porcentaje() - p.desviacion.ejemplares);
   return p;
 }
 }
@@ -296,22 +315,22 @@ void TFormPresupuestos::LeerDesviaciones()
     if (!importe.isEmpty()) lista->Anadir(QString::number(lista->Filas()), {concepto, importe});
   };
   const auto porcentaje = [](double x) { return realat(0, 2, x) + " %"; };
-  const double coste = trabajo.Suma("TOTAL"), presupuesto = trabajo.Suma("Total Presupuesto");
-  const bool distinto = lanzada && !Parte(1, "Pres.").isEmpty() && presupuesto != 0 && coste != presupuesto;
+  const TFrentePresupuesto frente(trabajo);
+  const bool distinto = lanzada && frente.hay;
   if (distinto) {
-    fila("Cost of the quote", realat_total(presupuesto));
-    fila("WO above the quote", realat_total(coste - presupuesto));
-    fila("", porcentaje((coste - presupuesto) / presupuesto * 100));
+    fila("Cost of the quote", realat_total(frente.presupuesto));
+    fila("WO above the quote", realat_total(frente.desviacion));
+    fila("", porcentaje(frente.Porcentaje()));
   }
   if (lanzada) {
     const TPanelDesviaciones p = leer_desviaciones(trabajo, estado != "R");
-    if (p.desviacion.hay && p.desviacion.con_porcentaje) {
+    if (p.ConReal()) {
       fila("Planned cost", realat_total(p.previsto));
       fila("Actual cost", realat_total(p.coste));
       fila("Actual above planned", realat_total(p.desviacion.real));
       fila("", porcentaje(p.desviacion.porcentaje));
-      fila("Effective deviation", porcentaje(p.desviacion.efectiva));
     }
+    fila("Effective deviation", p.efectiva.isEmpty() ? QString() : p.efectiva + " %");
     fila("Loss", p.merma.isEmpty() ? QString() : p.merma + " %");
     fila("Planned copies", Parte(1, "Ejemplares Previstos"));
     if (p.desviacion.ejemplares != 0) fila("Copies above plan", porcentaje(p.desviacion.ejemplares));
@@ -320,6 +339,23 @@ void TFormPresupuestos::LeerDesviaciones()
   Habilitar("LabelInformePresupuestoOT", distinto);
   Habilitar("LabelInformePrevistoReal", lanzada);
   Habilitar("LabelPartesDesviaciones", lanzada);
+}
+
+// What the list of work orders shows of a running job. Its completion settles it.
+void TFormPresupuestos::EscribirDesviaciones()
+{
+  if (!trabajo.EsOT() || Parte(1, "Estado") != "R") return;
+  const TPanelDesviaciones p = leer_desviaciones(trabajo, false);
+  const TFrentePresupuesto frente(trabajo);
+  const double importe = p.ConReal() ? p.desviacion.real : frente.hay ? frente.desviacion : 0;
+  const auto texto = [](double x, const QString& escrito) { return x != 0 ? escrito : QString(); };
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    trabajo.PonerParte(i, "% Merma Global", p.merma);
+    trabajo.PonerParte(i, "% Desviacion Ejemplares",
+                       texto(p.desviacion.ejemplares, realat(0, 2, p.desviacion.ejemplares)));
+    trabajo.PonerParte(i, "% Desviacion Efectiva", p.efectiva);
+    trabajo.PonerParte(i, "Importe Desviacion Efectiva", texto(importe, realat_total(importe)));
+  }
 }
 
 void TFormPresupuestos::LabelOperacionesDesviacionesClick()

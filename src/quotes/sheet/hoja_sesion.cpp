@@ -78,6 +78,7 @@ void TFormPresupuestos::ButtonAceptarClick()
   if (trabajo.RecienCreado() && !m_operaciones_mostradas && !trabajo.ConceptoLibre())  // not kept before they were seen
     return Control<QAbstractButton>("LinkLabelEditarOperaciones")->click();
   if (trabajo.EsOT() && !ClienteRegistrado()) return;
+  EscribirDesviaciones();
   if (trabajo.Guardar()) accept();
 }
 

@@ -126,7 +126,8 @@ bool toca(const QString& ultima, const QString& dias)
 // What the tables remember beside their data: indexes, locks and unfinished operations. The next start makes them anew.
 void borrar_indices(const QDir& carpeta)
 {
-  static const QRegularExpression suyo(R"(^\w+\.(\d+|var|lck|dia(\.\d+)?)$)", QRegularExpression::CaseInsensitiveOption);
+  static const QRegularExpression suyo(R"(^\w+\.(\d+|var|lck|dia(\.\d+)?)$)",
+                                       QRegularExpression::CaseInsensitiveOption);
   for (const QString& archivo : carpeta.entryList(QDir::Files))
     if (suyo.match(archivo).hasMatch()) QFile::remove(carpeta.filePath(archivo));
 }

@@ -29,6 +29,10 @@ TDocumento DocumentoListado(const TListadoImpreso& listado, const QSizeF& hoja)
     flujo.Texto(listado.explicacion, normal);
     flujo.Espacio(2);
   }
+  if (listado.grafico) {
+    flujo.Dibujo(std::min(documento.cuerpo.width() * 0.35, documento.cuerpo.height() * 0.4), listado.grafico);
+    flujo.Espacio(4);
+  }
   TTablaImpresa tabla;
   for (const auto& columna : listado.columnas)
     tabla.columnas +=
@@ -46,11 +50,6 @@ TDocumento DocumentoListado(const TListadoImpreso& listado, const QSizeF& hoja)
     totales.Espacio(1);
     totales.Texto(listado.totales, negrita);
     flujo.Entero(totales);
-  }
-  if (!listado.grafico.isNull()) {
-    const QSizeF cabe = QSizeF(listado.grafico.size()).scaled(documento.cuerpo.size(), Qt::KeepAspectRatio);
-    flujo.Espacio(4);
-    flujo.Imagen(listado.grafico.toImage(), cabe.width());
   }
   return documento;
 }

@@ -7,7 +7,7 @@
 struct TListadoImpreso {
   QString titulo;
   QString explicacion, totales;  // empty: left out
-  QPixmap grafico;
+  std::function<void(TLienzo& lienzo, const QRectF& lugar)> grafico = {};
   struct TColumnaImpresa {
     QString titulo;
     int ancho = 0;  // share of the width

@@ -5,6 +5,7 @@
 #include "common/Txt.h"
 #include "tables/relacion.h"
 #include "ui/impresora.h"
+#include "ui/servicios.h"
 
 namespace
 {
@@ -54,20 +55,19 @@ bool imprimir(const TLista* lista, TListadoImpreso& listado, const TOpcionesList
 
 }
 
-void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
-                    const QString& totales, const QPixmap* grafico, int tipo_grafico, int opciones, bool& ok)
+void ListarListView(TLista* lista, const TListado& pedido, bool& ok)
 {
   ok = false;
-  TFormListarListView dialogo(lista, nombre, opciones);
+  TFormListarListView dialogo(lista, pedido.nombre, pedido.opciones);
   if (!dialogo.MostrarModal()) return;
   const TOpcionesListado elegido = dialogo.Opciones();
   recordar(elegido);
 
   TListadoImpreso listado;
-  listado.titulo = titulo(nombre, subtitulo, opciones);
-  if (elegido.explicacion) listado.explicacion = explicacion;
-  if (elegido.total) listado.totales = totales;
-  if (elegido.grafico && grafico && tipo_grafico != 3) listado.grafico = *grafico;
+  listado.titulo = titulo(pedido.nombre, pedido.subtitulo, pedido.opciones);
+  if (elegido.explicacion) listado.explicacion = pedido.explicacion;
+  if (elegido.total) listado.totales = pedido.totales;
+  if (elegido.grafico) listado.grafico = pedido.grafico;
   listado.letra = elegido.letra;
   if (!PrepararImpresora(lista)) return;
   CursorEsperar();

@@ -1,9 +1,9 @@
 #pragma once
-#include <QPixmap>
 #include <QString>
 #include <QStringList>
 
 class TLista;
+struct TListado;
 
 // Services for every list window.
 
@@ -19,10 +19,8 @@ enum : int {
 };
 }
 
-// Prints the rows of a list after asking how. nombre: plural of what it shows. tipo_grafico: 0 pie, 1 evolution,
-// 2 distribution, 3 none. ok: printed.
-void ListarListView(TLista* lista, const QString& nombre, const QString& subtitulo, const QString& explicacion,
-                    const QString& totales, const QPixmap* grafico, int tipo_grafico, int opciones, bool& ok);
+// Prints the rows of a list after asking how. ok: printed.
+void ListarListView(TLista* lista, const TListado& listado, bool& ok);
 // The same without asking how; the printer was prepared before. False: it did not take the list.
 bool ImprimirListView(const TLista* lista, const QString& titulo, const QString& totales);
 

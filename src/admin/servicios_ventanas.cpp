@@ -13,10 +13,7 @@ void ConectarServiciosVentanas()
     UltimosElementosAnadir(texto, codigo);
     FormPrincipal->ActualizarListaUltimos();
   };
-  servicios_ventanas.listar = [](TLista& lista, const TListado& l, bool& ok) {
-    const QPixmap* grafico = l.grafico.isNull() ? nullptr : &l.grafico;
-    ListarListView(&lista, l.nombre, l.subtitulo, l.explicacion, l.totales, grafico, l.tipo_grafico, l.opciones, ok);
-  };
+  servicios_ventanas.listar = [](TLista& lista, const TListado& l, bool& ok) { ListarListView(&lista, l, ok); };
   servicios_ventanas.exportar = [](TLista& lista, const QString& nombre, int opciones, bool& ok) {
     ExportarListView(&lista, nombre, opciones, ok);
   };

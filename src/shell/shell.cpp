@@ -5,10 +5,12 @@
 #include "estimation/pru.h"
 #include "printing/printing.h"
 #include "quotes/quotes.h"
+#include "reports/reports.h"
 #include "shell/UnitPrincipal.h"
 #include "shell/aplicacion.h"
 #include "ui/estilo.h"
 #include "ui/mensajes.h"
+#include "ui/servicios.h"
 
 namespace
 {
@@ -42,6 +44,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   QApplication::setWindowIcon(estilo::icono("quorvex", estilo::acento()));
   IniciarVentanas();
   ConectarServiciosVentanas();
+  servicios_ventanas.analizar = AnalizarLista;
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
   ventanas_documentos = {.diseno = {{0, ConfigurarOferta}, {1, ConfigurarOrdenTrabajo}},

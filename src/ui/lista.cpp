@@ -187,6 +187,13 @@ int TLista::Filas() const
 {
   return int(m_modelo->filas.size());
 }
+QList<QStringList> TLista::Textos() const
+{
+  QList<QStringList> textos;
+  textos.reserve(Filas());
+  for (const TModeloLista::TFila& fila : std::as_const(m_modelo->filas)) textos << fila.textos;
+  return textos;
+}
 QString TLista::Id(int fila) const
 {
   return m_modelo->Fila(fila).id;

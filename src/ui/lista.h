@@ -80,6 +80,7 @@ public:
   QString Texto(int fila, const QString& columna) const;
   QString Texto(int fila, int columna) const;
   int Fila(const QString& id) const;  // -1 when there is none
+  QList<QStringList> Textos() const;  // of all rows, in the order shown
 
   // Selection
   int Seleccionada() const;          // the first selected row, -1 without any

@@ -2,6 +2,7 @@
 #include "tables/tipos.h"
 #include "ui/analisis.h"
 
+class TLienzo;
 class TLista;
 
 // What windows ask of folders that stand above this one. Those fill it at start-up; while a function is empty, every
@@ -10,8 +11,8 @@ class TLista;
 // A list on paper.
 struct TListado {
   QString nombre, subtitulo, explicacion, totales;
-  QPixmap grafico;
-  int tipo_grafico = 3, opciones = 0;
+  std::function<void(TLienzo& lienzo, const QRectF& lugar)> grafico = {};
+  int opciones = 0;
 };
 
 struct TServiciosVentanas {

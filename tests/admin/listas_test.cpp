@@ -6,6 +6,7 @@
 #include "ui/elegir.h"
 #include "ui/impresora.h"
 #include "ui/lista.h"
+#include "ui/servicios.h"
 
 namespace
 {
@@ -74,7 +75,10 @@ TEST_F(listas, listar_imprime_en_un_archivo)
   for (int vez = 0; vez < 2; ++vez) {
     usuario.AlAbrir("FormListarListView", [](TVentana& v) { v.ComoUsuario("ButtonAceptar"); });
     bool ok;
-    ListarListView(&lista, "Papers", "", "", "Total: 2500", nullptr, 3, 0, ok);
+    TListado listado;
+    listado.nombre = "Papers";
+    listado.totales = "Total: 2500";
+    ListarListView(&lista, listado, ok);
     ASSERT_TRUE(ok);
     EXPECT_GT(QFileInfo(archivo).size(), 5000);
     archivo = carpeta + "/otra.pdf";

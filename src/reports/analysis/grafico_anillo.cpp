@@ -35,7 +35,8 @@ size_t grupo_principal(const std::vector<TResultadoInforme::TPunto>& puntos)
 struct TSector {
   QString nombre;
   double parte;
-  bool principal, resto;
+  bool principal;
+  int tono;  // of the colours; -1: what is left over
 };
 
 // The largest by name; what is left over is one sector, named when the first five are most of the whole.
@@ -47,10 +48,11 @@ std::vector<TSector> sectores(const std::vector<TResultadoInforme::TPunto>& punt
   for (size_t i = 0; i < puntos.size(); ++i) {
     const bool hay_mas = i + 1 < puntos.size();
     if ((i == NOMBRADOS - 1 && hay_mas && acumulado > 50) || i == NOMBRADOS) {
-      lista.push_back({i == NOMBRADOS ? QString() : St(414), std::max(0.0, 100 - acumulado), false, true});
+      lista.push_back({i == NOMBRADOS ? QString() : St(414), std::max(0.0, 100 - acumulado), false, -1});
       break;
     }
-    lista.push_back({puntos[i].nombre, puntos[i].parte, i < principales, false});
+    const bool palido = principales > 0 && i >= principales;  // behind those that stand out
+    lista.push_back({puntos[i].nombre, puntos[i].parte, i < principales, int(i) + (palido ? 1 : 0)});
     acumulado += puntos[i].parte;
   }
   return lista;
@@ -61,15 +63,17 @@ void graficos::Anillo(TLienzo& lienzo, const QRectF& lugar, const TResultadoInfo
 {
   const auto lista = sectores(r.puntos);
   const double linea = AltoLetra(a.letra) * 1.3, diametro = std::min(lugar.height(), lugar.width() * 0.4);
-  const double ancho_leyenda = std::min(lugar.width() - diametro - 3 * linea, 26 * linea);
+  double ancho_nombres = AnchoTexto(r.concentracion, a.letra) - 5 * linea;
+  for (const TSector& s : lista) ancho_nombres = std::max(ancho_nombres, AnchoTexto(s.nombre, a.letra.Negrita()));
+  const double ancho_leyenda = std::min(lugar.width() - diametro - 3 * linea, ancho_nombres + 6 * linea);
   const double izquierda = lugar.left() + std::max(0.0, (lugar.width() - diametro - 3 * linea - ancho_leyenda) / 2);
   const QPointF centro(izquierda + diametro / 2, lugar.center().y());
 
+  const auto color = [&](const TSector& s) { return s.tono < 0 ? a.Suave(0.1) : a.Serie(s.tono); };
   double desde = 0;
   for (size_t i = 0; i < lista.size(); ++i) {
-    const QColor color = lista[i].resto ? a.Suave(0.1) : a.Serie(int(i));
     lienzo.Trazado(sector(centro, diametro / 2, diametro * 0.31, desde, lista[i].parte),
-                   QPen(a.fondo, lista.size() > 1 ? 0.35 : 0), color);
+                   QPen(a.fondo, lista.size() > 1 ? 0.35 : 0), color(lista[i]));
     desde += lista[i].parte;
   }
   if (r.puntos.size() > 3) {
@@ -94,8 +98,7 @@ void graficos::Anillo(TLienzo& lienzo, const QRectF& lugar, const TResultadoInfo
     const TLetra letra = a.letra.Negrita(lista[i].principal);
     const QString parte = realat(0, 2, lista[i].parte) + " %";
     const double cuadro = linea * 0.62, alto = AltoLetra(letra);
-    lienzo.Caja({x, y + (alto - cuadro) / 2, cuadro, cuadro}, a.Fina(), a.Suave(0.3),
-                lista[i].resto ? a.Suave(0.1) : a.Serie(int(i)));
+    lienzo.Caja({x, y + (alto - cuadro) / 2, cuadro, cuadro}, a.Fina(), a.Suave(0.3), color(lista[i]));
     const double texto = x + linea, sitio = fin - texto - AnchoTexto(parte, letra) - linea;
     lienzo.Texto({texto, y}, TextoRecortado(lista[i].nombre, letra, sitio), letra);
     lienzo.Texto({fin, y}, parte, letra, TAlineacion::DERECHA);

@@ -5,6 +5,8 @@ void graficos::Distribucion(TLienzo& lienzo, const QRectF& lugar, const TResulta
   const double linea = AltoLetra(a.letra) * 1.25, base = lugar.bottom() - linea, alto = base - lugar.top() - linea;
   const double paso = std::min(lugar.width() / double(r.puntos.size()), lugar.width() / 4);
   const double izquierda = lugar.center().x() - paso * double(r.puntos.size()) / 2;
+  const auto mayor = std::max_element(r.puntos.cbegin(), r.puntos.cend(),
+                                      [](const auto& x, const auto& y) { return x.parte < y.parte; });
   double maximo = 0, ancho_nombre = 0, ancho_parte = 0;
   const auto parte = [](const TResultadoInforme::TPunto& p) { return QString::number(std::lround(p.parte)) + " %"; };
   for (const auto& p : r.puntos) {
@@ -25,9 +27,14 @@ void graficos::Distribucion(TLienzo& lienzo, const QRectF& lugar, const TResulta
     if (p.parte > 0)
       lienzo.Caja({QPointF(x + hueco, hasta), QPointF(x + paso - hueco, base)}, 0, {},
                   a.Serie(p.parte == maximo ? 0 : 3));
-    if (p.parte > 0 && ancho_parte < paso)
-      lienzo.Texto({x + paso / 2, hasta - AltoLetra(a.letra)}, parte(p), a.letra.Negrita(p.parte == maximo),
-                   TAlineacion::CENTRO);
+    const double encima = hasta - AltoLetra(a.letra);
+    if (cada == 1 && p.parte > 0 && ancho_parte < paso)
+      lienzo.Texto({x + paso / 2, encima}, parte(p), a.letra.Negrita(p.parte == maximo), TAlineacion::CENTRO);
+    if (cada > 1 && &p == &*mayor) {  // what is usual is always named
+      const QString usual = p.nombre + ":  " + parte(p);
+      lienzo.Texto({std::min(x, lugar.right() - AnchoTexto(usual, a.letra.Negrita())), encima}, usual,
+                   a.letra.Negrita());
+    }
     if (i % cada) continue;
     const double medio = a.EnPunto(x + paso / 2);
     if (cada > 1) lienzo.Raya({medio, base}, {medio, base + linea * 0.2}, a.Fina(), a.Suave(0.5));

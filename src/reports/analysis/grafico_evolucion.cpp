@@ -133,8 +133,8 @@ void ejes(TLienzo& lienzo, const TPlano& plano, const TResultadoInforme& r, cons
   for (const TMarca& m : marcas_que_caben(r, a.letra.Negrita(), plano.paso)) {
     const double x = a.EnPunto(plano.Punto(m.punto, 0).x());
     const bool fuerte = m.anno && r.periodo != TPeriodo::ANNO;
-    lienzo.Raya({x, plano.lugar.top()}, {x, plano.lugar.bottom() + alto * 0.2}, a.Fina(), a.Suave(fuerte ? 0.4 : 0.14));
-    lienzo.Texto({x, plano.lugar.bottom() + alto * 0.25}, m.texto, letra.Negrita(fuerte), TAlineacion::CENTRO);
+    lienzo.Raya({x, plano.lugar.top()}, {x, plano.lugar.bottom() + alto * 0.5}, a.Fina(), a.Suave(fuerte ? 0.4 : 0.14));
+    lienzo.Texto({x, plano.lugar.bottom() + alto * 0.6}, m.texto, letra.Negrita(fuerte), TAlineacion::CENTRO);
   }
 }
 
@@ -164,7 +164,7 @@ void graficos::Evolucion(TLienzo& lienzo, const QRectF& lugar, const TResultadoI
   const double alto = AltoLetra(a.letra);
   const double cifras =
       std::max(AnchoTexto(cifra(plano.escala.hasta), a.letra), AnchoTexto(cifra(plano.escala.desde), a.letra));
-  plano.lugar.adjust(cifras + alto, alto * 0.6, -alto * 2, -alto * 1.3);
+  plano.lugar.adjust(cifras + alto, alto * 0.6, -alto * 2, -alto * 1.6);
   plano.paso = plano.lugar.width() / double(v.size() - 1);
   ejes(lienzo, plano, r, a);
 

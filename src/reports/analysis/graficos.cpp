@@ -38,11 +38,6 @@ void PintarGrafico(TLienzo& lienzo, const QRectF& lugar, const TResultadoInforme
                TAlineacion::CENTRO);
 }
 
-double AltoGrafico(const TResultadoInforme& resultado, double ancho)
-{
-  return resultado.grafico == TResultadoInforme::NINGUNO ? 0 : std::min(70.0, ancho * 0.42);
-}
-
 QList<int> MediasMoviles(size_t periodos)
 {
   QList<int> medias;

@@ -25,7 +25,6 @@ struct TOpcionesGrafico {
 
 void PintarGrafico(TLienzo& lienzo, const QRectF& lugar, const TResultadoInforme& resultado,
                    const TAspectoGrafico& aspecto, const TOpcionesGrafico& opciones);
-double AltoGrafico(const TResultadoInforme& resultado, double ancho);  // on paper
 
 // What the window offers for an evolution.
 QList<int> MediasMoviles(size_t periodos);

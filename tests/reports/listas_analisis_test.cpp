@@ -1,0 +1,96 @@
+#include "admin/admin.h"
+#include "partners/UnitClientesLista.h"
+#include "partners/UnitProveedoresLista.h"
+#include "production/UnitLineasExtraidas.h"
+#include "production/UnitOrdenesTrabajoLista.h"
+#include "production/UnitPartesCursoLista.h"
+#include "purchasing/UnitPapelesLista.h"
+#include "quotes/list/UnitPresupuestosLista.h"
+#include "reports/analysis/resultado.h"
+#include "support/tablas.h"
+#include "support/ventanas.h"
+#include "ui/servicios.h"
+
+namespace
+{
+// What the links of a list ask for.
+class listas_con_analisis : public testing::Test
+{
+protected:
+  void SetUp() override
+  {
+    CargarTablas();
+    servicios_ventanas.analizar = [this](TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura) {
+      pedido = apertura;
+      titulo = analisis.Titulo(apertura.informe, lista.Columnas());
+      disponibles.clear();
+      for (const auto& grupo : InformesDisponibles(analisis, lista.Columnas())) disponibles += grupo.informes;
+    };
+  }
+  void TearDown() override
+  {
+    servicios_ventanas.analizar = {};
+    servicios_ventanas.ve_precios = {};
+    r_vaciar_tabla_relaciones();
+  }
+
+  // The captions of the links. Each opens a report that the window has.
+  QStringList Enlaces(TVentana& lista)
+  {
+    QStringList rotulos;
+    for (int i = 1; lista.Existe(Num("LabelInforme", i)); ++i) {
+      rotulos << lista.Texto(Num("LabelInforme", i));
+      pedido = {};
+      lista.ComoUsuario(Num("LabelInforme", i));
+      EXPECT_EQ(pedido.cual, TAperturaAnalisis::INFORME);
+      EXPECT_TRUE(disponibles.contains(pedido.informe)) << rotulos.last().toStdString();
+    }
+    Fotografiar(lista, lista.objectName());
+    return rotulos;
+  }
+
+  TUsuario usuario;
+  TAperturaAnalisis pedido;
+  QString titulo;
+  QList<TInforme> disponibles;
+};
+}
+
+TEST_F(listas_con_analisis, cada_enlace_abre_el_informe_que_nombra)
+{
+  TFormClientesLista clientes;
+  EXPECT_EQ(Enlaces(clientes), QStringList({"Number of Customers by Agent", "Number of Customers by Category"}));
+  TFormProveedoresLista proveedores;
+  EXPECT_EQ(Enlaces(proveedores), QStringList({"Number of Suppliers by Province", "Number of Suppliers by Category"}));
+  TFormPapelesLista papeles;
+  EXPECT_EQ(Enlaces(papeles), QStringList({"Sum of Value by Family", "Sum of Value by Supplier",
+                                           "Sum of Value by Grammage", "Number of articles by Family"}));
+  TFormPartesCursoLista partes;
+  EXPECT_EQ(Enlaces(partes).size(), 7);
+  TFormLineasExtraidas operaciones(TFormLineasExtraidas::OPERACIONES, {}),
+      materiales(TFormLineasExtraidas::MATERIALES, {});
+  EXPECT_EQ(Enlaces(operaciones), QStringList({"Sums and averages by Operation ID", "Sums and averages by Customer",
+                                               "Sum of Cost by Operation ID", "Sum of H. Total by Customer",
+                                               "Sum of Cost by Product", "Evolution of H. Total"}));
+  EXPECT_EQ(Enlaces(materiales), QStringList({"Sums and averages by Article ID", "Sums and averages by Customer",
+                                              "Sum of Cost by Article ID", "Sum of Cost by Customer",
+                                              "Sum of Cost by Supplier", "Average of U / C by Article ID"}));
+}
+
+TEST_F(listas_con_analisis, presupuestos_y_ordenes_siguen_sus_columnas_y_los_precios)
+{
+  TFormPresupuestosLista presupuestos;
+  TFormOrdenesTrabajoLista ordenes;
+  EXPECT_EQ(Enlaces(presupuestos).first(), "Sum of Amount by Customer");
+  EXPECT_EQ(Enlaces(ordenes).mid(0, 2), QStringList({"Sum of Amount by Customer", "Average of % PRF. by Product"}));
+  EXPECT_EQ(disponibles.count(TInforme::EvolucionPromedio("Cant. Acabado", "Fecha")), 1);
+  presupuestos.MostrarColumnas(true, true);
+  EXPECT_EQ(Enlaces(presupuestos).first(), "Sum of Commission by Agent");
+
+  // Who may not see prices would get sums of hidden cells.
+  servicios_ventanas.ve_precios = [](int area) { return area != tarea::PRE; };
+  presupuestos.MostrarModal();
+  const QStringList enlaces = Enlaces(presupuestos);
+  EXPECT_EQ(enlaces.first(), "Evolution of Number of quotes");
+  EXPECT_EQ(enlaces.filter("mount").size(), 0);
+}

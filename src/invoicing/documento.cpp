@@ -269,12 +269,19 @@ QString NumeroDocumento(const QString& codigo)
   return codigo.mid(codigo.lastIndexOf(u'-') + 1);
 }
 
+static QString sin_ceros(QString numero)
+{
+  while (numero.size() > 1 && numero.startsWith(u'0')) numero.remove(0, 1);
+  return numero;
+}
+
+QString NumeroSinCeros(const QString& codigo)
+{
+  return sin_ceros(NumeroDocumento(codigo));
+}
+
 QString NumeroCortoDocumento(const QString& codigo)
 {
-  const auto sin_ceros = [](QString numero) {
-    while (numero.size() > 1 && numero.startsWith(u'0')) numero.remove(0, 1);
-    return numero;
-  };
-  const QString numero = sin_ceros(NumeroDocumento(codigo));
+  const QString numero = NumeroSinCeros(codigo);
   return numero.size() > 6 && numero.startsWith(QStringLiteral("20")) ? sin_ceros(numero.mid(4)) : numero;
 }

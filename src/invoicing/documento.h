@@ -67,5 +67,6 @@ void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);
 // "1-00000123": the company before the last hyphen, the number behind it.
 QString EmpresaDocumento(const QString& codigo);
 QString NumeroDocumento(const QString& codigo);
+QString NumeroSinCeros(const QString& codigo);  // "123"
 // As people say it: "123", and for 2026000123 "123".
 QString NumeroCortoDocumento(const QString& codigo);

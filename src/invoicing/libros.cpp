@@ -17,7 +17,7 @@ void poner_estado(TOperacion& operacion, TRegistro& registro, const char* estado
 
 TResultadoDocumento listar(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d, bool en_fichero)
 {
-  if (d.estado != "E" || (en_fichero && d.EsFactura())) return HECHO;  // as often as one likes
+  if (d.estado != "E" || (en_fichero && !d.EsAlbaran())) return HECHO;  // as often as one likes
   if (d.EsFactura()) {
     const auto plazos = d.Plazos();
     if (!plazos) return DEMASIADOS_PLAZOS;
@@ -113,7 +113,7 @@ std::vector<TLineaDocumento> las_que_no(const std::vector<TLineaDocumento>& line
 }
 }
 
-TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento)
+TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir)
 {
   if (documento.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
   QStringList albaranes;
@@ -128,7 +128,9 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento)
   const TDocumentoComercial antes = LeerDocumento(registro);
   TDocumentoComercial ahora = documento;
   for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
+  const tvalor guardado = registro.valor;
   EscribirDocumento(ahora, registro);
+  if (permitir && !permitir(guardado, registro.valor)) return OTRO_ESTADO;
   cambio.escribir(registro);
 
   TVinculos vinculos(cambio, ahora);

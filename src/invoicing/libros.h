@@ -8,7 +8,7 @@
 // are out.
 enum class TPasoDocumento {
   IMPRESO,     // printed or mailed: an issued one is listed, its receipts are made, its articles leave the store
-  EN_FICHERO,  // a PDF file: an issued delivery note or order is listed, nothing leaves; an invoice stays as it is
+  EN_FICHERO,  // a PDF file: an issued delivery note is listed, nothing leaves; the others stay as they are
   COBRADO,     // an invoice, with its receipts
   ANULADO,     // gives back works, lines of delivery notes and articles; its receipts are cancelled
 };
@@ -17,8 +17,10 @@ TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocu
 TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& documento);
 
 // Keeps what the user has changed, with its state, and marks and gives back the works and lines that came and went. Its
-// receipts and articles stay as they are. Called by the card, which has seen that nobody else has changed the record.
-TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento);
+// receipts and articles stay as they are. `permitir` is asked under the locks, with the record as it stands and as it
+// will be; false: OTRO_ESTADO.
+using TPermitirCambio = std::function<bool(const tvalor& guardado, tvalor& nuevo)>;
+TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir = {});
 
 // A cancelled one, with its receipts.
 TResultadoDocumento BorrarDocumento(trelacion r, const QString& codigo);

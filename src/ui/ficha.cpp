@@ -179,7 +179,6 @@ void TFicha::ButtonAceptarClick()
   accept();
 }
 
-// The record and what is written with it, as a whole. False without `motivo`: a new record's code is taken.
 bool TFicha::Guardar()
 {
   TOperacion guardado({relacion});

@@ -40,6 +40,8 @@ protected:
   virtual void ValorLeido() {}               // `valor` is read and the fields are shown: the rest
   virtual bool Comprobar() { return true; }  // after the fields' own checks; tells the user why not
   virtual void AntesDeEscribir() {}          // the fields are in `valor`: the rest
+  // The record and what is written with it, as a whole. False without `motivo`: a new record's code is taken.
+  virtual bool Guardar();
   virtual void Escrito() {}                  // stored; `valor` is the record as it stands now
   virtual void ActualizarLista();            // by default the one row
   virtual void Reciente(QString& texto, QString& codigo) const;  // recent item; by default none
@@ -68,7 +70,6 @@ private:
   void QuitarMarca(int posicion);
   bool YaAbierta() const;
   bool LeerNuevo();
-  bool Guardar();
   bool OtroCodigo();
 
   tvalor m_abierto;  // as it was read

@@ -22,15 +22,6 @@ QStringList direcciones(const TEnvioDocumento& envio)
   for (const auto& direccion : envio.destinatarios) lista << direccion.correo;
   return lista;
 }
-
-// The bare addresses of "Acme Printing, Inc. <ann@acme.com>, bob@acme.com".
-QStringList sin_nombres(const QString& destinatarios)
-{
-  QStringList lista;
-  for (const QString& texto : destinatarios.split(u','))
-    if (texto.contains(u'@')) lista << (texto.contains(u'<') ? coger_funcion(texto, u'<', u'>') : texto).trimmed();
-  return lista;
-}
 }
 
 TFormEnviarMensaje::TFormEnviarMensaje(const TEnvioDocumento& envio)
@@ -130,9 +121,10 @@ TCartaElegida TFormEnviarMensaje::Carta() const
                       .con_suma = Marcado("CheckBoxSumarTotal") && Control("CheckBoxSumarTotal")->isEnabled(),
                       .porcentaje_iva = Texto("ComboBoxIVA"),
                       .calidad = TCalidadImagen(ElCombo("ComboBoxCalidad")->currentIndex())};
-  const QString primera = sin_nombres(Texto("ComboBox")).value(0);
+  const QString primera = DireccionesSinNombres(Texto("ComboBox")).value(0);
   for (const auto& direccion : m_envio.destinatarios)
-    if (carta.contacto == 0 && sin_nombres(direccion.correo).contains(primera)) carta.contacto = direccion.contacto;
+    if (carta.contacto == 0 && DireccionesSinNombres(direccion.correo).contains(primera))
+      carta.contacto = direccion.contacto;
   return carta;
 }
 
@@ -199,6 +191,7 @@ bool TFormEnviarMensaje::PonerPdf(const QString& archivo)
 
 bool TFormEnviarMensaje::EnviarPdf()
 {
+  if (m_envio.preguntar && !m_envio.preguntar()) return false;
   TMensajeDocumento mensaje;
   if (!m_envio.redactar(Carta(), Marcado("CheckBoxIncluirNombreCliente"), mensaje)) return false;
   const QString archivo = CARPETA_PDF + u'/' + NombreDeArchivo(mensaje.nombre_pdf) + u".pdf"_s,
@@ -223,29 +216,4 @@ bool TFormEnviarMensaje::AbrirComoTexto()
   if (AbrirProgramaCorreo(Texto("ComboBox"), mensaje.asunto, lineas)) return true;
   h_mensaje_key("No mail program answered. Set one as the default of your system, or attach the document as PDF.");
   return false;
-}
-
-// ---- The door ----
-
-bool EnviarDocumento(const TEnvioDocumento& envio)
-{
-  if (nombre_servidor_correo.isEmpty() &&
-      h_pregunta("Email", "Mail server", "No mail server is set yet, so documents cannot leave as PDF. Set it now?"))
-    EditarConfiguracion(pagina_configuracion::SERVIDOR_CORREO);
-  if (nombre_servidor_correo.isEmpty() && !envio.como_texto) return false;
-  TFormEnviarMensaje ventana(envio);
-  ventana.MostrarModal();
-  return ventana.Enviado;
-}
-
-bool AbrirProgramaCorreo(const QString& destinatarios, const QString& asunto, const QStringList& cuerpo)
-{
-  const auto codificar = [](const QString& texto, const char* salvo = "") {
-    return QString::fromLatin1(QUrl::toPercentEncoding(texto, salvo));
-  };
-  QStringList direcciones;
-  for (const QString& direccion : sin_nombres(destinatarios)) direcciones << codificar(direccion, "@");
-  return QDesktopServices::openUrl(QUrl(u"mailto:"_s + direcciones.join(u',') + u"?subject="_s + codificar(asunto) +
-                                            u"&body="_s + codificar(cuerpo.join(u"\r\n"_s)),
-                                        QUrl::StrictMode));
 }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "tables/operations/registro.h"
 #include "ui/lienzo.h"
 
 // Documents by e-mail: one window for offers, invoices, delivery notes, orders. Whoever sends one hands over what the
@@ -42,6 +43,7 @@ struct TEnvioDocumento {
   };
   std::optional<TOpciones> opciones;  // none: the document has no such choices
 
+  std::function<bool()> preguntar;  // when the user sends it as PDF; false: not now. None: nothing to ask
   // Each tells the user himself why it fails.
   std::function<bool(const TCartaElegida& carta, const QString& archivo)> crear_pdf;
   std::function<bool(const TCartaElegida& carta, bool con_cliente, TMensajeDocumento& mensaje)> redactar;
@@ -56,3 +58,8 @@ bool EnviarDocumento(const TEnvioDocumento& envio);
 
 // Opens the user's mail program with the message in it. False: none answered.
 bool AbrirProgramaCorreo(const QString& destinatarios, const QString& asunto, const QStringList& cuerpo);
+// The bare addresses of "Acme Printing, Inc. <ann@acme.com>, bob@acme.com".
+QStringList DireccionesSinNombres(const QString& destinatarios);
+
+// The addresses on the card of a customer or supplier; none without a card.
+QList<TEnvioDocumento::TDireccion> DireccionesSocio(const TRegistro& socio);

@@ -11,18 +11,10 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// The addresses on the customer's card, each with the number of its contact.
-QList<TEnvioDocumento::TDireccion> direcciones(const QString& codigo, const QString& nombre)
+TRegistro cliente(const TPropuestaOferta& propuesta)
 {
-  tvalor v;
-  if (!leer_registro(rcl, u"Código"_s, codigo, v) && !leer_registro(rcl, u"Nombre"_s, nombre, v)) return {};
-  QList<TEnvioDocumento::TDireccion> lista;
-  for (int i = 1; i <= 9; ++i) {
-    const QString parte = i == 1 ? u"e-mail"_s : u"e-mail "_s + QString::number(i);
-    const QString correo = r_lvp_por_nombre(v, rcl, parte).trimmed();
-    if (!correo.isEmpty()) lista.append({correo, i});
-  }
-  return lista;
+  const TRegistro por_codigo(rcl, u"Código"_s, propuesta.codigo_cliente);
+  return por_codigo ? por_codigo : TRegistro(rcl, u"Nombre"_s, propuesta.cliente);
 }
 
 TOferta oferta(const QStringList& presupuestos, const TCartaElegida& carta)
@@ -78,7 +70,7 @@ bool EnviarOferta(const QStringList& presupuestos)
   if (!ProponerOferta(presupuestos, propuesta) || !RiesgoOfertaAceptable(propuesta)) return false;
 
   TEnvioDocumento envio;
-  envio.destinatarios = direcciones(propuesta.codigo_cliente, propuesta.cliente);
+  envio.destinatarios = DireccionesSocio(cliente(propuesta));
   if (envio.destinatarios.isEmpty())
     envio.sugerencia =
         u"The customer's card has no e-mail address yet. Fill it in, and the next message proposes it."_s;

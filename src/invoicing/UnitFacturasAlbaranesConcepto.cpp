@@ -1,0 +1,350 @@
+#include "invoicing/UnitFacturasAlbaranesConcepto.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "invoicing/pendientes.h"
+#include "invoicing/ventanas.h"
+#include "purchasing/purchasing.h"
+#include "quotes/quotes.h"
+#include "ui/interfaz.h"
+#include "ui/ortografia.h"
+
+using namespace ui;
+
+namespace
+{
+constexpr int maximo_descripcion = 390;
+const QString OT = "O", ARTICULO = "A", LIBRE = "L";
+}
+
+TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoComercial& documento,
+                                                               const TLineaDocumento& linea)
+    : TVentana("FormFacturasAlbaranesConcepto", "Concept details"), m_documento(documento), m_linea(linea)
+{
+  Componer(Columna{GrupoTipo(), GrupoLinea(), m_calculadora.Grupo()},
+           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+            BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+  Control<QLineEdit>("EditDescripcion")->setMaxLength(maximo_descripcion);
+  m_calculadora.Preparar();
+  PonerReglas();
+}
+
+Pieza TFormFacturasAlbaranesConcepto::GrupoTipo()
+{
+  const auto ver_articulo = [this] {
+    const TRegistro articulo(rar, "Código", Texto("ComboBoxArticulo"));
+    if (!articulo) return h_mensaje_key(St(10040) + '[' + Texto("ComboBoxArticulo") + ']');
+    articulo.apuntar();
+    EditarArticuloApuntado();
+  };
+  TCombo* articulos = Combo("ComboBoxArticulo", {}, 16);
+  articulos->setToolTip("Select item to include");
+  if (EsPedido())
+    return Grupo(
+        "GroupBoxTipo", St(10606), Fila{articulos, Enlace("LabelVerArticulo", "View tab", ver_articulo), Relleno()},
+        Check("CheckBoxSoloProveedor", "Only supplier items, or generics"), Parrafo("LabelAvisoProveedor", {}));
+  QLineEdit* numero = Edit("EditOT", 16);
+  numero->setToolTip("Number of WO");
+  const auto ver_ot = [this] {
+    const TRegistro ot(rot, "Nº OT", Texto("EditOT").trimmed());
+    if (!ot) return h_mensaje_key(St(10040) + '[' + Texto("EditOT").trimmed() + ']');
+    ot.apuntar();
+    EditarOTApuntada();
+  };
+  return Grupo("GroupBoxTipo", St(10607),
+               Fila{Rejilla{{Radio("RadioButtonOT", "Work order:"), numero, Enlace("LabelVerOT", "View WO", ver_ot)},
+                            {Radio("RadioButtonArticulo", "Article:"), articulos,
+                             Enlace("LabelVerArticulo", "View tab", ver_articulo)},
+                            {Radio("RadioButtonLibre", St(10446))}},
+                    Relleno()},
+               Parrafo("LabelAvisoOT", {}));
+}
+
+Pieza TFormFacturasAlbaranesConcepto::GrupoLinea()
+{
+  const auto revisar = [this] {
+    QString texto = Texto("EditDescripcion");
+    if (RevisarOrtografia(texto)) PonerTexto("EditDescripcion", texto);
+  };
+  return Grupo(
+      "GroupBoxLinea", {},
+      Formulario{
+          {"Description:", Edit("EditDescripcion", 60)},
+          {{},
+           Fila{Enlace("LabelOrtografia", "Check spelling", revisar),
+                Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditDescripcion")); }),
+                Relleno()}},
+          {St(10612), Edit("EditCantidad", 12), Etiqueta("LabelLote")},
+          {"Quantity delivered:", Edit("EditCantidadServida", 12)},
+          {"Unit price:", Edit("EditPrecioUnitario", 12)},
+          {"Amount:", Edit("EditImporte", 12)},
+          {{},
+           Fila{Check("CheckBoxFacturado", "Billed"), Check("CheckBoxStock", "Discounted Stock"),
+                Etiqueta("LabelDocumento"), Relleno()}},
+      });
+}
+
+void TFormFacturasAlbaranesConcepto::PonerReglas()
+{
+  for (const char* caja : {"EditCantidad", "EditCantidadServida", "EditPrecioUnitario"}) TomaNumero(caja);
+  TomaNumero("EditImporte", tnumero::TOTAL);
+  for (const char* caja : {"EditCantidad", "EditCantidadServida", "EditPrecioUnitario", "EditImporte"})
+    Control<QLineEdit>(caja)->setAlignment(Qt::AlignRight);
+
+  if (EsPedido()) {
+    AlCambiar("CheckBoxSoloProveedor", [this] { SoloProveedor(); });
+    MostrarSi("LabelAvisoProveedor", [this] { return !Texto("LabelAvisoProveedor").isEmpty(); });
+    HabilitarSi("CheckBoxSoloProveedor", [this] { return !m_documento.codigo_socio.isEmpty(); });
+  } else {
+    for (const char* tipo : {"RadioButtonOT", "RadioButtonArticulo", "RadioButtonLibre"})
+      AlCambiar(tipo, [this] { TipoElegido(); });
+    AlCambiar("EditOT", [this] { OTCambiada(); });
+    MostrarSi("LabelAvisoOT", [this] { return !Texto("LabelAvisoOT").isEmpty(); });
+    AlSalir("EditOT", [this] { PonerTexto("LabelAvisoOT", Tipo() == OT ? MotivoOT() : QString()); });
+    HabilitarSi("LabelVerOT", [this] { return Tipo() == OT && !Texto("EditOT").isEmpty(); });
+  }
+  AlCambiar("ComboBoxArticulo", [this] { ArticuloCambiado(); });
+  AlCambiar("EditCantidad", [this] {
+    m_calculadora.CantidadCambiada();
+    CantidadCambiada();
+  });
+  AlCambiar("EditCantidadServida", [this] { CantidadCambiada(); });
+  AlCambiar("EditPrecioUnitario", [this] { PrecioCambiado(); });
+  AlCambiar("EditImporte", [this] { ImporteCambiado(); });
+
+  for (const char* caja :
+       {"EditDescripcion", "EditCantidad", "EditCantidadServida", "EditPrecioUnitario", "EditImporte"})
+    HabilitarSi(caja, [this] { return !EsPedido() || !Articulo().isEmpty(); });
+  MostrarSi("EditCantidadServida", [this] { return EsPedido(); });
+  MostrarSi("CheckBoxFacturado", [this] { return m_documento.EsAlbaran() && Tipo() != OT; });
+  MostrarSi("CheckBoxStock", [this] { return m_documento.EsFactura() && Tipo() == ARTICULO; });
+  HabilitarSi("CheckBoxStock", [] { return false; });
+  const auto descrito = [this] { return !Texto("EditDescripcion").trimmed().isEmpty(); };
+  for (const char* enlace : {"LabelOrtografia", "LabelTraducir"}) HabilitarSi(enlace, descrito);
+  HabilitarSi("LabelVerArticulo", [this] { return Tipo() == ARTICULO && !Articulo().isEmpty(); });
+  HabilitarSi("ButtonAceptar", [=, this] { return descrito() && !Texto("EditImporte").isEmpty(); });
+}
+
+// ---- From the line and back ----
+
+void TFormFacturasAlbaranesConcepto::FormShow()
+{
+  PonerElementos("ComboBoxArticulo", FormPrincipal->ListaCodigosArticulos);
+  if (!EsPedido()) {
+    Marcar(m_linea.EsOT() ? "RadioButtonOT" : m_linea.EsArticulo() ? "RadioButtonArticulo" : "RadioButtonLibre");
+    if (m_linea.EsOT()) PonerTexto("EditOT", m_linea.codigo);
+  }
+  if (Tipo() == ARTICULO) PonerTexto("ComboBoxArticulo", m_linea.codigo);
+  MostrarArticulo();
+  PonerTexto("EditDescripcion", m_linea.descripcion);
+  PonerTexto("EditCantidad", Mostrado(m_linea.cantidad, UnidadesAInterfaz));
+  PonerTexto("EditCantidadServida", Mostrado(m_linea.cantidad_servida, UnidadesAInterfaz));
+  PonerTexto("EditPrecioUnitario", Mostrado(m_linea.precio, CosteAInterfaz));
+  PonerTexto("EditImporte", m_linea.importe);
+  m_importe_escrito = m_linea.precio.isEmpty() && !m_linea.importe.isEmpty();
+  m_calculadora.CantidadCambiada();
+  Marcar("CheckBoxFacturado", m_linea.facturada);
+  Marcar("CheckBoxStock", m_linea.sale_con_otro);
+  if (!m_linea.otro_documento.isEmpty())
+    PonerTexto("LabelDocumento", St(m_documento.EsAlbaran() ? 10595 : 10596) + m_linea.otro_documento);
+  AplicarReglas();
+  Foco(m_linea.EsOT() ? "EditOT" : Tipo() == ARTICULO ? "ComboBoxArticulo" : "EditDescripcion");
+}
+
+// The lines of orders hold kilograms and metres, whatever the user counts in.
+QString TFormFacturasAlbaranesConcepto::Mostrado(const QString& guardado, TConversionUnidad a_interfaz) const
+{
+  return EsPedido() ? a_interfaz(guardado, m_unidad) : guardado;
+}
+
+QString TFormFacturasAlbaranesConcepto::Guardado(const char* caja, const QString& antes, TConversionUnidad a_interfaz,
+                                                 TConversionUnidad a_disco) const
+{
+  const QString texto = Texto(caja);
+  return !EsPedido() ? texto : texto == a_interfaz(antes, m_unidad) ? antes : a_disco(texto, m_unidad);
+}
+
+TLineaDocumento TFormFacturasAlbaranesConcepto::Linea() const
+{
+  TLineaDocumento linea;
+  linea.tipo = Tipo();
+  linea.codigo = linea.EsOT() ? Texto("EditOT").trimmed() : linea.EsArticulo() ? Articulo() : QString();
+  // Another work or article owes nothing to the other document.
+  if (linea.tipo == m_linea.tipo && misma_clave(linea.codigo, m_linea.codigo)) linea = m_linea;
+  linea.descripcion = Texto("EditDescripcion").trimmed();
+  linea.cantidad = Guardado("EditCantidad", m_linea.cantidad, UnidadesAInterfaz, CantidadADisco);
+  linea.cantidad_servida = Guardado("EditCantidadServida", m_linea.cantidad_servida, UnidadesAInterfaz, CantidadADisco);
+  linea.precio = Guardado("EditPrecioUnitario", m_linea.precio, CosteAInterfaz, CosteADisco);
+  linea.importe = Texto("EditImporte");
+  linea.facturada = Visible("CheckBoxFacturado") && Marcado("CheckBoxFacturado");
+  return linea;
+}
+
+// ---- What it is ----
+
+QString TFormFacturasAlbaranesConcepto::Tipo() const
+{
+  if (EsPedido() || Marcado("RadioButtonArticulo")) return ARTICULO;
+  return Marcado("RadioButtonOT") ? OT : LIBRE;
+}
+
+QString TFormFacturasAlbaranesConcepto::Articulo() const
+{
+  return Texto("ComboBoxArticulo").trimmed();
+}
+
+void TFormFacturasAlbaranesConcepto::TipoElegido()
+{
+  const QString tipo = Tipo();
+  if (tipo != OT) PonerTexto("EditOT", {});
+  if (tipo != ARTICULO) PonerTexto("ComboBoxArticulo", {});
+  PonerTexto("LabelAvisoOT", {});
+  MostrarArticulo();
+  Foco(tipo == OT ? "EditOT" : tipo == ARTICULO ? "ComboBoxArticulo" : "EditDescripcion");
+}
+
+QString TFormFacturasAlbaranesConcepto::MotivoOT() const
+{
+  const TRegistro ot(rot, "Nº OT", Texto("EditOT").trimmed());
+  if (!ot) return St(10608);
+  const TClientePendiente cliente{m_documento.codigo_socio, m_documento.socio};
+  if (cliente.Es(ot.texto("Codigo Cliente"), ot.texto("Cliente"))) return {};
+  return St(m_documento.EsAlbaran() ? 10609 : 10610);
+}
+
+void TFormFacturasAlbaranesConcepto::OTCambiada()
+{
+  Marcar("RadioButtonOT");
+  PonerTexto("ComboBoxArticulo", {});
+  PonerTexto("LabelAvisoOT", {});
+  MostrarArticulo();
+  if (!MotivoOT().isEmpty()) return;
+  const TRegistro ot(rot, "Nº OT", Texto("EditOT").trimmed());
+  const TLineaDocumento linea = LineaDeOT(ot);
+  PonerTexto("EditDescripcion", (linea.descripcion + ' ' + DescripcionAmpliadaOT(ot)).trimmed());
+  PonerTexto("EditCantidad", linea.cantidad);
+  PonerTexto("EditPrecioUnitario", linea.precio);
+  PonerTexto("EditImporte", linea.importe);
+  m_importe_escrito = true;  // its price is rounded, the amount is what was agreed
+}
+
+void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
+{
+  if (!EsPedido()) {
+    Marcar("RadioButtonArticulo");
+    PonerTexto("EditOT", {});
+  }
+  MostrarArticulo();
+  TPrecioArticulo articulo;
+  if (!TRegistro(rar, "Código", Articulo()) || !a_precio_articulo(Articulo(), articulo)) return;
+  PonerTexto("EditDescripcion", articulo.descripcion);
+  PonerTexto("EditPrecioUnitario", EsPedido() ? CosteAInterfaz(realat_precio_unitario(articulo.coste), m_unidad)
+                                              : a_precio_articulo_venta(Articulo()));
+  PrecioCambiado();
+}
+
+// Its unit, its packs and the reckoner of papers.
+void TFormFacturasAlbaranesConcepto::MostrarArticulo()
+{
+  const TRegistro articulo(rar, "Código", Articulo());
+  m_unidad = articulo.texto("Unidad Medida");
+  const bool suelto = m_unidad.isEmpty() || misma_clave(m_unidad, "UNID");
+  EtiquetaDe("EditCantidad")
+      ->setText(suelto ? St(10612) : St(881) + plural(a_texto_unidad_medida_a_texto_interfaz(m_unidad)) + "):");
+  const QString lote = articulo.texto("Lote");
+  PonerTexto("LabelLote", lote.isEmpty() ? QString() : St(882) + ' ' + lote);
+  m_calculadora.PonerArticulo(articulo);
+  if (!EsPedido()) return;
+  const bool de_otro = articulo && !m_documento.codigo_socio.isEmpty() &&
+                       !misma_clave(articulo.texto("Cód. Proveedor"), m_documento.codigo_socio);
+  PonerTexto("LabelAvisoProveedor", de_otro ? St(10614) : QString());
+}
+
+void TFormFacturasAlbaranesConcepto::SoloProveedor()
+{
+  PonerElementos("ComboBoxArticulo", Marcado("CheckBoxSoloProveedor")
+                                         ? ListaArticulosProveedor(m_documento.codigo_socio)
+                                         : FormPrincipal->ListaCodigosArticulos);
+}
+
+// ---- Quantity, price and amount ----
+
+// An order is paid by what has come, once that is more than was ordered.
+double TFormFacturasAlbaranesConcepto::CantidadQueCuenta() const
+{
+  const double cantidad = Numero("EditCantidad");
+  return EsPedido() ? std::max(cantidad, Numero("EditCantidadServida")) : cantidad;
+}
+
+void TFormFacturasAlbaranesConcepto::CalcularImporte()
+{
+  if (!Texto("EditCantidad").isEmpty() && !Texto("EditPrecioUnitario").isEmpty())
+    PonerTexto("EditImporte", realat_subtotal(Numero("EditPrecioUnitario") * CantidadQueCuenta()));
+}
+
+void TFormFacturasAlbaranesConcepto::CalcularPrecio()
+{
+  const double cantidad = CantidadQueCuenta();
+  PonerTexto("EditPrecioUnitario",
+             cantidad == 0 ? QString() : realat_precio_unitario(Numero("EditImporte") / cantidad));
+}
+
+// The amount that the user has typed stays, and the price follows; so does what a work order was sold for.
+void TFormFacturasAlbaranesConcepto::CantidadCambiada()
+{
+  if (m_importe_escrito)
+    CalcularPrecio();
+  else
+    CalcularImporte();
+}
+
+void TFormFacturasAlbaranesConcepto::PrecioCambiado()
+{
+  m_importe_escrito = false;
+  CalcularImporte();
+}
+
+void TFormFacturasAlbaranesConcepto::ImporteCambiado()
+{
+  m_importe_escrito = !EsPedido() && !Texto("EditImporte").isEmpty();
+  CalcularPrecio();
+}
+
+// ---- OK ----
+
+void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
+{
+  const QString tipo = Tipo(), codigo = tipo == OT ? Texto("EditOT").trimmed() : Articulo();
+  const bool otro = tipo != m_linea.tipo || !misma_clave(codigo, m_linea.codigo);
+  if (tipo == OT)
+    if (const QString motivo = MotivoOT(); !motivo.isEmpty()) {
+      Rechazar("EditOT", motivo);
+      return;
+    }
+  // Without a card its goods could never leave the store.
+  if (tipo == ARTICULO && otro && !TRegistro(rar, "Código", codigo)) {
+    Rechazar("ComboBoxArticulo", St(10040) + '[' + codigo + ']');
+    return;
+  }
+  if (!ComprobarNumeros() || (tipo == OT && otro && !AceptarFacturada(codigo))) return;
+  if (EsPedido()) CalcularImporte();  // an order stores the price
+  accept();
+}
+
+// The same work on two invoices is mostly an oversight.
+bool TFormFacturasAlbaranesConcepto::AceptarFacturada(const QString& ot) const
+{
+  const TRegistro orden(rot, "Nº OT", ot);
+  if (!m_documento.EsFactura() || orden.texto("Estado") != "F") return true;
+  return h_pregunta(windowTitle(), windowTitle(),
+                    "The work order " + ot + " has been billed already, on the invoice " + orden.texto("Fact.") +
+                        ". Do you want to bill it here too?");
+}
+
+std::optional<TLineaDocumento> EditarLineaDocumento(const TDocumentoComercial& documento, const TLineaDocumento& linea)
+{
+  TFormFacturasAlbaranesConcepto ventana(documento, linea);
+  if (!ventana.MostrarModal()) return {};
+  return ventana.Linea();
+}

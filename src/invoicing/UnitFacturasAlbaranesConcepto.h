@@ -1,0 +1,52 @@
+#pragma once
+#include "invoicing/documento.h"
+#include "purchasing/calculadora_papel.h"
+
+// One line of a delivery note or an invoice: a work order, an article or a free concept. A purchase order has articles
+// only, and what has come of them.
+class TFormFacturasAlbaranesConcepto : public TVentana
+{
+  Q_OBJECT
+public:
+  // `documento` is the one that the line belongs to.
+  TFormFacturasAlbaranesConcepto(const TDocumentoComercial& documento, const TLineaDocumento& linea);
+
+  void FormShow() override;
+  TLineaDocumento Linea() const;
+
+private:
+  ui::Pieza GrupoTipo();
+  ui::Pieza GrupoLinea();
+  void PonerReglas();
+
+  using TConversionUnidad = QString (*)(const QString& texto, const QString& unidad);
+  QString Mostrado(const QString& guardado, TConversionUnidad a_interfaz) const;
+  QString Guardado(const char* caja, const QString& antes, TConversionUnidad a_interfaz,
+                   TConversionUnidad a_disco) const;
+
+  bool EsPedido() const { return m_documento.clase == TClaseDocumento::PEDIDO; }
+  QString Tipo() const;
+  QString Articulo() const;
+  void TipoElegido();
+  QString MotivoOT() const;  // why the work order cannot be included; empty: it can
+  void OTCambiada();
+  void ArticuloCambiado();
+  void MostrarArticulo();
+  void SoloProveedor();
+
+  double CantidadQueCuenta() const;
+  void CalcularImporte();
+  void CalcularPrecio();
+  void CantidadCambiada();
+  void PrecioCambiado();
+  void ImporteCambiado();
+
+  bool AceptarFacturada(const QString& ot) const;
+  void ButtonAceptarClick();
+
+  const TDocumentoComercial& m_documento;
+  const TLineaDocumento m_linea;  // as it came
+  QString m_unidad;               // of the article
+  bool m_importe_escrito = false;
+  TCalculadoraPapel m_calculadora{*this, "EditCantidad", [this] { CantidadCambiada(); }};
+};

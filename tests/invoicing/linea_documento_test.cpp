@@ -1,0 +1,134 @@
+// The window of one line of a document.
+#include "common/Txt.h"
+#include "fixture_libros.h"
+#include "invoicing/ventanas.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class LineaDocumento : public Libros
+{
+protected:
+  void SetUp() override
+  {
+    Libros::SetUp();
+    anadir(rar, {{"Código", "OFF80"},
+                 {"Unidad Medida", "KG"},
+                 {"Tipo Soporte", "Offset"},
+                 {"Gramaje", "80"},
+                 {"Dim. Soporte", "70x100"},
+                 {"Lote", "500"},
+                 {"Coste Medio", "1.2"},
+                 {"Cód. Proveedor", "3"}});
+    cambiar(rar, "Código", "BOX", {{"Atributos", "E"}, {"Precio Venta", "2.5"}, {"Descripción", "Postal box"}});
+    documento.codigo_socio = "7";
+    documento.socio = "Town Museum";
+  }
+
+  // What the user makes of a line; nothing: he did not get away with it.
+  std::optional<TLineaDocumento> editar(const TLineaDocumento& l, const std::function<void(TVentana&)>& acciones)
+  {
+    usuario.AlAbrir("FormFacturasAlbaranesConcepto", [&](TVentana& v) {
+      acciones(v);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    return EditarLineaDocumento(documento, l);
+  }
+  std::optional<TLineaDocumento> nueva(const std::function<void(TVentana&)>& acciones)
+  {
+    return editar(linea("L", "", "", "", ""), acciones);
+  }
+
+  TDocumentoComercial documento;
+  TUsuario usuario;
+};
+}
+
+TEST_F(LineaDocumento, WhatIsTypedForALineStays)
+{
+  struct {
+    const char *cantidad, *precio, *importe, *da_precio, *da_importe;
+  } const casos[] = {{"1000", "0.0125", "", "0,0125", "12,5"},
+                     {"100000", "", "1234.56", "0,0123", "1234,56"},
+                     {"3", "", "100", "33,3333", "100,00"},
+                     {"-2", "20", "", "20", "-40"},
+                     {"", "", "1.250,00", "", "1250,00"}};
+  for (const auto& c : casos) {
+    SCOPED_TRACE(std::string(c.cantidad) + '/' + c.precio + '/' + c.importe);
+    const auto l = nueva([&](TVentana& v) {
+      v.ComoUsuario("EditDescripcion", "Posters");
+      v.ComoUsuario("EditCantidad", c.cantidad);
+      if (*c.precio) v.ComoUsuario("EditPrecioUnitario", c.precio);
+      if (*c.importe) v.ComoUsuario("EditImporte", c.importe);
+    });
+    ASSERT_TRUE(l);
+    EXPECT_EQ(l->precio, c.da_precio);
+    EXPECT_EQ(l->importe, c.da_importe);
+  }
+  EXPECT_FALSE(nueva([&](TVentana& v) {
+    v.ComoUsuario("EditDescripcion", "Posters");
+    v.ComoUsuario("EditImporte", "abc");
+  }));
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+}
+
+TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
+{
+  const auto trabajo = nueva([](TVentana& v) {
+    v.ComoUsuario("EditOT", "901");
+    Fotografiar(v, "line_work_order");
+    v.show();
+  });
+  ASSERT_TRUE(trabajo);
+  EXPECT_EQ(trabajo->tipo + trabajo->codigo + '/' + trabajo->cantidad + '/' + trabajo->importe, "O901/500/150,50")
+      << "the whole set";
+
+  const auto articulo = nueva([](TVentana& v) {
+    v.ComoUsuario("ComboBoxArticulo", "BOX");
+    v.ComoUsuario("EditCantidad", "4");
+  });
+  ASSERT_TRUE(articulo);
+  EXPECT_EQ(articulo->tipo + articulo->codigo + '/' + articulo->descripcion + '/' + articulo->importe,
+            "ABOX/Postal box/10");
+
+  const auto papel = nueva([](TVentana& v) {
+    v.ComoUsuario("ComboBoxArticulo", "OFF80");
+    v.ComoUsuario("EditHojas", "1000");
+    EXPECT_EQ(v.Texto("EditKgs") + '/' + v.Texto("EditResmas"), "56/2");
+    v.ComoUsuario("ButtonCopiarKgs");
+    Fotografiar(v, "line_paper");
+    v.show();
+  });
+  ASSERT_TRUE(papel);
+  EXPECT_EQ(papel->cantidad, "56");
+
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  // No such work, somebody else's work, no such article.
+  cambiar(rot, "Nº OT", "902", {{"Codigo Cliente", "8"}});
+  for (const auto& mal : {std::pair{"EditOT", "999"}, {"EditOT", "902"}, {"ComboBoxArticulo", "BOXES"}})
+    EXPECT_FALSE(nueva([&](TVentana& v) {
+      v.ComoUsuario(mal.first, mal.second);
+      v.ComoUsuario("EditDescripcion", "Posters");
+      v.ComoUsuario("EditImporte", "10");
+    })) << mal.second;
+  EXPECT_EQ(usuario.mensajes().size(), 3) << usuario.mensajes().join('|').toStdString();
+}
+
+TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
+{
+  documento = {};
+  documento.clase = TClaseDocumento::PEDIDO;
+  documento.codigo_socio = "3";
+  const auto l = editar(linea("A", "", "", "", ""), [](TVentana& v) {
+    EXPECT_FALSE(v.Control("EditCantidad")->isEnabled());
+    v.ComoUsuario("ComboBoxArticulo", "OFF80");
+    EXPECT_EQ(v.Texto("EditPrecioUnitario"), "1,2");
+    v.ComoUsuario("EditCantidad", "56");
+    v.ComoUsuario("EditCantidadServida", "60");
+    Fotografiar(v, "line_order");
+    v.show();
+  });
+  ASSERT_TRUE(l);
+  EXPECT_EQ(l->codigo + '/' + l->cantidad + '/' + l->cantidad_servida + '/' + l->precio + '/' + l->importe,
+            "OFF80/56/60/1,2/72");
+}

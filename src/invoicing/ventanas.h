@@ -22,7 +22,8 @@ bool ImprimirDocumentoConDialogo(trelacion r, const QString& codigo);
 bool GenerarPdfDocumento(trelacion r, const QString& codigo);
 bool EnviarDocumentoPorCorreo(trelacion r, const QString& codigo);
 
-// What has become of a document, told to the lists of it that are on the screen.
-void DocumentoCreado(trelacion r, const QString& codigo);
-void DocumentoCambiado(trelacion r, const QString& codigo);
-void DocumentoBorrado(trelacion r, const QString& codigo);
+// What has become of a document, told to the lists of it that are on the screen. Until there is such a list, nobody is
+// told: its file takes the place of these.
+inline void DocumentoCreado(trelacion, const QString&) {}
+inline void DocumentoCambiado(trelacion, const QString&) {}
+inline void DocumentoBorrado(trelacion, const QString&) {}

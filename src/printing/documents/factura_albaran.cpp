@@ -30,7 +30,7 @@ bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
   TDocumento documento = DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, opciones), opciones, hoja);
   if (impresion.archivo.isEmpty()) documento.titulo.prepend(u"Quorvex - "_s);  // the printer's queue shows it
   return EntregarDocumento(TPaginas(documento), impresion.archivo, u"The printer did not take the document."_s,
-                           TCalidadImagen::MUY_ALTA, qMax(1, impresion.copias));
+                           impresion.calidad, qMax(1, impresion.copias));
 }
 
 int TipoImpresoDocumento(const TDocumentoComercial& documento)

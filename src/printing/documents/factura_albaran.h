@@ -1,5 +1,6 @@
 #pragma once
 #include "tables/tipos.h"
+#include "ui/lienzo.h"
 
 // A delivery note, an invoice or a purchase order on paper or in a PDF file, as it stands in its record. It asks
 // nothing and writes no record: the books follow once it is out.
@@ -8,6 +9,7 @@ struct TImpresionDocumento {
   QString codigo;
   QString version;  // empty: the default version of its kind
   int copias = 1;
+  TCalidadImagen calidad = TCalidadImagen::MUY_ALTA;
   QString archivo;  // a PDF file; empty: the printer, or the file that the user names when there is none
 };
 // False: it did not go out. The user has been told why, or has given up himself.

@@ -1,0 +1,85 @@
+#include "invoicing/emision.h"
+
+#include "common/Txt.h"
+#include "printing/archivos_pdf.h"
+#include "ui/interfaz.h"
+
+TEmision::TEmision(trelacion r, const QString& codigo) : m_relacion(r), m_codigo(codigo)
+{
+  Leer();
+}
+
+void TEmision::Leer()
+{
+  const TRegistro registro(m_relacion, "Código", m_codigo);
+  m_esta = bool(registro);
+  if (m_esta)
+    m_documento = LeerDocumento(registro);
+  else
+    h_mensaje_key(St(10120) + ": " + m_codigo + ".");
+}
+
+QString TEmision::PorClase(int albaran, int factura, int pedido) const
+{
+  return St(m_documento.EsAlbaran() ? albaran : m_documento.EsFactura() ? factura : pedido);
+}
+
+TRegistro TEmision::Socio() const
+{
+  const trelacion socios = m_documento.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
+  return m_documento.codigo_socio.isEmpty() ? TRegistro(socios, "Razon Social", m_documento.socio)
+                                            : TRegistro(socios, "Código", m_documento.codigo_socio);
+}
+
+// ---- Questions ----
+
+bool TEmision::Preguntar(const QString& mandato)
+{
+  Leer();
+  if (!m_esta) return false;
+  if (const auto motivo = ComprobarImpresion(m_documento); motivo != TResultadoDocumento::HECHO) {
+    h_mensaje_key(MotivoDocumento(motivo, m_documento.clase));
+    return false;
+  }
+  const QString que = ' ' + PorClase(10694, 10695, 0), rotulo = mandato + que;
+  if (m_documento.SacaArticulos() &&
+      !h_pregunta(rotulo, rotulo, St(964) + ' ' + minusculas(mandato) + que + "? " + St(965)))
+    return false;
+  if (m_documento.EsFactura() && m_documento.estado == "E" && !h_pregunta(St(10131), St(10131), St(850))) return false;
+  return PreguntarSocio();
+}
+
+bool TEmision::PreguntarSocio() const
+{
+  return (!m_documento.socio.isEmpty() && Socio()) || h_pregunta(St(199), St(199), PorClase(201, 201, 200));
+}
+
+// ---- Output and books ----
+
+TImpresionDocumento TEmision::Impresion(const QString& version) const
+{
+  TImpresionDocumento impresion;
+  impresion.relacion = m_relacion;
+  impresion.codigo = m_codigo;
+  impresion.version = version;
+  return impresion;
+}
+
+void TEmision::MostrarVistaPrevia(const QString& version) const
+{
+  TImpresionDocumento copia = Impresion(version);
+  copia.archivo = ArchivoVistaPrevia();
+  if (ImprimirFacturaAlbaran(copia)) AbrirArchivo(copia.archivo);
+}
+
+bool TEmision::Anotar(TPasoDocumento paso) const
+{
+  const TResultadoDocumento resultado = PasarDocumento(m_relacion, m_codigo, paso);
+  if (resultado == TResultadoDocumento::HECHO) {
+    DocumentoCambiado(m_relacion, m_codigo);
+    return true;
+  }
+  h_mensaje_key("The document is out, but this could not be recorded. " +
+                MotivoDocumento(resultado, m_documento.clase));
+  return false;
+}

@@ -1,0 +1,120 @@
+// Documents on their way out of the house: first the output, then the books.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "fixture_libros.h"
+#include "invoicing/ventanas.h"
+#include "support/servidor_correo.h"
+#include "support/ventanas.h"
+#include "ui/elegir.h"
+
+namespace
+{
+class Emision : public Libros
+{
+protected:
+  void SetUp() override
+  {
+    Libros::SetUp();
+    cambiar(rcl, "Código", "7", {{"e-mail", "ann@museum.test"}});
+    TNuevoDocumento nuevo;
+    nuevo.empresa = "1";
+    nuevo.numero = "5";
+    nuevo.documento.codigo_socio = "7";
+    nuevo.documento.socio = "Town Museum";
+    nuevo.documento.fecha = "10/01/2026";
+    nuevo.documento.p_iva = "21";
+    nuevo.documento.lineas = {linea("A", "BOX", "Boxes", "10", "100")};
+    for (const auto clase : {ALBARAN, FACTURA}) {
+      nuevo.documento.clase = clase;
+      ASSERT_EQ(CrearDocumento(nuevo).resultado, TResultadoDocumento::HECHO);
+    }
+    nombre_servidor_correo = "localhost";
+    puerto_servidor_correo = "1";  // nobody listens there
+    usuario_servidor_correo = "ana";
+    contrasena_servidor_correo = "secreto";
+    ElegirArchivoNuevo = [this](QWidget*, const QString&, const QString&, const QString&) { return elegido; };
+  }
+  void TearDown() override
+  {
+    nombre_servidor_correo.clear();
+    Libros::TearDown();
+  }
+  static qsizetype recibos() { return TRegistro::todos(rrec, "Código Factura", codigo).size(); }
+  static std::string estado()
+  {
+    return (factura(codigo) + ' ' + stock()).toStdString() + ' ' + std::to_string(recibos());
+  }
+
+  static inline const QString codigo = "1-00000005";
+  QString elegido;
+  TUsuario usuario;
+};
+}
+
+TEST_F(Emision, NothingMovesBeforeAnInvoiceIsOut)
+{
+  const auto imprimir = [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); };
+  // "No" to either question, and a PDF or a printer file that nobody wants.
+  usuario.AlAbrir("FormImprimirFacturaAlbaran", [&](TVentana& v) {
+    Fotografiar(v, "print_document");
+    usuario.Responder(false);
+    imprimir(v);
+    usuario.Responder(true), usuario.Responder(false);
+    imprimir(v);
+    usuario.Responder(true), usuario.Responder(true);
+    imprimir(v);  // no printer, and the file dialog is cancelled
+  });
+  EXPECT_FALSE(ImprimirDocumentoConDialogo(rfa, codigo));
+  EXPECT_FALSE(GenerarPdfDocumento(rfa, codigo));
+  elegido = "missing/folder/invoice.pdf";
+  EXPECT_FALSE(GenerarPdfDocumento(rfa, codigo));
+  EXPECT_EQ(estado(), "E 100 0") << usuario.mensajes().join('|').toStdString();
+
+  elegido = carpeta_puesto() + "/invoice.pdf";
+  EXPECT_TRUE(GenerarPdfDocumento(rfa, codigo));
+  EXPECT_EQ(estado(), "E 100 0") << "a copy";
+
+  usuario.Responder(true), usuario.Responder(true);
+  usuario.AlAbrir("FormImprimirFacturaAlbaran", imprimir);
+  EXPECT_TRUE(ImprimirDocumentoConDialogo(rfa, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(estado(), "L 90 1");
+
+  const qsizetype dichos = usuario.mensajes().size();
+  usuario.AlAbrir("FormImprimirFacturaAlbaran", imprimir);
+  EXPECT_TRUE(ImprimirDocumentoConDialogo(rfa, codigo));
+  EXPECT_EQ(estado(), "L 90 1");
+  EXPECT_EQ(usuario.mensajes().size(), dichos) << "a listed one is only printed";
+}
+
+TEST_F(Emision, AnInvoiceIsListedWhenTheServerHasTakenIt)
+{
+  const auto enviar = [&](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBox"), "ann@museum.test");
+    v.ComoUsuario("ComboBoxRemitentePDF", "shop@print.test");
+    usuario.Responder(true), usuario.Responder(true);
+    v.ComoUsuario("ButtonAceptar");
+  };
+  usuario.AlAbrir("FormEnviarMensaje", enviar);
+  EXPECT_FALSE(EnviarDocumentoPorCorreo(rfa, codigo));
+  EXPECT_EQ(estado(), "E 100 0");
+
+  TServidorCorreo servidor(false);
+  puerto_servidor_correo = servidor.puerto;
+  usuario.AlAbrir("FormEnviarMensaje", enviar);
+  EXPECT_TRUE(EnviarDocumentoPorCorreo(rfa, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(estado(), "L 90 1");
+  EXPECT_TRUE(servidor.mensaje()["texto"].toString().contains("application/pdf"));
+}
+
+TEST_F(Emision, ThePdfOfADeliveryNoteListsItAndItsGoodsStay)
+{
+  cambiar(rcl, "Código", "7", {{"Código", "8"}});
+  elegido = carpeta_puesto() + "/note.pdf";
+  usuario.Responder(false);  // the customer has no card
+  EXPECT_FALSE(GenerarPdfDocumento(ral, codigo));
+  EXPECT_EQ(albaran(codigo), "E");
+  usuario.Responder(true);
+  EXPECT_TRUE(GenerarPdfDocumento(ral, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(albaran(codigo), "L");
+  EXPECT_EQ(stock(), "100");
+}

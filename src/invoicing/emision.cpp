@@ -74,12 +74,19 @@ void TEmision::MostrarVistaPrevia(const QString& version) const
 
 bool TEmision::Anotar(TPasoDocumento paso) const
 {
-  const TResultadoDocumento resultado = PasarDocumento(m_relacion, m_codigo, paso);
-  if (resultado == TResultadoDocumento::HECHO) {
-    DocumentoCambiado(m_relacion, m_codigo);
-    return true;
+  QString motivo;
+  try {
+    motivo = MotivoDocumento(PasarDocumento(m_relacion, m_codigo, paso), m_documento.clase);
+  } catch (const ErrorPrograma& error) {
+    d_track("Eve anotar " + m_codigo + ": " + error.mensaje());
+    motivo = error.mensaje().isEmpty() ? St(901) : error.mensaje();
   }
-  h_mensaje_key("The document is out, but this could not be recorded. " +
-                MotivoDocumento(resultado, m_documento.clase));
-  return false;
+  if (motivo.isEmpty())
+    DocumentoCambiado(m_relacion, m_codigo);
+  else
+    h_mensaje_key(
+        "The document is out, but this could not be recorded, so its state has not changed. Print it to make "
+        "up for it.$" +
+        motivo);
+  return motivo.isEmpty();
 }

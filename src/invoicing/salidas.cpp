@@ -41,7 +41,8 @@ double movido(const TDocumentoComercial& d, const QString& articulo)
 void mover(const TDocumentoComercial& d, const QString& articulo, double cantidad, const QString& precio,
            const QString& comentario)
 {
-  if (std::abs(cantidad) < casi_nada) return;
+  // An article whose card has been deleted has no stock, and the document goes on without it.
+  if (std::abs(cantidad) < casi_nada || !TRegistro(rar, "Código", articulo)) return;
   bool ok = false;
   p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, articulo, tiempo_sistema_dd_mm_aaaa_hh_mm(), "V", cantidad, d.codigo,
                               d.codigo_socio, precio, {}, comentario, ok);

@@ -86,6 +86,22 @@ TEST_F(Emision, NothingMovesBeforeAnInvoiceIsOut)
   EXPECT_EQ(usuario.mensajes().size(), dichos) << "a listed one is only printed";
 }
 
+TEST_F(Emision, AnArticleWithoutCardHoldsNothingUp)
+{
+  {
+    TOperacion borrado({rar});
+    TRegistro caja(rar, "Código", "BOX");
+    borrado.quitar(caja);
+    borrado.confirmar();
+  }
+  elegido = carpeta_puesto() + "/paper.pdf";
+  usuario.Responder(true), usuario.Responder(true);
+  usuario.AlAbrir("FormImprimirFacturaAlbaran", [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); });
+  EXPECT_TRUE(ImprimirDocumentoConDialogo(rfa, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(factura(codigo), "L");
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
+}
+
 TEST_F(Emision, AnInvoiceIsListedWhenTheServerHasTakenIt)
 {
   const auto enviar = [&](TVentana& v) {

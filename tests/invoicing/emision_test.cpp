@@ -16,18 +16,7 @@ protected:
   {
     Libros::SetUp();
     cambiar(rcl, "Código", "7", {{"e-mail", "ann@museum.test"}});
-    TNuevoDocumento nuevo;
-    nuevo.empresa = "1";
-    nuevo.numero = "5";
-    nuevo.documento.codigo_socio = "7";
-    nuevo.documento.socio = "Town Museum";
-    nuevo.documento.fecha = "10/01/2026";
-    nuevo.documento.p_iva = "21";
-    nuevo.documento.lineas = {linea("A", "BOX", "Boxes", "10", "100")};
-    for (const auto clase : {ALBARAN, FACTURA}) {
-      nuevo.documento.clase = clase;
-      ASSERT_EQ(CrearDocumento(nuevo).resultado, TResultadoDocumento::HECHO);
-    }
+    for (const auto clase : {ALBARAN, FACTURA}) crear(clase, "5", linea("A", "BOX", "Boxes", "10", "100"));
     nombre_servidor_correo = "localhost";
     puerto_servidor_correo = "1";  // nobody listens there
     usuario_servidor_correo = "ana";

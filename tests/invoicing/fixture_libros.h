@@ -76,6 +76,22 @@ protected:
     l.descripcion = descripcion, l.cantidad = cantidad, l.importe = importe;
     return l;
   }
+  // A document of that number with one line, for the museum.
+  static QString crear(TClaseDocumento clase, const QString& numero, const TLineaDocumento& unica,
+                       const TDocumentoComercial& cabecera = {})
+  {
+    TNuevoDocumento nuevo;
+    nuevo.documento = cabecera;
+    nuevo.documento.clase = clase;
+    nuevo.documento.codigo_socio = "7", nuevo.documento.socio = "Town Museum";
+    nuevo.documento.fecha = "10/01/2026";
+    nuevo.documento.p_iva = "21";
+    nuevo.documento.lineas = {unica};
+    nuevo.empresa = "1", nuevo.numero = numero;
+    const TDocumentoCreado creado = CrearDocumento(nuevo);
+    EXPECT_EQ(creado.resultado, TResultadoDocumento::HECHO);
+    return creado.codigo;
+  }
   static QString stock() { return leer(rar, "Código", "BOX", "Stock"); }
 
   const TClientePendiente museo{"7", "Town Museum"};

@@ -152,7 +152,8 @@ TEstado estado()
     QList<int> indices, sellos;
     for (int i = 1; i <= d->numero_partes(); ++i) {
       if (d->parte(i).atributos & atributo_parte::INDICE) indices << i;
-      if (d->parte(i).nombre.startsWith("Registro ")) sellos << i;
+      // A movement bears the minute, which may pass meanwhile.
+      if (d->parte(i).nombre.startsWith("Registro ") || (r == rarm && d->parte(i).nombre == "Fecha")) sellos << i;
     }
     r_recorrer(r, {}, [&](int n, tvalor v) {
       for (const int i : sellos) v.poner(i, {});

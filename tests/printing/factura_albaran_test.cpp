@@ -77,11 +77,15 @@ protected:
     datos.membrete = QImage(RutaReal(o.ARCHIVO_MEMBRETE));
     const QSizeF hoja = HojaDeFormato(o.FORMATO_PAGINA);
     TPaginas p(DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, o), o, hoja));
-    FotografiarPapel(p, foto);
+    if (!foto.isEmpty()) FotografiarPapel(p, foto);
+    for (int pagina = 1; pagina <= p.Numero(); ++pagina)
+      for (const TEscrito& e : LeerPagina(p, pagina))
+        EXPECT_TRUE(e.x > 5 && e.derecha() < hoja.width() - 5 && e.y > 5 && e.y < hoja.height() - 5)
+            << foto.toStdString() << ' ' << pagina << ' ' << e.texto.toStdString();
     return p;
   }
 
-  static void pedido(bool valorado)
+  static void pedido()
   {
     TOperacion alta({rpe, rar});
     TRegistro papel(rar, "Código", "OFF80-70");
@@ -107,9 +111,9 @@ protected:
                                                           {"Importe Total", "704.83"},
                                                           {"Descripción", "Bank transfer 30 days"},
                                                           {"Vencimiento", "30"},
-                                                          {"Cód. Forma Pago", "2"}};
+                                                          {"Cód. Forma Pago", "2"},
+                                                          {"Pedido valorado", "S"}};
     for (const auto& [parte, texto] : partes) p.poner(parte, texto);
-    p.poner("Pedido valorado", valorado ? "S" : "N");
     alta.anadir(p);
     alta.confirmar();
   }
@@ -118,69 +122,191 @@ protected:
 };
 }
 
-TEST_F(FacturaImpresa, casos)
+// Whatever is long, wide or many: nothing leaves the sheet, totals and due dates stand on the last page.
+TEST_F(FacturaImpresa, de_una_linea_a_ochenta)
 {
-  imprimir(factura(1), "factura_1");
-  TDocumentoComercial d = factura(80);
-  d.codigo = "1-00000124";
-  imprimir(d, "factura_80");
-  d = factura(3);
-  d.codigo = "1-00000125";
-  d.p_descuento = "10", d.p_irpf = "-15", d.anticipo = "200";
-  for (int i = 1; i <= 24; ++i) d.vencimiento += " " + QString::number(i * 30);
-  d.vencimiento = d.vencimiento.mid(3);
-  d.descripcion_pago = "Bank transfer";
-  imprimir(d, "factura_24");
-  d = factura(3);
-  d.clase = TClaseDocumento::ALBARAN;
-  d.valorado = false;
-  d.transportista = "Fast Parcel";
-  imprimir(d, "albaran");
-  d.codigo = "1-00000200", d.valorado = true;
-  imprimir(d, "albaran_valorado");
-  const auto antiguo = [](topciones_factura_albaran& o) {
+  TDocumentoComercial una = factura(1), ochenta = factura(80), todo = factura(3), albaran = factura(3);
+  ochenta.codigo = "1-00000124", todo.codigo = "1-00000125";
+  todo.p_descuento = "10", todo.p_irpf = "-15", todo.anticipo = "200";
+  todo.descripcion_pago = "Bank transfer", todo.vencimiento.clear();
+  for (int i = 1; i <= 24; ++i) todo.vencimiento += QString::number(i * 30) + " ";
+  albaran.clase = TClaseDocumento::ALBARAN;
+  albaran.valorado = false, albaran.transportista = "Fast Parcel";
+
+  EXPECT_EQ(imprimir(una, "factura_1").Numero(), 1);
+  const TPaginas larga = imprimir(ochenta, "factura_80");
+  EXPECT_GT(larga.Numero(), 2);
+  for (int pagina = 1; pagina <= larga.Numero(); ++pagina) {
+    const QStringList textos = TextosPagina(larga, pagina);
+    EXPECT_TRUE(textos.contains("Description")) << pagina;
+    EXPECT_EQ(textos.contains("Total"), pagina == larga.Numero()) << pagina;
+    EXPECT_EQ(textos.contains(QString("Invoice No. 00124 (Page %1)").arg(pagina)), pagina > 1);
+  }
+
+  const TPaginas plazos = imprimir(todo, "factura_24");
+  ASSERT_EQ(plazos.Numero(), 1);
+  const QStringList textos = TextosPagina(plazos, 1);
+  for (const char* texto :
+       {"2.526,25 €", "-252,63 €", "2.273,62 €", "477,46 €", "-341,04 €", "2.410,04 €", "2.210,04 €"})
+    EXPECT_TRUE(textos.contains(QString(texto))) << texto;
+  EXPECT_EQ(textos.filter(QRegularExpression("^25/\\d\\d/202[78]$")).size(), 24);
+  double derecha = 0;
+  for (const TEscrito& e : LeerPagina(plazos, 1)) {
+    if (e.texto != "2.450,00 €" && e.texto != "2.410,04 €") continue;
+    if (derecha > 0) EXPECT_NEAR(e.derecha(), derecha, 0.3) << "amounts and total end at one edge";
+    derecha = e.derecha();
+  }
+
+  const QStringList sin_precios = TextosPagina(imprimir(albaran, "albaran"), 1);
+  EXPECT_TRUE(sin_precios.contains("Carrier: Fast Parcel"));
+  EXPECT_EQ(sin_precios.filter("€"), QStringList());
+  albaran.codigo = "1-00000126", albaran.valorado = true;
+  imprimir(albaran, "albaran_valorado");
+}
+
+// On a preprinted sheet each value stands at its millimetre, on the last page; the frame never breaks a page.
+TEST_F(FacturaImpresa, en_hoja_preimpresa)
+{
+  const auto preimpresa = [](topciones_factura_albaran& o) {
     LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(impreso::FACTURA), o,
                         [](const QString&, const QString& defecto) { return defecto; });
-  };
-  d = factura(3);
-  d.codigo = "1-00000300", d.p_descuento = "5", d.p_irpf = "-15", d.anticipo = "100";
-  imprimir(d, "factura_fabrica", antiguo);
-  paginas(rfa, d.codigo, "factura_preimpresa", [&](topciones_factura_albaran& o) {
-    antiguo(o);
     o.IMPRIMIR_RECUADRO = o.IMPRIMIR_RECUADRO_CLIENTE = false;
     o.ARCHIVO_MEMBRETE.clear();
-  });
+    o.Y_CLIENTE = o.Y_FINAL_CUERPO - 1;  // a block at the body's end
+  };
+  TDocumentoComercial d = factura(40);
+  d.p_irpf = "-15", d.vencimiento = "30 60";
+  const TPaginas p = imprimir(d, "factura_preimpresa", preimpresa);
+  const int ultima = p.Numero();
+  ASSERT_GT(ultima, 1);
+  topciones_factura_albaran o;
+  preimpresa(o);
+  const double subida = SubidaLetra(o.FONT);
+  const auto donde = [&](int pagina, const QString& texto) {
+    for (const TEscrito& e : LeerPagina(p, pagina))
+      if (e.texto == texto) return e;
+    return TEscrito{};
+  };
+  const TImportesDocumento importes = d.Calcular();
+  const auto importe = [](double x) { return texto_numero_a_puntos(realat_total(x)) + " €"; };
+  const TEscrito base = donde(ultima, importe(importes.base)), total = donde(ultima, importe(importes.total)),
+                 linea = donde(1, "1001");
+  EXPECT_NEAR(base.x, o.X_BASE_IMPONIBLE, 0.1);
+  EXPECT_NEAR(base.y, o.Y_BASE_IMPONIBLE + subida, 0.1);
+  EXPECT_NEAR(total.derecha(), o.X_TOTAL_NETO, 0.3);
+  EXPECT_NEAR(linea.x, o.X_CONCEPTO, 0.1);
+  EXPECT_NEAR(linea.y, o.Y_INICIO_CUERPO + subida, 0.1);
+  EXPECT_EQ(donde(1, base.texto).texto, "");
+  EXPECT_EQ(donde(1, "Description").texto, "");
+
+  // More due dates than their place holds go below the lines.
+  d = factura(3);
+  d.codigo = "1-00000124", d.vencimiento = QString("30 ").repeated(24);
+  const TPaginas muchos = imprimir(d, "factura_preimpresa_24", preimpresa);
+  int plazos = 0;
+  for (int pagina = 1; pagina <= muchos.Numero(); ++pagina)
+    plazos += int(TextosPagina(muchos, pagina).filter("25/01/2027").size());
+  EXPECT_EQ(plazos, 24);
 }
 
-TEST_F(FacturaImpresa, pedidos)
+TEST_F(FacturaImpresa, un_pedido_habla_al_proveedor)
 {
-  pedido(true);
-  paginas(rpe, "57", "pedido");
-}
-TEST_F(FacturaImpresa, pedidos_en_libras)
-{
-  pedido(false);
-  medidas_usa = medidas_pulgadas = true;
-  TOperacion cambio({rar});
-  TRegistro papel(rar, "Código", "OFF80-70");
+  pedido();
+  QStringList textos = TextosPagina(paginas(rpe, "57", "pedido"), 1);
+  for (const char* texto : {"Order No. 00057", "Your reference: RP-4711", "250 Kgs", "262,50 €", "704,83 €"})
+    EXPECT_TRUE(textos.contains(QString(texto))) << texto << "\n" << textos.join('|').toStdString();
+  EXPECT_TRUE(textos.join(' ').contains("8,93 reams, 4.464 sheets."));
+  EXPECT_TRUE(textos.filter("TIN").isEmpty());
+
+  // Stored in kilograms, ordered in pounds.
+  TOperacion cambio({rpe, rar});
+  TRegistro papel(rar, "Código", "OFF80-70"), orden(rpe, "Código", "57");
   papel.poner("Unidad Medida", "LIBRA");
+  orden.poner("Pedido valorado", "N");
   cambio.escribir(papel);
+  cambio.escribir(orden);
   cambio.confirmar();
-  paginas(rpe, "57", "pedido_libras");
+  medidas_usa = medidas_pulgadas = true;
+  textos = TextosPagina(paginas(rpe, "57", "pedido_libras"), 1);
   medidas_usa = medidas_pulgadas = false;
+  EXPECT_TRUE(textos.contains("551,16 Pounds")) << textos.join('|').toStdString();
+  EXPECT_EQ(textos.filter("€"), QStringList());
 }
 
-TEST_F(FacturaImpresa, ventana)
+TEST_F(FacturaImpresa, sale_o_se_dice_por_que)
 {
-  for (int tipo = impreso::ALBARAN_VALORADO; tipo <= impreso::FACTURA; ++tipo) {
-    usuario.AlAbrir("FormImprimirFacturaAlbaranConfigurar", [&](TVentana& v) {
-      auto* pestanas = v.Control<QTabWidget>("PageControl");
-      for (int i = 0; i < pestanas->count(); i++) {
-        pestanas->setCurrentIndex(i);
-        Fotografiar(v, QString("ventana_%1_%2").arg(tipo).arg(i), QSize(1264, 680));
-      }
+  imprimir(factura(80), {});
+  const QString archivo = carpeta_puesto() + "/factura.pdf";
+  QElapsedTimer reloj;
+  reloj.start();
+  EXPECT_TRUE(ImprimirFacturaAlbaran({.relacion = rfa, .codigo = "1-00000123", .archivo = archivo}));
+  printf("PDF %lld ms\n", reloj.elapsed());
+  EXPECT_GT(QFileInfo(archivo).size(), 10000);
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_FALSE(ImprimirFacturaAlbaran({.relacion = rfa, .codigo = "1-00000009", .archivo = archivo}));
+  EXPECT_FALSE(ImprimirFacturaAlbaran(
+      {.relacion = rfa, .codigo = "1-00000123", .archivo = carpeta_puesto() + "/missing/factura.pdf"}));
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_EQ(TRegistro(rfa, "Código", "1-00000123").texto("Estado"), "E") << "the books are not its business";
+}
+
+TEST_F(FacturaImpresa, su_ventana_guarda_lo_cambiado)
+{
+  const auto guardadas = [] {
+    topciones_factura_albaran o;
+    LeerOpcionesFacturaAlbaran(impreso::FACTURA, "ENGLISH", o);
+    return o;
+  };
+  const QString ventana = "FormImprimirFacturaAlbaranConfigurar";
+  usuario.AlAbrir(ventana, [&](TVentana& v) {
+    FotografiarPaginas(v, "PageControl");
+    Fotografiar(v, "disenar_factura", QSize(1264, 680));
+    v.ComoUsuario("X_CLIENTE", "30");
+    v.ComoUsuario("NOMBRE_FACTURA_ALBARAN", "Invoice/Bill");
+    v.ComoUsuario("ButtonAceptar");  // a file could not bear that name
+    v.ComoUsuario("NOMBRE_FACTURA_ALBARAN", "Bill");
+    v.ComoUsuario("COLOR_RECUADRO", "Navy");
+    v.ComoUsuario("IMPRIMIR_RECUADRO");
+    v.PonerTexto("MemoCuerpo", "Here it is.");
+    Fotografiar(v, "disenar_factura_preimpresa", QSize(1264, 680));
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ConfigurarFacturaAlbaran(impreso::FACTURA, "ENGLISH");
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(guardadas().X_CLIENTE, 30);
+  EXPECT_EQ(guardadas().NOMBRE_FACTURA_ALBARAN, "Bill");
+  EXPECT_EQ(guardadas().COLOR_RECUADRO, 8388608);
+  EXPECT_FALSE(guardadas().IMPRIMIR_RECUADRO);
+  QString texto;
+  EXPECT_TRUE(LeerMensajeDocumento(impreso::FACTURA, "ENGLISH", texto));
+  EXPECT_EQ(texto, "Here it is.");
+
+  // Defaults are shown, and stored by OK alone. A text that cannot be read is not written over.
+  const QString mensaje = RutaReal(carpeta_puesto() + "/CuerpoFactura_ENGLISH.tu");
+  QFile::remove(mensaje);
+  QFile::link("/proc/self/mem", mensaje);
+  for (const char* boton : {"ButtonCancelar", "ButtonAceptar"}) {
+    EXPECT_EQ(guardadas().X_CLIENTE, 30);
+    usuario.AlAbrir(ventana, [&](TVentana& v) {
+      v.ComoUsuario("ButtonDefectos");
+      v.ComoUsuario(boton);
+    });
+    ConfigurarFacturaAlbaran(impreso::FACTURA, "ENGLISH");
+  }
+  EXPECT_EQ(guardadas().X_CLIENTE, 25);
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+  EXPECT_EQ(QFile::symLinkTarget(mensaje), "/proc/self/mem");
+
+  // The other kinds fit their window too, also for those who think in inches.
+  medidas_pulgadas = true;
+  for (int tipo = impreso::ALBARAN_VALORADO; tipo < impreso::FACTURA; ++tipo) {
+    usuario.AlAbrir(ventana, [&](TVentana& v) {
       FotografiarPaginas(v, "PageControl");
+      Fotografiar(v, QString("disenar_%1").arg(tipo), QSize(1264, 680));
+      v.ComoUsuario("EditPulgadas", "8-1/2");
+      EXPECT_EQ(v.Texto("EditMilimetros"), "215,9");
     });
     ConfigurarFacturaAlbaran(tipo, "ENGLISH");
   }
+  medidas_pulgadas = false;
 }

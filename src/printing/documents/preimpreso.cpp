@@ -81,6 +81,8 @@ TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& c, const topciones_fact
   }
   if (c.con_pago && !caben_plazos(c, o, hoja)) {
     flujo.Espacio(renglon(o));
+    linea(c.rotulo_vencimientos + u':', {}, o.FONT.Negrita());
+    flujo.ConSiguiente();
     for (const TDatoImpreso& plazo : c.vencimientos) linea(plazo.rotulo, plazo.valor, o.FONT);
   }
   return flujo;

@@ -127,6 +127,7 @@ TVentanaDiseno::TVentanaDiseno(const QString& nombre, const QString& rotulo, con
 
 void TVentanaDiseno::UnirClaves(const QHash<QString, TConversion>& conversiones)
 {
+  if (Existe("EditPulgadas")) UnirConversor();
   for (const auto& [clave, defecto] : m_claves) {
     if (!Existe(clave)) continue;
     TConversion conversion = conversiones.value(clave);
@@ -189,15 +190,17 @@ Pieza TVentanaDiseno::HojaYMembrete(const QStringList& hojas)
 // Positions are millimetres wherever they stand.
 Pieza TVentanaDiseno::Conversor()
 {
-  const Pieza conversor =
-      Fila{Etiqueta({}, "Inches <> mm:"), Edit("EditPulgadas", 8), Edit("EditMilimetros", 8), Relleno()};
+  return Fila{Etiqueta({}, "Inches <> mm:"), Edit("EditPulgadas", 8), Edit("EditMilimetros", 8), Relleno()};
+}
+
+void TVentanaDiseno::UnirConversor()
+{
   AlCambiar("EditPulgadas",
             [this] { PonerTexto("EditMilimetros", realat(0, 1, textoan(Texto("EditPulgadas")) * 25.4)); });
   AlCambiar("EditMilimetros", [this] {
     const double pulgadas = qRound(textoan(Texto("EditMilimetros")) / 25.4 * 100) / 100.0;
     PonerTexto("EditPulgadas", NumeroPulgadasAFraccional(pulgadas));
   });
-  return conversor;
 }
 
 void TVentanaDiseno::ElegirMembrete()

@@ -48,6 +48,7 @@ protected:
   void ReleerAjenas();       // keys that another window may have changed meanwhile
 
 private:
+  void UnirConversor();
   void ElegirMembrete();
   bool EsPropia(const QString& clave) const;  // changed in this window
   void PonerValores(const std::function<QString(const QString& clave, const QString& defecto)>& valor);

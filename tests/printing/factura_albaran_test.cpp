@@ -164,6 +164,40 @@ TEST_F(FacturaImpresa, de_una_linea_a_ochenta)
   imprimir(albaran, "albaran_valorado");
 }
 
+// However many lines there are, and on a small sheet too: totals stay whole, with a line above them.
+TEST_F(FacturaImpresa, los_totales_nunca_se_parten)
+{
+  TDocumentoComercial d = factura(1);
+  d.anticipo = "200";
+  imprimir(d, {});
+  TDatosDocumento datos;
+  LeerDatosDocumento(rfa, d.codigo, datos);
+  topciones_factura_albaran o;
+  LeerOpcionesFacturaAlbaran(impreso::FACTURA, "ENGLISH", o);
+  for (int lineas = 0; lineas <= 50; ++lineas) {
+    datos.documento.lineas = factura(lineas).lineas;
+    const TPaginas p(DocumentoFacturaAlbaran(ComponerContenido(datos, impreso::FACTURA, o), o, {210, 297}));
+    const QStringList ultima = TextosPagina(p, p.Numero());
+    for (const char* texto : {"Taxable base", "Total", "Remaining", "Due date"})
+      EXPECT_TRUE(ultima.contains(QString(texto))) << lineas << texto;
+    if (lineas > 0) EXPECT_GT(ultima.indexOf("Payment"), ultima.indexOf("Amount") + 1) << lineas;
+  }
+  datos.documento.vencimiento = QString("30 ").repeated(24);
+  d = factura(3);
+  o.X_DESCRIPCION = 30, o.ANCHURA_DESCRIPCION = 30, o.X_IMPORTE = 95, o.Y_INICIO_CUERPO = 80, o.X_NUMERO = 20;
+  o.X_CANTIDAD = 72, o.INCLUIR_PRECIO_UNITARIO = o.INCLUIR_CONCEPTO = false;
+  datos.documento.lineas = d.lineas;
+  const TPaginas pequena(DocumentoFacturaAlbaran(ComponerContenido(datos, impreso::FACTURA, o), o, {105, 148.5}));
+  FotografiarPapel(pequena, "factura_a6");
+  int plazos = 0;
+  for (int pagina = 1; pagina <= pequena.Numero(); ++pagina)
+    for (const TEscrito& e : LeerPagina(pequena, pagina)) {
+      EXPECT_LT(e.y, 148.5);
+      plazos += e.texto == "25/01/2027";
+    }
+  EXPECT_EQ(plazos, 24);
+}
+
 // On a preprinted sheet each value stands at its millimetre, on the last page; the frame never breaks a page.
 TEST_F(FacturaImpresa, en_hoja_preimpresa)
 {

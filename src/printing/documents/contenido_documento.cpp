@@ -13,11 +13,6 @@ QString numero(const QString& texto)
   return texto_numero_a_puntos(texto);
 }
 
-QString con_dos_puntos(const QString& rotulo)
-{
-  return rotulo.isEmpty() || rotulo.endsWith(u':') ? rotulo : rotulo + u':';
-}
-
 QString sin_dos_puntos(const QString& rotulo)
 {
   const QString texto = rotulo.trimmed();
@@ -57,7 +52,7 @@ public:
   }
 
 private:
-  // With a long symbol only the totals bear it.
+  // With a long symbol only the totals bear it, and what stands above them.
   static QString importe(double x, bool es_total = false)
   {
     const QString texto = numero(realat_total(x));
@@ -79,7 +74,7 @@ private:
 
   void referencia(const QString& rotulo, const QString& valor)
   {
-    if (!valor.isEmpty()) c.referencias.append({con_dos_puntos(rotulo), valor});
+    if (!valor.isEmpty()) c.referencias.append({ConDosPuntos(rotulo), valor});
   }
 
   // ---- Lines ----
@@ -122,7 +117,7 @@ private:
                     .descripcion = linea.descripcion + resmas(a, textoan(linea.cantidad)),
                     .cantidad = numero(cantidad)};
     if (o.INCLUIR_UNIDAD && !a.unidad.isEmpty()) l.cantidad += unidad(a.unidad, textoan(cantidad));
-    if (!a.su_referencia.isEmpty()) l.su_referencia = con_dos_puntos(o.NOMBRE_SU_REFERENCIA) + u' ' + a.su_referencia;
+    if (!a.su_referencia.isEmpty()) l.su_referencia = ConDosPuntos(o.NOMBRE_SU_REFERENCIA) + u' ' + a.su_referencia;
     if (!c.valorado) return l;
     l.precio = precio(CosteAInterfaz(linea.precio, a.unidad));
     l.importe = importe(textoan(linea.importe));
@@ -156,8 +151,8 @@ private:
   {
     const TImportesDocumento& i = d.importes;
     if (!c.pedido && i.descuento != 0) {
-      if (d.lineas.size() > 1) c.suma = {sin_dos_puntos(St(10349)), importe(i.suma)};
-      c.descuento = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento)};
+      if (d.lineas.size() > 1) c.suma = {sin_dos_puntos(St(10349)), importe(i.suma, o.IMPRIMIR_RECUADRO)};
+      c.descuento = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento, o.IMPRIMIR_RECUADRO)};
     }
     c.base = {o.NOMBRE_BASE_IMPONIBLE, importe(i.base, true)};
     c.p_iva = numero(d.p_iva);
@@ -172,9 +167,9 @@ private:
   void pago()
   {
     if (!m_datos.cuenta.isEmpty())
-      c.cuenta = {con_dos_puntos(o.NOMBRE_CUENTA), m_datos.cuenta};
+      c.cuenta = {ConDosPuntos(o.NOMBRE_CUENTA), m_datos.cuenta};
     else if (!d.numero_cuenta.isEmpty())
-      c.cuenta = {con_dos_puntos(o.NOMBRE_CUENTA), SemiocultarNumeroCuenta(d.numero_cuenta)};
+      c.cuenta = {ConDosPuntos(o.NOMBRE_CUENTA), SemiocultarNumeroCuenta(d.numero_cuenta)};
     if (const double anticipo = textoan(quitar_blancos(d.anticipo)); anticipo != 0) {
       c.anticipo = {o.NOMBRE_ANTICIPO, importe(anticipo, true)};
       c.restante = {o.NOMBRE_RESTANTE, importe(d.importes.total - anticipo, true)};
@@ -219,4 +214,9 @@ QString TituloDocumento(const TDocumentoComercial& documento, const topciones_fa
   const qlonglong valor = codigo.toLongLong(&es_numero);
   return opciones.NOMBRE_FACTURA_ALBARAN + u' ' +
          (es_numero ? QString::number(valor).rightJustified(opciones.CEROS_NUMERO, u'0') : codigo);
+}
+
+QString ConDosPuntos(const QString& rotulo)
+{
+  return rotulo.isEmpty() || rotulo.endsWith(u':') ? rotulo : rotulo + u':';
 }

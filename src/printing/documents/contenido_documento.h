@@ -38,4 +38,5 @@ struct TContenidoDocumento {
 
 TContenidoDocumento ComponerContenido(const TDatosDocumento& datos, int tipo,
                                       const topciones_factura_albaran& opciones);
+QString ConDosPuntos(const QString& rotulo);  // unless it ends in one
 QString TituloDocumento(const TDocumentoComercial& documento, const topciones_factura_albaran& opciones);

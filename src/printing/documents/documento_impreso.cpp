@@ -128,8 +128,11 @@ public:
   {
     TFlujo flujo = nuevo();
     for (qsizetype i = 0; i < c.lineas.size(); ++i) {
-      if (i > 0) separar(flujo);
-      flujo.Entero(linea(c.lineas[i]));
+      TFlujo con_raya = linea(c.lineas[i]);
+      const bool ultima = i + 1 == c.lineas.size();
+      if (o.IMPRIMIR_RECUADRO && !ultima) subrayar(con_raya);
+      flujo.Entero(con_raya);
+      if (!ultima) flujo.Espacio(m_renglon / 4);
     }
     if (!c.observaciones.isEmpty()) {
       flujo.Espacio(2 * m_renglon);
@@ -154,14 +157,12 @@ private:
     return flujo;
   }
 
-  void separar(TFlujo& flujo) const
+  void subrayar(TFlujo& flujo) const
   {
-    if (!o.IMPRIMIR_RECUADRO) return flujo.Espacio(m_renglon / 4);
     flujo.Espacio(m_renglon / 5);
     flujo.Dibujo(0, [x1 = IzquierdaCuerpo(o), x2 = DerechaCuerpo(c, o)](TLienzo& lienzo, const QRectF& lugar) {
       lienzo.Raya({x1, lugar.top()}, {x2, lugar.top()}, 0.1, QColor(0xD8, 0xD8, 0xD8));
     });
-    flujo.Espacio(m_renglon / 5);
   }
 
   TCeldaTexto descripcion(const QString& texto, const TLetra& letra) const

@@ -8,7 +8,7 @@
 TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                                    const QSizeF& hoja);
 
-// Totals beside payment, on one page; below them the due dates that find no room there.
+// Totals beside payment, on one page.
 TFlujo PieDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                     const QRectF& cuerpo);
 

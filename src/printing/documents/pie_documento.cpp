@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr double ancho_totales = 72, ancho_importes = 32, hueco = 10, sobre_pie = 4;
+constexpr double ancho_totales = 72, ancho_importes = 32, hueco = 10, sobre_pie = 4, minimo_pago = 40;
 
 class TPie
 {
@@ -21,11 +21,16 @@ public:
   {
     const double ancho_pago = m_ancho - ancho_totales - hueco;
     const TFlujo importes = totales();
-    TFlujo pago = forma_pago(), vencimientos = plazos(ancho_pago, importes.Alto(ancho_totales) - pago.Alto(ancho_pago));
-    const double alto_pago = pago.Alto(ancho_pago) + vencimientos.Alto(ancho_pago);
-    const bool caben = alto_pago <= m_cuerpo.height();
-    if (caben) pago.Flujo(vencimientos);
-    const double alto = sobre_pie + qMax(importes.Alto(ancho_totales), pago.Alto(ancho_pago));
+    if (ancho_pago < minimo_pago) return apilado(importes);
+    TFlujo pago = forma_pago(), letras = nuevo();
+    pago.Flujo(plazos(ancho_pago, importes.Alto(ancho_totales) - pago.Alto(ancho_pago)));
+    if (!c.en_letras.isEmpty()) {
+      letras.Espacio(3);
+      letras.Texto(c.en_letras, o.FONT, TAlineacion::CENTRO);
+    }
+    const double alto_partes = qMax(importes.Alto(ancho_totales), pago.Alto(ancho_pago));
+    const double alto = sobre_pie + alto_partes + letras.Alto(m_ancho);
+    if (alto > m_cuerpo.height()) return apilado(importes);
     TFlujo pie = nuevo();
     pie.BajarHasta(qMin(double(o.Y_FINAL_CUERPO), m_cuerpo.bottom() - alto));
     pie.Dibujo(alto, [=, x = m_izquierda, ancho = m_ancho, grosor = o.GROSOR_RECUADRO, color = ColorRecuadro(o)](
@@ -34,11 +39,8 @@ public:
       const double y = lugar.top() + sobre_pie;
       pago.Pintar(lienzo, {x, y}, ancho_pago);
       importes.Pintar(lienzo, {x + ancho - ancho_totales, y}, ancho_totales);
+      letras.Pintar(lienzo, {x, y + alto_partes}, ancho);
     });
-    if (!caben) {
-      pie.sangria = m_izquierda;
-      pie.Flujo(plazos(m_ancho, 0));
-    }
     return pie;
   }
 
@@ -48,6 +50,22 @@ private:
     TFlujo flujo;
     flujo.interlineado = o.INTERLINEADO;
     return flujo;
+  }
+
+  // On a small sheet: one below the other, and the payment on as many pages as it takes.
+  TFlujo apilado(const TFlujo& importes) const
+  {
+    TFlujo pie = nuevo();
+    const double derecha = m_izquierda + m_ancho;
+    pie.sangria_derecha = m_cuerpo.width() - derecha;
+    pie.sangria = qMax(0.0, derecha - ancho_totales);
+    pie.Entero(importes);
+    pie.sangria = m_izquierda;
+    pie.Espacio(3);
+    if (!c.en_letras.isEmpty()) pie.Texto(c.en_letras, o.FONT);
+    pie.Flujo(forma_pago());
+    pie.Flujo(plazos(m_ancho, 0));
+    return pie;
   }
 
   // ---- Totals: one under the other, all ending where the amounts of the lines end ----

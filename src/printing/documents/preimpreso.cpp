@@ -45,7 +45,8 @@ void pago(TLienzo& lienzo, const TContenidoDocumento& c, const topciones_factura
     lugar.ry() += renglon(o);
   }
   if (c.anticipo.valor.isEmpty()) return;
-  const QString anticipo = c.anticipo.rotulo + u": "_s + c.anticipo.valor + u". "_s + c.restante.rotulo + u": "_s;
+  const QString anticipo =
+      ConDosPuntos(c.anticipo.rotulo) + u' ' + c.anticipo.valor + u". "_s + ConDosPuntos(c.restante.rotulo) + u' ';
   lienzo.Texto(lugar, anticipo, o.FONT);
   lienzo.Texto(lugar + QPointF(AnchoTexto(anticipo, o.FONT), 0), c.restante.valor, o.FONT.Negrita());
 }
@@ -76,12 +77,12 @@ TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& c, const topciones_fact
   };
   if (!c.descuento.valor.isEmpty()) {
     flujo.Espacio(renglon(o));
-    if (!c.suma.valor.isEmpty()) linea(c.suma.rotulo + u':', c.suma.valor, o.FONT.Negrita());
-    linea(c.descuento.rotulo + u':', c.descuento.valor, o.FONT.Negrita());
+    if (!c.suma.valor.isEmpty()) linea(ConDosPuntos(c.suma.rotulo), c.suma.valor, o.FONT.Negrita());
+    linea(ConDosPuntos(c.descuento.rotulo), c.descuento.valor, o.FONT.Negrita());
   }
   if (c.con_pago && !caben_plazos(c, o, hoja)) {
     flujo.Espacio(renglon(o));
-    linea(c.rotulo_vencimientos + u':', {}, o.FONT.Negrita());
+    linea(ConDosPuntos(c.rotulo_vencimientos), {}, o.FONT.Negrita());
     flujo.ConSiguiente();
     for (const TDatoImpreso& plazo : c.vencimientos) linea(plazo.rotulo, plazo.valor, o.FONT);
   }

@@ -6,6 +6,7 @@
 #include "printing/documents/factura_albaran.h"
 #include "printing/documents/muestra_documento.h"
 #include "printing/layouts/UnitLetraImpreso.h"
+#include "printing/versiones_iniciales.h"
 #include "ui/ortografia.h"
 #include "ui/series.h"
 
@@ -221,6 +222,12 @@ Pagina TFormImprimirFacturaAlbaranConfigurar::PaginaMensaje()
 QString TFormImprimirFacturaAlbaranConfigurar::SeccionLeida() const
 {
   return SeccionLeidaFacturaAlbaran(m_tipo, m_version);
+}
+
+// The user's own versions go back to the layout that the program brings too.
+QString TFormImprimirFacturaAlbaranConfigurar::ValorInicial(const QString& clave, const QString& defecto) const
+{
+  return ValorInicialImpreso(SeccionFacturaAlbaran(m_tipo, version_inicial), clave, defecto);
 }
 
 void TFormImprimirFacturaAlbaranConfigurar::Leer()

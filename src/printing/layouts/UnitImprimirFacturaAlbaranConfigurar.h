@@ -14,6 +14,7 @@ protected:
   bool Comprobar() override;
   void Escribir(bool& ok) override;
   QString SeccionLeida() const override;
+  QString ValorInicial(const QString& clave, const QString& defecto) const override;
   void PintarMuestra() override;
 
 private:

@@ -158,11 +158,16 @@ QPushButton* TVentanaDiseno::BotonDefectos()
 {
   QPushButton* boton = Boton("ButtonDefectos", "Restore defaults", [this] {
     PonerValores([this](const QString& clave, const QString& defecto) {
-      return EsPropia(clave) ? ValorInicialImpreso(m_seccion, clave, defecto) : m_valores.value(clave);
+      return EsPropia(clave) ? ValorInicial(clave, defecto) : m_valores.value(clave);
     });
   });
   boton->setToolTip("Shows the values that the program came with. Only OK stores them.");
   return boton;
+}
+
+QString TVentanaDiseno::ValorInicial(const QString& clave, const QString& defecto) const
+{
+  return ValorInicialImpreso(m_seccion, clave, defecto);
 }
 
 // ---- Sheet and letterhead ----

@@ -291,6 +291,9 @@ TEST_F(FacturaImpresa, su_ventana_guarda_lo_cambiado)
     LeerOpcionesFacturaAlbaran(impreso::FACTURA, "ENGLISH", o);
     return o;
   };
+  EscribirVariableConfiguracionLocal("OFERTA_ENGLISH", "ARCHIVO_MEMBRETE", "ours.bmp");
+  EXPECT_EQ(guardadas().ARCHIVO_MEMBRETE, "ours.bmp") << "that of the offers, until there is one of its own";
+  EscribirVariableConfiguracionLocal("OFERTA_ENGLISH", "ARCHIVO_MEMBRETE", "LetterheadExample.BMP");
   const QString ventana = "FormImprimirFacturaAlbaranConfigurar";
   usuario.AlAbrir(ventana, [&](TVentana& v) {
     FotografiarPaginas(v, "PageControl");

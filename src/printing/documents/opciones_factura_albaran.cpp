@@ -1,6 +1,7 @@
 #include "printing/documents/opciones_factura_albaran.h"
 
 #include "common/Txt.h"
+#include "printing/opciones_oferta.h"
 #include "tables/relacion.h"
 
 using namespace Qt::StringLiterals;
@@ -151,6 +152,12 @@ const QList<TOpcionImpreso<T>>& TablaOpcionesFacturaAlbaran(int tipo)
   return tablas.at(size_t(tipo - ALBARAN_VALORADO));
 }
 
+QString MembreteDeOfertas()
+{
+  const QString membrete = LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(0)), u"ARCHIVO_MEMBRETE"_s, {});
+  return membrete.isEmpty() ? MembreteDeEjemplo() : membrete;
+}
+
 QString SeccionFacturaAlbaran(int tipo, const QString& version)
 {
   const QString nombre = TipoImpresoANombre(tipo);
@@ -168,7 +175,7 @@ void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, T& opciones)
   const TBloqueo bloqueo(rcf);
   const QString seccion = SeccionLeidaFacturaAlbaran(tipo, version);
   LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(tipo), opciones, [&](const QString& clave, const QString& defecto) {
-    return LeerOpcionImpreso(seccion, clave, defecto);
+    return LeerOpcionImpreso(seccion, clave, clave == u"ARCHIVO_MEMBRETE"_s ? MembreteDeOfertas() : defecto);
   });
   AjustarOpcionesFacturaAlbaran(tipo, opciones);
 }

@@ -77,6 +77,8 @@ struct topciones_factura_albaran {
 };
 
 const QList<TOpcionImpreso<topciones_factura_albaran>>& TablaOpcionesFacturaAlbaran(int tipo);
+// The letterhead of the company's offers, until these documents get one of their own.
+QString MembreteDeOfertas();
 // Where config.cfg keeps a version, and where it is read: until it has been stored, it is as the settings from before
 // there were versions. Those are meant by an empty version too.
 QString SeccionFacturaAlbaran(int tipo, const QString& version);

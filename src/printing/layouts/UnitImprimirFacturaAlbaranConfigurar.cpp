@@ -21,6 +21,14 @@ QString rotulo(int tipo, const QString& version)
   return St(textos[tipo - impreso::ALBARAN_VALORADO]) + version;
 }
 
+QList<std::pair<QString, QString>> claves(int tipo)
+{
+  auto lista = ClavesConDefecto(TablaOpcionesFacturaAlbaran(tipo));
+  for (auto& [clave, defecto] : lista)
+    if (clave == u"ARCHIVO_MEMBRETE"_s) defecto = MembreteDeOfertas();
+  return lista;
+}
+
 QLineEdit* posicion_x(const QString& clave)
 {
   return EditFlechas(clave, maximo_ancho_hoja);
@@ -33,7 +41,7 @@ QLineEdit* posicion_y(const QString& clave)
 
 TFormImprimirFacturaAlbaranConfigurar::TFormImprimirFacturaAlbaranConfigurar(int tipo, const QString& version)
     : TVentanaDiseno("FormImprimirFacturaAlbaranConfigurar", rotulo(tipo, version),
-                     SeccionFacturaAlbaran(tipo, version), ClavesConDefecto(TablaOpcionesFacturaAlbaran(tipo))),
+                     SeccionFacturaAlbaran(tipo, version), claves(tipo)),
       m_tipo(tipo),
       m_version(version)
 {

@@ -2,6 +2,7 @@
 #include "common/Txt.h"
 #include "costing_data/costing_data.h"
 #include "estimation/registros.h"
+#include "invoicing/invoicing.h"
 #include "partners/partners.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
@@ -31,6 +32,8 @@ std::vector<tclase_reciente> clases()
       {{194, 197}, "PR ", rpr, "Código", EditarProveedorApuntado},
       {{193}, "PA ", rar, "Código", EditarPapelApuntado},
       {{196}, {}, rar, "Código", EditarOtroArticuloApuntado},
+      {{163}, {}, ral, "Código", [] { EditarDocumento(ral, TRegistro::apuntado(ral).texto("Código")); }},
+      {{165}, {}, rfa, "Código", [] { EditarDocumento(rfa, TRegistro::apuntado(rfa).texto("Código")); }},
   };
 }
 

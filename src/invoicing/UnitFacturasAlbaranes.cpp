@@ -1,0 +1,391 @@
+#include "invoicing/UnitFacturasAlbaranes.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "invoicing/libros.h"
+#include "invoicing/ventanas.h"
+#include "partners/partners.h"
+#include "tables/relacion.h"
+#include "ui/interfaz.h"
+#include "ui/lista.h"
+#include "ui/ortografia.h"
+#include "ui/series.h"
+
+using namespace ui;
+
+namespace
+{
+const QString CODIGO = "ComboBoxCodigoCliente", NOMBRE = "ComboBoxNombreCliente", ESTADO = "ComboBoxEstado",
+              DESCUENTO = "ComboBoxDescuento", IVA = "ComboBoxPorcentajeIVA", IRPF = "ComboBoxIRPF";
+
+// Whole amounts with their decimals, so that those of a column stand under each other.
+QString alineado(const QString& importe)
+{
+  const QString total = realat_total(textoan(importe));
+  return textoan(total) == textoan(importe) ? total : importe;
+}
+
+// The state box offers them all but the last, which only the list's command gives.
+QStringList estados(bool albaran)
+{
+  return albaran ? QStringList{"E", "L", "F", "A"} : QStringList{"E", "L", "C", "A"};
+}
+QStringList textos_estados(bool albaran)
+{
+  QStringList textos;
+  for (const QString& letra : estados(albaran)) textos << estado_factura_albaran_largo(albaran, letra);
+  return textos;
+}
+
+TConversion como_estado(bool albaran)
+{
+  QList<QPair<QString, QString>> pares;
+  for (const QString& letra : estados(albaran)) pares.append({letra, estado_factura_albaran_largo(albaran, letra)});
+  return como::opciones(pares);
+}
+
+TConversion numero_o_nada()
+{
+  TConversion conversion = como::vacio(626);
+  conversion.es_numero = true;
+  return conversion;
+}
+}
+
+TFormFacturasAlbaranes::TFormFacturasAlbaranes(const trelacion& documentos)
+    : TFicha("FormFacturasAlbaranes", {}, documentos, documentos == ral ? tarea::AL : tarea::FA,
+             documentos == ral ? "albaran" : "factura")
+{
+  ComponerFicha(Columna{Cabecera(), Estirar(GrupoLineas()),
+                        Pestanas("PageControl", {{"TabSheetImportes", "Total Amount", PaginaImportes()},
+                                                 {"TabSheetFormaPago", "Method of payment", TCamposPago::Renglones()},
+                                                 {"TabSheetObservaciones", St(10339), PaginaObservaciones()}})});
+  m_pago.Preparar();
+  PonerCampos();
+  PonerReglas();
+}
+
+// ---- Layout ----
+
+Pieza TFormFacturasAlbaranes::Cabecera()
+{
+  const auto ver_cliente = [this] {
+    if (FormPrincipal->ficha_abierta_bajo_lista) return h_mensaje_key(St(909));
+    const TRegistro cliente(rcl, "Código", Texto(CODIGO));
+    if (!cliente) return h_mensaje_key(St(10594) + Texto(CODIGO));
+    if (!VeRegistro(rcl, cliente.valor)) return h_mensaje_key(St(10216));
+    EditarCliente(Texto(CODIGO));
+  };
+  return Formulario{
+      {"Customer:",
+       Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)), Enlace("LabelFichaCliente", "View tab", ver_cliente)}},
+      {"Issue date:",
+       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4),
+            "State:", ComboLista(ESTADO, textos_estados(EsAlbaran()).mid(0, 3), 14), Relleno(),
+            Check("CheckBoxAlbaranValorado", "Delivery note valued (print the amounts and form of payment)")}},
+  };
+}
+
+Pieza TFormFacturasAlbaranes::GrupoLineas()
+{
+  TLista* lineas = Lista("ListViewLineas", {{"codigo", "Reference", 85},
+                                            {"descripcion", "Description", 280},
+                                            {"cantidad", "Quantity", 70, TColumna::NUMERO},
+                                            {"precio", "Unit price", 70, TColumna::NUMERO},
+                                            {"importe", "Amount", 80, TColumna::NUMERO},
+                                            {"marca", St(EsAlbaran() ? 611 : 10600), 45},
+                                            {"otro", St(EsAlbaran() ? 10131 : 616), 85}});
+  lineas->PonerOrdenable(false);
+  lineas->PonerSeleccion(TLista::UNA);
+  connect(lineas, &TLista::SeleccionCambiada, this, [this] { AplicarReglas(); });
+  connect(lineas, &TLista::Abierta, this, [this] { EditarLinea(Control<TLista>("ListViewLineas")->Seleccionada()); });
+  return Grupo("GroupBoxLineas", "Items covered", Estirar(lineas),
+               Fila{Boton("ButtonAnadirConcepto", "Add", [this] { EditarLinea(-1); }),
+                    Boton("ButtonEditarConcepto", "Edit",
+                          [this] { EditarLinea(Control<TLista>("ListViewLineas")->Seleccionada()); }),
+                    Boton("ButtonBorrarConcepto", "Remove", [this] { BorrarLinea(); }), Relleno()});
+}
+
+Pieza TFormFacturasAlbaranes::PaginaImportes()
+{
+  const auto importe = [](const char* nombre) {
+    QLineEdit* edit = EditFijo(nombre, 14);
+    edit->setAlignment(Qt::AlignRight);
+    return edit;
+  };
+  QLineEdit* total = importe("EditImporteTotal");
+  QFont negrita = total->font();
+  negrita.setBold(true);
+  total->setFont(negrita);
+  return Fila{
+      Rejilla{{"Sum:", {}, {}, importe("EditSuma")},
+              {"Discount:", Combo(DESCUENTO, Serie(St(626), "1:10 15 20 25"), 8), "%", importe("EditImporteDescuento")},
+              {"Taxable base:", {}, {}, importe("EditBaseImponible")}},
+      Hueco(8),
+      Rejilla{{nombre_iva + ':', Combo(IVA, Serie({}, "0:4 4.5 5:17 17.5 18 19 19.6 20:25"), 8), "%",
+               importe("EditImporteIVA")},
+              {"Withholding:", Combo(IRPF, Serie("0 -1 -15 -18 -35"), 8), "%", importe("EditImporteIRPF")},
+              {"Total amount:", {}, {}, total}},
+      Relleno()};
+}
+
+Pieza TFormFacturasAlbaranes::PaginaObservaciones()
+{
+  const auto revisar = [this] {
+    QString texto = Texto("EditObservaciones");
+    if (RevisarOrtografia(texto)) PonerTexto("EditObservaciones", texto);
+  };
+  return Formulario{
+      {"Carrier:", Combo("ComboBoxTransportista")},
+      {"Reference:", Edit("EditReferencia")},
+      {"Observations:", Edit("EditObservaciones")},
+      {{},
+       Fila{Enlace("LabelOrtografia", "Check spelling", revisar),
+            Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditObservaciones")); }),
+            Relleno()}}};
+}
+
+void TFormFacturasAlbaranes::PonerCampos()
+{
+  campos.Poner({
+      {CODIGO, "Código Cliente"},
+      {NOMBRE, "Cliente"},
+      {"DateTimePickerFechaEmision", "Fecha Emisión", como::fecha},
+      {ESTADO, "Estado", como_estado(EsAlbaran())},
+      {DESCUENTO, "% Descuento", numero_o_nada()},
+      {IVA, "% IVA", como::numero},
+      {IRPF, "% IRPF", como::numero},
+      {"EditReferencia", "Referencia"},
+      {"EditObservaciones", "Observaciones", como::recortado},
+  });
+  if (EsAlbaran())
+    campos.Poner(
+        {{"ComboBoxTransportista", "Transportista"}, {"CheckBoxAlbaranValorado", "Albaran valorado", como::si_no}});
+  for (const char* texto : {"EditReferencia", "EditObservaciones"})
+    Control<QLineEdit>(texto)->setMaxLength(maximo_longitud_parte);
+}
+
+void TFormFacturasAlbaranes::PonerReglas()
+{
+  AlCambiar(CODIGO, [this] { CodigoClienteCambiado(); });
+  AlCambiar(NOMBRE, [this] { NombreClienteCambiado(); });
+  for (const QString& cliente : {CODIGO, NOMBRE}) {
+    AlSalir(cliente, [this] { ConfirmarCliente(); });
+    HabilitarSi(cliente, [this] { return EsAlbaran() || Texto(ESTADO) == St(608); });
+  }
+  HabilitarSi("LabelFichaCliente", [this] { return !Texto(CODIGO).isEmpty(); });
+  for (const QString& porcentaje : {DESCUENTO, IVA, IRPF})
+    AlCambiar(porcentaje, [this] { MostrarImportes(Documento().Calcular()); });
+
+  const auto elegida = [this] { return Control<TLista>("ListViewLineas")->Seleccionada() >= 0; };
+  HabilitarSi("ButtonAnadirConcepto",
+              [this] { return PuedeCambiar() && m_documento.lineas.size() < maximo_lineas_documento; });
+  HabilitarSi("ButtonEditarConcepto", elegida);
+  HabilitarSi("ButtonBorrarConcepto", [=, this] { return PuedeCambiar() && elegida(); });
+  for (const char* de_albaran : {"CheckBoxAlbaranValorado", "ComboBoxTransportista"})
+    MostrarSi(de_albaran, [this] { return EsAlbaran(); });
+  for (const char* enlace : {"LabelOrtografia", "LabelTraducir"})
+    HabilitarSi(enlace, [this] { return !Texto("EditObservaciones").trimmed().isEmpty(); });
+  HabilitarSi("ButtonAceptar", [this] { return PuedeCambiar(); });
+}
+
+// ---- Reading and storing ----
+
+QString TFormFacturasAlbaranes::Rotulo() const
+{
+  return EsAlbaran() ? St(10590) + CodigoApuntado + St(10591) : St(10592) + CodigoApuntado;
+}
+
+void TFormFacturasAlbaranes::Preparar()
+{
+  PonerElementos(CODIGO, FormPrincipal->ListaCodigosClientes);
+  PonerElementos(NOMBRE, FormPrincipal->ListaNombresClientes);
+  PonerElementos("ComboBoxTransportista", FormPrincipal->ListaNombresProveedores);
+  m_pago.RellenarElementos();
+}
+
+void TFormFacturasAlbaranes::ValorLeido()
+{
+  m_leido = valor;
+  m_documento = LeerDocumento(relacion, valor);
+  m_codigo_cliente = m_pago.codigo_cliente = Texto(CODIGO);
+  m_cliente = Texto(NOMBRE);
+  m_pago.Leer(m_documento);
+  MostrarLineas(-1);
+  MostrarImportes(m_documento.importes);
+  auto* paginas = Control<QTabWidget>("PageControl");
+  paginas->setTabText(2, St(m_documento.observaciones.trimmed().isEmpty() ? 10339 : 10514));
+  paginas->setCurrentIndex(0);
+}
+
+void TFormFacturasAlbaranes::FormShow()
+{
+  AplicarReglas();
+}
+
+// A charged invoice may be set back by its state box; a cancelled document is what it is.
+bool TFormFacturasAlbaranes::PuedeCambiar() const
+{
+  return !SoloLectura && m_documento.estado != "A" &&
+         (m_documento.estado != "C" || Texto(ESTADO) != estado_factura_albaran_largo(false, "C"));
+}
+
+TDocumentoComercial TFormFacturasAlbaranes::Documento() const
+{
+  tvalor mostrado = valor;
+  campos.Escribir(mostrado, relacion);
+  TDocumentoComercial documento = LeerDocumento(relacion, mostrado);
+  documento.lineas = m_documento.lineas;
+  m_pago.Escribir(documento);
+  return documento;
+}
+
+bool TFormFacturasAlbaranes::Comprobar()
+{
+  ConfirmarCliente();
+  return PuedeCambiar() && m_pago.Comprobar();
+}
+
+bool TFormFacturasAlbaranes::Guardar()
+{
+  const auto permitir = [this](const tvalor& guardado, tvalor& nuevo) {
+    if (PisaCambios(relacion, m_leido, guardado, nuevo)) return false;
+    bool sellado = false;
+    RegistrarModificacionValor(relacion, nuevo, sellado);
+    valor = nuevo;
+    return true;
+  };
+  const TDocumentoComercial documento = Documento();
+  const TResultadoDocumento resultado = GuardarDocumento(documento, permitir);
+  Aceptado = resultado == TResultadoDocumento::HECHO;
+  if (!Aceptado && motivo.isEmpty()) motivo = MotivoDocumento(resultado, documento.clase);
+  return Aceptado;
+}
+
+void TFormFacturasAlbaranes::Reciente(QString& texto, QString& codigo) const
+{
+  const TDocumentoComercial guardado = LeerDocumento(relacion, valor);
+  codigo = guardado.codigo;
+  texto = TextoReciente(EsAlbaran() ? 163 : 165, NumeroSinCeros(codigo),
+                        {guardado.socio, PonerSimboloMoneda(realat_total(guardado.importes.total))});
+}
+
+void TFormFacturasAlbaranes::ActualizarLista()
+{
+  DocumentoCambiado(relacion, CodigoApuntado);
+}
+
+void TFormFacturasAlbaranes::Cerrada()
+{
+  const QString iniciales = ExtraerInicialesEmpresa(m_cliente);
+  FormPrincipal->LabelInicialesFacturaAlbaran.setText(iniciales.isEmpty() ? "INV" : iniciales);
+  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(m_cliente));
+}
+
+// ---- Customer ----
+
+void TFormFacturasAlbaranes::CodigoClienteCambiado()
+{
+  const TRegistro cliente(rcl, "Código", Texto(CODIGO));
+  if (cliente && VeRegistro(rcl, cliente.valor)) PonerTexto(NOMBRE, cliente.texto("Nombre"));
+}
+
+void TFormFacturasAlbaranes::NombreClienteCambiado()
+{
+  // A code of one's own: the customer has no card, and any name is right.
+  if (Texto(NOMBRE).isEmpty() || (!Texto(CODIGO).isEmpty() && !TRegistro(rcl, "Código", Texto(CODIGO)))) return;
+  const TRegistro cliente(rcl, "Nombre", Texto(NOMBRE));
+  PonerTexto(CODIGO, cliente && VeRegistro(rcl, cliente.valor) ? cliente.texto("Código") : QString());
+}
+
+// The beginning of a name is enough.
+void TFormFacturasAlbaranes::CompletarCliente()
+{
+  if (!Texto(CODIGO).isEmpty() || Texto(NOMBRE).size() <= 5) return;
+  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", Texto(NOMBRE), "Código");
+  const TRegistro cliente(rcl, "Código", codigo);
+  if (!cliente || !VeRegistro(rcl, cliente.valor)) return;
+  PonerTexto(CODIGO, codigo);
+  PonerTexto(NOMBRE, cliente.texto("Nombre"));
+}
+
+void TFormFacturasAlbaranes::ConfirmarCliente()
+{
+  if (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente) return;
+  CompletarCliente();
+  if (h_pregunta(St(10601), St(10601), St(10602))) {
+    m_codigo_cliente = m_pago.codigo_cliente = Texto(CODIGO);
+    m_cliente = Texto(NOMBRE);
+  } else {
+    PonerTexto(CODIGO, m_codigo_cliente);
+    PonerTexto(NOMBRE, m_cliente);
+  }
+}
+
+// ---- Lines ----
+
+void TFormFacturasAlbaranes::MostrarLineas(int elegida)
+{
+  auto* lista = Control<TLista>("ListViewLineas");
+  lista->Empezar();
+  for (size_t i = 0; i < m_documento.lineas.size(); ++i) {
+    const TLineaDocumento& l = m_documento.lineas[i];
+    const QString marca = EsAlbaran()      ? booleanaSiNo(l.facturada)
+                          : l.EsArticulo() ? booleanaSiNo(l.sale_con_otro)
+                                           : QString();
+    lista->Anadir(QString::number(i), {l.tipo == "L" ? St(10446) : l.codigo, l.descripcion, l.cantidad, l.precio,
+                                       alineado(l.importe), marca, l.otro_documento});
+  }
+  lista->Terminar();
+  lista->Seleccionar(std::min(elegida, lista->Filas() - 1));
+  AplicarReglas();
+}
+
+void TFormFacturasAlbaranes::EditarLinea(int fila)
+{
+  const bool nueva = fila < 0;
+  if (nueva && m_documento.lineas.size() >= maximo_lineas_documento) return;
+  TLineaDocumento linea;
+  linea.tipo = "L";
+  if (!nueva) linea = m_documento.lineas[size_t(fila)];
+  const auto editada = EditarLineaDocumento(Documento(), linea);
+  if (!editada) return;
+  if (nueva)
+    m_documento.lineas.push_back(*editada);
+  else
+    m_documento.lineas[size_t(fila)] = *editada;
+  MostrarLineas(nueva ? int(m_documento.lineas.size()) - 1 : fila);
+  MostrarImportes(Documento().Calcular());
+}
+
+void TFormFacturasAlbaranes::BorrarLinea()
+{
+  const int fila = Control<TLista>("ListViewLineas")->Seleccionada();
+  if (fila < 0 || !h_pregunta(St(10597), St(10597), St(10598))) return;
+  m_documento.lineas.erase(m_documento.lineas.begin() + fila);
+  MostrarLineas(fila);
+  MostrarImportes(Documento().Calcular());
+}
+
+void TFormFacturasAlbaranes::MostrarImportes(const TImportesDocumento& importes)
+{
+  const std::pair<const char*, double> cajas[] = {
+      {"EditSuma", importes.suma},          {"EditImporteDescuento", importes.descuento},
+      {"EditBaseImponible", importes.base}, {"EditImporteIVA", importes.iva},
+      {"EditImporteIRPF", importes.irpf},   {"EditImporteTotal", importes.total}};
+  for (const auto& [caja, importe] : cajas) PonerTexto(caja, realat_total(importe));
+}
+
+// ---- The door ----
+
+bool EditarDocumento(trelacion r, const QString& codigo)
+{
+  if (!ApuntarPorParte(r, "Código", codigo)) {
+    h_mensaje_key(St(10120) + ": " + codigo + ".");
+    return false;
+  }
+  TFormFacturasAlbaranes ficha(r == ral ? ral : rfa);
+  ficha.EditarApuntado();
+  return ficha.Aceptado;
+}

@@ -1,0 +1,103 @@
+// The tab of a delivery note or invoice.
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "fixture_libros.h"
+#include "invoicing/ventanas.h"
+#include "support/ventanas.h"
+#include "ui/lista.h"
+
+namespace
+{
+class FichaDocumento : public Libros
+{
+protected:
+  void SetUp() override
+  {
+    Libros::SetUp();
+    anadir(rfp, {{"Código", "30"}, {"Descripcion", "Transfer"}, {"Vencimiento", "30"}});
+    TDocumentoComercial cabecera;
+    cabecera.forma_pago = "30";
+    cabecera.vencimiento = "45";  // agreed for this one
+    crear(FACTURA, "5", linea("L", "", "Design of the cover", "1", "100"), cabecera);
+    cambiar(rot, "Nº OT", "902", {{"TOTAL NETO", "51"}});
+  }
+
+  static inline const QString codigo = "1-00000005";
+  TUsuario usuario;
+};
+}
+
+TEST_F(FichaDocumento, AnotherLineChangesTheTotalAndNothingElse)
+{
+  usuario.AlAbrir("FormFacturasAlbaranesConcepto", [](TVentana& v) {
+    v.ComoUsuario("EditOT", "901");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxVencimiento"), "45");
+    v.ComoUsuario("ButtonAnadirConcepto");
+    EXPECT_EQ(v.Texto("EditImporteTotal"), "303,71");
+    FotografiarPaginas(v, "PageControl");
+    v.show();
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ASSERT_TRUE(EditarDocumento(rfa, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(factura(codigo, "Importe Total"), "303,71");
+  EXPECT_EQ(factura(codigo, "Vencimiento"), "45");
+  EXPECT_EQ(factura(codigo), "E");
+  EXPECT_EQ(ot("902"), "F");
+
+  // Taken out again, it is free.
+  usuario.Responder(true);
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    v.Control<TLista>("ListViewLineas")->Seleccionar(1);
+    v.ComoUsuario("ButtonBorrarConcepto");
+    v.ComoUsuario("ComboBoxDescuento", "abc");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    v.ComoUsuario("ComboBoxDescuento", "10");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ASSERT_TRUE(EditarDocumento(rfa, codigo)) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(factura(codigo, "Importe Total"), "108,90");
+  EXPECT_EQ(ot("902"), "C");
+}
+
+TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
+{
+  anadir(rcl, {{"Código", "8"}, {"Nombre", "Harbour Theatre"}});
+  const auto cambiar_cliente = [](TVentana& v) {
+    v.ComoUsuario("ComboBoxNombreCliente", "Harbour Theatre");
+    EXPECT_EQ(v.Texto("ComboBoxCodigoCliente"), "8");
+    Fotografiar(v, "delivery_note");
+    v.show();
+    v.ComoUsuario("ButtonAceptar");
+  };
+  const QString nota = crear(ALBARAN, "9", linea("L", "", "Design of the cover", "1", "100"));
+  for (const bool si : {false, true}) {
+    usuario.Responder(si);
+    usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
+    ASSERT_TRUE(EditarDocumento(ral, nota));
+    EXPECT_EQ(albaran(nota, "Código Cliente"), si ? "8" : "7");
+  }
+}
+
+TEST_F(FichaDocumento, WhatAColleagueHasChangedIsNotUndone)
+{
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    v.ComoUsuario("EditReferencia", "PO 7");
+    cambiar(rfa, "Código", codigo, {{"Observaciones", "Call first"}});
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+  });
+  EXPECT_FALSE(EditarDocumento(rfa, codigo));
+  EXPECT_EQ(factura(codigo, "Observaciones"), "Call first");
+  EXPECT_EQ(factura(codigo, "Referencia"), "");
+
+  cambiar(rfa, "Código", codigo, {{"Estado", "A"}});
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ComboBoxEstado"), St(860));
+    EXPECT_FALSE(v.Control("ButtonAceptar")->isEnabled());
+  });
+  EXPECT_FALSE(EditarDocumento(rfa, codigo));
+}

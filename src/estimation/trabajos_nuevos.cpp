@@ -87,6 +87,17 @@ void renovar_sellos(trelacion r, tvalor& v)
   poner(r, v, QStringLiteral("Registro creado el"), tiempo_sistema_dd_mm_aaaa_hh_mm());
 }
 
+// What a completed job has cost more than expected is no cost of the next one.
+void olvidar_desviacion(tvalor& v)
+{
+  const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(v, rot, QString::fromLatin1(parte))); };
+  if (r_lvp_por_nombre(v, rot, QStringLiteral("Desviacion Real")).isEmpty()) return;
+  const double previsto = numero("Material") + numero("Oper. Int.") + numero("Oper. Ext."),
+               desviacion = numero("TOTAL") - previsto;
+  poner(rot, v, QStringLiteral("TOTAL"), realat_total(previsto));
+  poner(rot, v, QStringLiteral("MARGEN"), realat_total(numero("MARGEN") + desviacion));
+}
+
 void estrenar(trelacion r, tvalor& v)
 {
   poner(r, v, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
@@ -97,6 +108,7 @@ void estrenar(trelacion r, tvalor& v)
   poner(r, v, QStringLiteral("Estado"), es_ot(r) ? QStringLiteral("A") : QStringLiteral("E"));
   if (!es_ot(r)) return poner(r, v, QStringLiteral("Acep."), QStringLiteral("N"));
   poner(r, v, QStringLiteral("Liquidado"), QStringLiteral("N"));
+  olvidar_desviacion(v);
   for (const char* parte :
        {"Compr.", "Pres.", "Alb.", "Fact.", "DESV.", "Desviacion Real", "% Merma Global", "Ejemplares Previstos",
         "% Desviacion Ejemplares", "% Desviacion Efectiva", "Importe Desviacion Efectiva", "Coste Total Previsto",

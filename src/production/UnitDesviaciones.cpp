@@ -33,11 +33,14 @@ TFormDesviaciones::TFormDesviaciones(const QString& ot, const TInformeDesviacion
                    Estirar(ListView), Etiqueta("LabelTotales", m_totales)},
            {Boton("ButtonImprimir", "Print", "imprimir", [this] { ButtonImprimirClick(); }), Relleno(),
             BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  const auto coste = [](const QString& texto) {
+    return texto.isEmpty() || texto.endsWith(u'h', Qt::CaseInsensitive) ? texto : realat(0, 4, textoan(texto));
+  };
   ListView->Empezar();
   for (const TLineaDesviacion& l : informe.lineas)
     ListView->Anadir(QString::number(ListView->Filas()),
-                     {l.concepto, l.presupuesto.cantidad, l.presupuesto.coste, l.presupuesto.importe, l.ot.cantidad,
-                      l.ot.coste, l.ot.importe, realat_total(l.desviacion), l.porcentaje});
+                     {l.concepto, l.presupuesto.cantidad, coste(l.presupuesto.coste), l.presupuesto.importe,
+                      l.ot.cantidad, coste(l.ot.coste), l.ot.importe, realat_total(l.desviacion), l.porcentaje});
   ListView->Terminar();
 }
 

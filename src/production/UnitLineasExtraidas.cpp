@@ -140,6 +140,8 @@ void TFormLineasExtraidas::RellenarLista(bool& ok)
   const auto celda = [&](int i, const tvalor& v) {
     const QString texto = v.texto(lugares.at(i));
     if (columnas.at(i).id == "Atributos") return booleanaSiNo(texto.contains(u'E', Qt::CaseInsensitive));
+    if (const QString& id = columnas.at(i).id; !texto.isEmpty() && (id == "Coste Unitario" || id == "Precio"))
+      return realat(0, 4, textoan(texto));
     if (columnas.at(i).tipo == TColumna::FECHA) return texto_fecha_a_ddmmaa_interfaz(texto);
     return columnas.at(i).tipo == TColumna::NUMERO ? con_separador_decimal(texto) : texto;
   };

@@ -374,6 +374,7 @@ void TFormOrdenesTrabajoLista::ButtonCompletarClick()
     const auto cursor = qScopeGuard([] { CursorNormal(); });
     resultado = CompletarOT(ot);
   }
+  ListView->setFocus();  // the button serves no more
   if (Apuntar(ot)) TrabajoCambiado(rot);
   if (resultado != TResultadoOT::HECHO) h_mensaje_key(MotivoOT(resultado));
 }

@@ -113,6 +113,11 @@ TFormRecogidaDatos::TFormRecogidaDatos(TModo modo, const tparte_produccion& part
   }
   for (const char* caja : {"EditInicio", "EditFinal", "DateTimePickerFechaInicio", "DateTimePickerFechaFinal"})
     AlCambiar(caja, [this] { Calcular(); });
+  for (const char* caja : {"EditInicio", "EditFinal"})
+    AlSalir(caja, [this, caja] {
+      const QDateTime momento = Momento(caja, "DateTimePickerFechaFinal");
+      if (momento.isValid()) PonerTexto(caja, momento.toString("HH:mm"));
+    });
   AlCambiar("ComboBoxOT", [this] { ComboBoxOTChange(); });
   AlCambiar("ComboBoxOperacion", [this] { ComboBoxOperacionChange(); });
   AlCambiar("ComboBoxTipo", [this] { ComboBoxTipoChange(); });

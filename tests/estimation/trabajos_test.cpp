@@ -156,9 +156,16 @@ TEST_F(Trabajos, NoImportedJobNamesAFileOutsideTheFolderOfDescriptions)
 TEST_F(Trabajos, CopiesOfWorkOrders)
 {
   for (int i = 1; i <= 2; ++i) {
-    anadir(
-        rot,
-        {{"Nº OT", enteroat(i)}, {"Conjunto nº", "5"}, {"Estado", "C"}, {"Fin", "01/02/2024"}, {"Trabajo", "Guide"}});
+    anadir(rot, {{"Nº OT", enteroat(i)},
+                 {"Conjunto nº", "5"},
+                 {"Estado", "C"},
+                 {"Fin", "01/02/2024"},
+                 {"Trabajo", "Guide"},
+                 {"Material", "60"},
+                 {"Oper. Int.", "40"},
+                 {"TOTAL", "112"},
+                 {"MARGEN", "8"},
+                 {"Desviacion Real", "12"}});
     anadir(rot2, {{"Nº OT", enteroat(i)}});
   }
   QString clave;
@@ -169,6 +176,8 @@ TEST_F(Trabajos, CopiesOfWorkOrders)
   EXPECT_EQ(leer("Estado", rot), "A");
   EXPECT_EQ(leer("Fin", rot), "");
   EXPECT_EQ(leer("Conjunto nº", rot), "1");
+  EXPECT_EQ(textoan(leer("TOTAL", rot)), 100) << "the overrun was that of the other job";
+  EXPECT_EQ(textoan(leer("MARGEN", rot)), 20);
 }
 
 TEST_F(Trabajos, ATemplateBringsItsOperations)

@@ -258,6 +258,7 @@ TEST_F(Hoja, EscapeAsksBeforeWorkIsLost)
   conjunto(2);
   usuario.Escribir("Pages");
   abrir([&](TFormPresupuestos& h) {
+    h.Control<QTabWidget>("PageControlOperacionesMateriales")->setCurrentIndex(1);
     h.reject();  // nothing to lose
     EXPECT_FALSE(h.isVisible());
     h.show();

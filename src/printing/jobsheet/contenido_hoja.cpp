@@ -364,7 +364,9 @@ private:
   static QString horas(const QString& texto)
   {
     const bool son = texto.endsWith(u'h', Qt::CaseInsensitive);
-    return son ? fmt(texto.chopped(1).trimmed()) + u" h"_s : fmt(texto);
+    return son               ? fmt(texto.chopped(1).trimmed()) + u" h"_s
+           : texto.isEmpty() ? texto
+                             : fmt(realat(0, 4, textoan(texto)));
   }
 
   void leer_operaciones(size_t i)

@@ -34,7 +34,8 @@ QString TFormPresupuestos::TodoLoEscrito() const
     if (control->focusPolicy() & Qt::TabFocus && !control->objectName().isEmpty() &&
         control->objectName() != "CheckBoxSinCostes" && !control->objectName().startsWith("qt_") &&
         !qobject_cast<const QAbstractItemView*>(control))
-      textos << Texto(control->objectName());
+      textos << control->objectName() + u'=' + Texto(control->objectName());
+  textos.sort();  // a page that comes to the front changes the order of the controls
   return textos.join(u'\n');
 }
 

@@ -128,9 +128,10 @@ void sumar(const TComponentesConjunto& ot, TInformeDesviacion& informe)
 {
   for (const TComponente& c : ot.componente) {
     informe.presupuesto += textoan(r_lvp_por_nombre(c.principal, rot, "Total Presupuesto"));
-    informe.ot += textoan(r_lvp_por_nombre(c.principal, rot, "TOTAL"));
     informe.desviacion += textoan(r_lvp_por_nombre(c.principal, rot, "DESV."));
   }
+  informe.ot =
+      informe.presupuesto + informe.desviacion;  // as it was estimated: what the shop has added is told elsewhere
 }
 
 // Empty: the analysis was made.

@@ -9,7 +9,7 @@ using namespace ui;
 namespace
 {
 const QString FORMA = "ComboBoxCodigoFormaPago", DESCRIPCION = "ComboBoxDescripcionFormaPago",
-              VENCIMIENTO = "ComboBoxVencimiento", DIAS = "ComboBoxDiasPago", NUESTRA = "ComboBoxNuestraCuenta",
+              VENCIMIENTO = "ComboBoxVencimiento", DIAS = "ComboBoxDiasPago", BANCO = "ComboBoxNuestraCuenta",
               CUENTA = "MaskEditCuenta", DE_QUIEN = "LabelCuentaCliente", ANTICIPO = "ComboBoxAnticipo";
 
 struct TCaja {
@@ -19,7 +19,7 @@ struct TCaja {
 const TCaja cajas[] = {
     {&FORMA, &TDocumentoComercial::forma_pago},        {&DESCRIPCION, &TDocumentoComercial::descripcion_pago},
     {&VENCIMIENTO, &TDocumentoComercial::vencimiento}, {&DIAS, &TDocumentoComercial::dias_pago},
-    {&NUESTRA, &TDocumentoComercial::nuestra_cuenta},  {&ANTICIPO, &TDocumentoComercial::anticipo}};
+    {&BANCO, &TDocumentoComercial::nuestra_cuenta},    {&ANTICIPO, &TDocumentoComercial::anticipo}};
 }
 
 QStringList ValoresEnUso(trelacion r, const char* parte)
@@ -37,7 +37,7 @@ Formulario TCamposPago::Renglones()
       {"Payment:", Fila{ComboLista(FORMA, {}, 8), Estirar(Combo(DESCRIPCION))}},
       {"Expiration:", Combo(VENCIMIENTO, {}, 14), "days after the issue, such as 30 60 90"},
       {"Paydays:", Combo(DIAS, {}, 14), "days of the month, such as 5 20"},
-      {"Account associate:", Fila{ComboLista(NUESTRA, {}, 8), Estirar(Edit(CUENTA))}, Etiqueta(DE_QUIEN)},
+      {"Account associate:", Fila{ComboLista(BANCO, {}, 8), Estirar(Edit(CUENTA))}, Etiqueta(DE_QUIEN)},
       {"Advance:", Combo(ANTICIPO, anticipos + QStringList("1000000"), 14)},
   };
 }
@@ -47,11 +47,11 @@ void TCamposPago::Preparar()
   m_ventana.TomaNumero(ANTICIPO, tnumero::TOTAL);
   m_ventana.AlCambiar(FORMA, [this] { ElegirForma(m_ventana.Texto(FORMA)); });
   m_ventana.AlCambiar(DESCRIPCION, [this] { DescripcionElegida(); });
-  m_ventana.AlCambiar(NUESTRA, [this] { CuentaElegida(); });
+  m_ventana.AlCambiar(BANCO, [this] { CuentaElegida(); });
   for (const QString& caja : {FORMA, DESCRIPCION, VENCIMIENTO, DIAS, ANTICIPO})
     m_ventana.HabilitarSi(caja, [this] { return en_uso(); });
-  m_ventana.HabilitarSi(NUESTRA, [this] { return en_uso() && m_letras.contains(u'T'); });
-  m_ventana.HabilitarSi(CUENTA, [this] { return en_uso() && (m_letras.contains(u'T') || m_letras.contains(u'R')); });
+  m_ventana.HabilitarSi(BANCO, [this] { return en_uso() && m_cuenta == NUESTRA; });
+  m_ventana.HabilitarSi(CUENTA, [this] { return en_uso() && m_cuenta != NINGUNA; });
 }
 
 void TCamposPago::RellenarElementos()
@@ -60,33 +60,45 @@ void TCamposPago::RellenarElementos()
   m_ventana.PonerElementos(DESCRIPCION, ValoresEnUso(rfp, "Descripcion"));
   m_ventana.PonerElementos(VENCIMIENTO, ValoresEnUso(rfp, "Vencimiento"));
   m_ventana.PonerElementos(DIAS, ValoresEnUso(rfp, "Dias pago"));
-  m_ventana.PonerElementos(NUESTRA, QStringList(QString()) + ValoresEnUso(rba, "Código"));
+  m_ventana.PonerElementos(BANCO, QStringList(QString()) + ValoresEnUso(rba, "Código"));
 }
 
-void TCamposPago::LeerLetras()
+// A customer's transfer comes to our account and his receipts are drawn on his; with a supplier it is the reverse.
+void TCamposPago::LeerCuenta()
 {
   const TRegistro forma(rfp, "Código", m_ventana.Texto(FORMA));
-  m_letras = forma ? mayusculas(forma.texto("Atributos")) : QString();
-  const bool nuestra = m_letras.contains(u'T');
-  m_ventana.PonerTexto(DE_QUIEN, nuestra ? St(10460) : m_letras.contains(u'R') ? St(10461) : QString());
+  const QString letras = forma ? mayusculas(forma.texto("Atributos")) : QString();
+  const auto [nuestra, del_socio] = de_proveedor ? std::pair(u'R', u'T') : std::pair(u'T', u'R');
+  m_cuenta = letras.contains(nuestra) ? NUESTRA : letras.contains(del_socio) ? DEL_SOCIO : NINGUNA;
+  m_ventana.PonerTexto(DE_QUIEN, m_cuenta == NUESTRA     ? St(10460)
+                                 : m_cuenta == DEL_SOCIO ? St(de_proveedor ? 11068 : 10461)
+                                                         : QString());
+}
+
+void TCamposPago::PonerCuentaSocio()
+{
+  const TRegistro socio(de_proveedor ? rpr : rcl, "Código", codigo_cliente);
+  PonerCuenta(socio ? socio.texto("NC") : QString());
+}
+
+void TCamposPago::CambiarSocio(const QString& codigo)
+{
+  codigo_cliente = codigo;
+  if (m_cuenta == DEL_SOCIO) PonerCuentaSocio();
 }
 
 void TCamposPago::ElegirForma(const QString& codigo)
 {
   m_ventana.PonerTexto(FORMA, codigo);
-  LeerLetras();
+  LeerCuenta();
   const TRegistro forma(rfp, "Código", codigo);
   if (!forma && !codigo.isEmpty()) return;  // deleted meanwhile: what the boxes say still holds
   const auto de_forma = [&](const char* parte) { return forma ? forma.texto(parte) : QString(); };
   m_ventana.PonerTexto(DESCRIPCION, de_forma("Descripcion"));
   m_ventana.PonerTexto(VENCIMIENTO, de_forma("Vencimiento"));
   m_ventana.PonerTexto(DIAS, de_forma("Dias pago"));
-  m_ventana.PonerTexto(NUESTRA, m_letras.contains(u'T') ? de_forma("Nuestra Cuenta") : QString());
-  if (m_letras.contains(u'R') && !m_letras.contains(u'T')) {
-    const TRegistro cliente(rcl, "Código", codigo_cliente);
-    PonerCuenta(cliente ? cliente.texto("NC") : QString());
-  } else
-    CuentaElegida();
+  m_ventana.PonerTexto(BANCO, m_cuenta == NUESTRA ? de_forma("Nuestra Cuenta") : QString());
+  m_cuenta == DEL_SOCIO ? PonerCuentaSocio() : CuentaElegida();
 }
 
 // The description of another method stands for that method; any other text is this document's own.
@@ -100,7 +112,7 @@ void TCamposPago::DescripcionElegida()
 
 void TCamposPago::CuentaElegida()
 {
-  const TRegistro banco(rba, "Código", m_ventana.Texto(NUESTRA));
+  const TRegistro banco(rba, "Código", m_ventana.Texto(BANCO));
   PonerCuenta(banco ? banco.texto("Numero cuenta") : QString());
 }
 
@@ -112,7 +124,7 @@ void TCamposPago::PonerCuenta(const QString& cuenta)
 void TCamposPago::Leer(const TDocumentoComercial& documento)
 {
   for (const TCaja& caja : cajas) m_ventana.PonerTexto(*caja.nombre, documento.*caja.texto);
-  LeerLetras();
+  LeerCuenta();
   PonerCuenta(documento.numero_cuenta);
 }
 

@@ -17,17 +17,22 @@ public:
   void Escribir(TDocumentoComercial& documento) const;
   bool Comprobar();  // false: told, at the box
 
-  QString codigo_cliente;                              // whose account a bank receipt is drawn on
+  // Whose account takes part: a bank receipt is drawn on a customer's, a transfer goes to a supplier's.
+  void CambiarSocio(const QString& codigo);
+  QString codigo_cliente;                              // or the supplier
+  bool de_proveedor = false;                           // the document is a purchase order
   std::function<bool()> en_uso = [] { return true; };  // false: the boxes are disabled
 
 private:
-  void LeerLetras();
+  enum TCuenta { NINGUNA, NUESTRA, DEL_SOCIO };
+  void LeerCuenta();
+  void PonerCuentaSocio();
   void CuentaElegida();
   void DescripcionElegida();
   void PonerCuenta(const QString& cuenta);
 
   TVentana& m_ventana;
-  QString m_letras;  // of the payment method
+  TCuenta m_cuenta = NINGUNA;  // that the payment method uses
 };
 
 // The values of a part, sorted, for the choices of a box.

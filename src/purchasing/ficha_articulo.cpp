@@ -150,7 +150,7 @@ void TFichaArticulo::FormShow()
 // ---- Supplier ----
 
 // Part of a name tells the supplier only when it is long enough not to fit many.
-static QString codigo_proveedor(const QString& nombre)
+QString CodigoProveedorPorNombre(const QString& nombre)
 {
   apuntar_sin_reintento = true;
   const QString codigo = r_valor_parte_por_valor_parte_igual(rpr, "Nombre", nombre, "Código");
@@ -161,7 +161,7 @@ static QString codigo_proveedor(const QString& nombre)
 void TFichaArticulo::BuscarCodigoProveedor()
 {
   const QString nombre = Texto("ComboBoxNombreProveedor");
-  if (!nombre.isEmpty()) PonerTexto("ComboBoxCodigoProveedor", codigo_proveedor(nombre));
+  if (!nombre.isEmpty()) PonerTexto("ComboBoxCodigoProveedor", CodigoProveedorPorNombre(nombre));
 }
 
 void TFichaArticulo::VerProveedor()
@@ -251,7 +251,7 @@ void TFichaArticulo::AntesDeEscribir()
       std::any_of(std::begin(COMBOS_COSTE), std::end(COMBOS_COSTE), [this](auto c) { return CosteModificado(c); });
   const QString nombre = r_lvp_por_nombre(valor, rar, "Proveedor");
   if (!nombre.isEmpty() && r_lvp_por_nombre(valor, rar, "Cód. Proveedor").isEmpty())
-    r_evp_por_nombre(valor, rar, "Cód. Proveedor", codigo_proveedor(nombre));
+    r_evp_por_nombre(valor, rar, "Cód. Proveedor", CodigoProveedorPorNombre(nombre));
 }
 
 void TFichaArticulo::Escrito()

@@ -48,9 +48,9 @@ void AnotarPedidoEnArticulos(TOperacion& operacion, const TDocumentoComercial& p
 
 namespace
 {
-// What has come and the state, as they stand by now, unless the user has changed them himself.
-void conservar_de_otros(TDocumentoComercial& pedido, const TDocumentoComercial& leido,
-                        const TDocumentoComercial& guardado)
+// What has come, as it stands by now, unless the user has changed it himself.
+void conservar_servido(TDocumentoComercial& pedido, const TDocumentoComercial& leido,
+                       const TDocumentoComercial& guardado)
 {
   const auto de_ranura = [](const TDocumentoComercial& d, const TLineaDocumento& linea) -> const TLineaDocumento* {
     const auto igual = std::ranges::find_if(d.lineas, [&](const TLineaDocumento& otra) {
@@ -58,12 +58,24 @@ void conservar_de_otros(TDocumentoComercial& pedido, const TDocumentoComercial& 
     });
     return igual == d.lineas.end() ? nullptr : &*igual;
   };
-  if (pedido.estado == leido.estado) pedido.estado = guardado.estado;
   for (TLineaDocumento& linea : pedido.lineas) {
     const TLineaDocumento *antes = de_ranura(leido, linea), *ahora = de_ranura(guardado, linea);
     if (antes && ahora && antes->cantidad_servida == linea.cantidad_servida)
       linea.cantidad_servida = ahora->cantidad_servida;
   }
+}
+
+// The same for everything before the lines.
+void escribir_cambios(const TDocumentoComercial& pedido, const TDocumentoComercial& leido, TRegistro& registro)
+{
+  const tvalor guardado = registro.valor;
+  EscribirDocumento(leido, registro);
+  const tvalor antes = registro.valor;
+  EscribirDocumento(pedido, registro);
+  const int primera_linea = indice_parte_relacion_por_nombre(rpe, "Codigo Articulo 1");
+  for (int parte = 1; parte < primera_linea; ++parte)
+    if (registro.valor.texto(parte) == antes.texto(parte)) registro.valor.poner(parte, guardado.texto(parte));
+  EscribirTotales(LeerDocumento(registro), registro);
 }
 }
 
@@ -78,14 +90,19 @@ TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocu
   if (leido) {
     const TDocumentoComercial guardado = LeerDocumento(registro);
     antes = articulos_de(guardado);
-    conservar_de_otros(ahora, *leido, guardado);
+    conservar_servido(ahora, *leido, guardado);
   } else {
     registro = TRegistro::nuevo(rpe);
   }
   for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
-  EscribirDocumento(ahora, registro);
-  leido ? cambio.escribir(registro) : cambio.anadir(registro);
-  AnotarPedidoEnArticulos(cambio, ahora, antes);
+  if (leido) {
+    escribir_cambios(ahora, *leido, registro);
+    cambio.escribir(registro);
+  } else {
+    EscribirDocumento(ahora, registro);
+    cambio.anadir(registro);
+  }
+  AnotarPedidoEnArticulos(cambio, LeerDocumento(registro), antes);
   cambio.confirmar();
   return HECHO;
 }

@@ -1,0 +1,344 @@
+#include "purchasing/UnitPedidos.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "invoicing/invoicing.h"
+#include "partners/partners.h"
+#include "purchasing/purchasing.h"
+#include "tables/relacion.h"
+#include "ui/interfaz.h"
+#include "ui/lista.h"
+#include "ui/series.h"
+
+using namespace ui;
+
+namespace
+{
+const QString CODIGO = "ComboBoxCodigoProveedor", NOMBRE = "ComboBoxNombreProveedor", ESTADO = "ComboBoxEstado",
+              GASTOS = "EditGastos", IVA = "ComboBoxPorcentajeIVA", LINEAS = "ListViewLineas";
+
+const QStringList ESTADOS{"E", "L", "C", "P", "G"};
+
+QStringList textos_estados()
+{
+  QStringList textos;
+  for (const QString& letra : ESTADOS) textos << estado_pedido_largo(letra);
+  return textos;
+}
+}
+
+TFormPedidos::TFormPedidos() : TFicha("FormPedidos", "Order to supplier", rpe, tarea::PE, "pedido")
+{
+  ComponerFicha(Columna{Cabecera(), Estirar(GrupoLineas()),
+                        Pestanas("PageControl", {{"TabSheetImportes", "Total Amount", PaginaImportes()},
+                                                 {"TabSheetFormaPago", "Method of payment", TCamposPago::Renglones()},
+                                                 {"TabSheetObservaciones", St(10339),
+                                                  Formulario{{"Carrier:", Combo("ComboBoxTransportista")},
+                                                             {"Reference:", Edit("EditReferencia")},
+                                                             {"Observations:", Edit("EditObservaciones")}}}})});
+  m_pago.de_proveedor = true;
+  m_pago.Preparar();
+  PonerCampos();
+  PonerReglas();
+}
+
+// ---- Layout ----
+
+Pieza TFormPedidos::Cabecera()
+{
+  const auto ver_proveedor = [this] {
+    if (!TRegistro(rpr, "Código", Texto(CODIGO))) return h_mensaje_key(St(10327));
+    if (EditarProveedor(Texto(CODIGO))) CodigoProveedorCambiado();
+  };
+  return Formulario{
+      {"Supplier:", Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)),
+                         Enlace("LinkLabelFichaProveedor", "View tab", "proveedor", ver_proveedor)}},
+      {"Date:",
+       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4), "State:", ComboLista(ESTADO, textos_estados(), 16),
+            Relleno(), Check("CheckBoxAlbaranValorado", "Valued order (print prices, amounts, and payment method)")}},
+  };
+}
+
+Pieza TFormPedidos::GrupoLineas()
+{
+  TLista* lineas = Lista(LINEAS, {{"codigo", "Reference", 95},
+                                  {"descripcion", "Description", 290},
+                                  {"cantidad", "Quantity", 75, TColumna::NUMERO},
+                                  {"precio", "Unit price", 75, TColumna::NUMERO},
+                                  {"importe", "Amount", 85, TColumna::NUMERO},
+                                  {"servida", "Delivered", 75, TColumna::NUMERO}});
+  lineas->PonerOrdenable(false);
+  lineas->PonerSeleccion(TLista::UNA);
+  connect(lineas, &TLista::SeleccionCambiada, this, [this] { AplicarReglas(); });
+  connect(lineas, &TLista::Abierta, this, [this] { EditarLinea(Control<TLista>(LINEAS)->Seleccionada()); });
+  return Grupo("GroupBoxLineas", "Articles", Estirar(lineas),
+               Fila{Boton("ButtonAnadirConcepto", "Add Article", [this] { EditarLinea(-1); }),
+                    Boton("ButtonEditarConcepto", "Edit Article",
+                          [this] { EditarLinea(Control<TLista>(LINEAS)->Seleccionada()); }),
+                    Boton("ButtonBorrarConcepto", "Remove item", [this] { BorrarLinea(); }), Relleno()});
+}
+
+Pieza TFormPedidos::PaginaImportes()
+{
+  const auto importe = [](const char* nombre, bool negrita = false) {
+    QLineEdit* edit = EditFijo(nombre, 14);
+    edit->setAlignment(Qt::AlignRight);
+    QFont letra = edit->font();
+    letra.setBold(negrita);
+    edit->setFont(letra);
+    return edit;
+  };
+  return Fila{Rejilla{{"Ordered:", importe("EditValorPedido")},
+                      {"Delivered:", importe("EditValorEntregado")},
+                      {"Difference:", importe("EditValorDiferencia")}},
+              Hueco(8),
+              Rejilla{{"Expenses:", Edit(GASTOS, 14), {}, {}},
+                      {"Taxable base:", importe("EditBaseImponible"), {}, {}},
+                      {nombre_iva + ':', importe("EditImporteIVA"),
+                       Combo(IVA, Serie({}, "0:4 4.5 5:17 17.5 18 19 19.6 20:25"), 8), "%"}},
+              Hueco(8),
+              Rejilla{{"Total amount:", importe("EditImporteTotal", true)}},
+              Relleno()};
+}
+
+void TFormPedidos::PonerCampos()
+{
+  QList<QPair<QString, QString>> estados;
+  for (const QString& letra : ESTADOS) estados.append({letra, estado_pedido_largo(letra)});
+  campos.Poner({
+      {CODIGO, "Codigo Proveedor"},
+      {NOMBRE, "Nombre Proveedor"},
+      {"DateTimePickerFechaEmision", "Fecha Pedido", como::fecha},
+      {ESTADO, "Estado", como::opciones(estados)},
+      Campo(GASTOS, "Gastos", como::numero).Mensaje(1012),
+      {IVA, "% IVA", como::numero},
+      {"CheckBoxAlbaranValorado", "Pedido valorado", como::si_no},
+      {"ComboBoxTransportista", "Transportista"},
+      {"EditReferencia", "Referencia"},
+      {"EditObservaciones", "Observaciones", como::recortado},
+  });
+  for (const char* texto : {"EditReferencia", "EditObservaciones"})
+    Control<QLineEdit>(texto)->setMaxLength(maximo_longitud_parte);
+}
+
+void TFormPedidos::PonerReglas()
+{
+  AlCambiar(CODIGO, [this] { CodigoProveedorCambiado(); });
+  AlCambiar(NOMBRE, [this] { NombreProveedorCambiado(); });
+  for (const QString& caja : {GASTOS, IVA, ESTADO}) AlCambiar(caja, [this] { MostrarImportes(); });
+  HabilitarSi("LinkLabelFichaProveedor", [this] { return !Texto(CODIGO).isEmpty(); });
+  const auto elegida = [this] { return Control<TLista>(LINEAS)->Seleccionada() >= 0; };
+  HabilitarSi("ButtonAnadirConcepto",
+              [this] { return PuedeCambiar() && m_documento.lineas.size() < maximo_lineas_documento; });
+  HabilitarSi("ButtonEditarConcepto", elegida);
+  HabilitarSi("ButtonBorrarConcepto", [=, this] { return PuedeCambiar() && elegida(); });
+  HabilitarSi("ButtonAceptar", [this] { return PuedeCambiar(); });
+}
+
+// ---- New orders ----
+
+void TFormPedidos::CrearNuevo(bool copia)
+{
+  valor_clave_propuesto = ProponerNumeroPedido();
+  TFicha::CrearNuevo(copia);
+  valor_clave_propuesto.clear();
+  m_preparado.reset();
+}
+
+void TFormPedidos::CrearNuevoDesdeArticulos(const QStringList& codigos)
+{
+  const TPedidoPreparado preparado = PrepararPedido(codigos);
+  if (preparado.sin_sitio) h_mensaje_key(St(11065) + QString::number(maximo_lineas_documento) + St(11066));
+  m_preparado = preparado.pedido;
+  if (preparado.con_necesidades) AlVerse(this, [] { MostrarSugerencia(St(11067), true); });
+  CrearNuevo(false);
+}
+
+TDocumentoComercial TFormPedidos::NuevoSegun(const TDocumentoComercial& leido) const
+{
+  TDocumentoComercial nuevo = m_preparado ? *m_preparado : EsCopia ? CopiaPedido(leido) : NuevoPedido();
+  nuevo.codigo = leido.codigo;
+  if (nuevo.p_iva.isEmpty()) nuevo.p_iva = porcentaje_iva;
+  return nuevo;
+}
+
+// ---- Reading and storing ----
+
+QString TFormPedidos::Rotulo() const
+{
+  return St(11063) + CodigoApuntado;
+}
+
+void TFormPedidos::Preparar()
+{
+  PonerElementos(CODIGO, FormPrincipal->ListaCodigosProveedores);
+  PonerElementos(NOMBRE, FormPrincipal->ListaNombresProveedores);
+  PonerElementos("ComboBoxTransportista", FormPrincipal->ListaNombresProveedores);
+  m_pago.RellenarElementos();
+}
+
+void TFormPedidos::ValorLeido()
+{
+  m_leido = m_documento = LeerDocumento(rpe, valor);
+  if (EsNuevo) {
+    m_documento = NuevoSegun(m_leido);
+    TRegistro propuesto = TRegistro::nuevo(rpe);
+    propuesto.valor = valor;
+    EscribirDocumento(m_documento, propuesto);
+    campos.Leer(propuesto.valor, rpe);
+  }
+  m_pago.codigo_cliente = m_documento.codigo_socio;
+  m_pago.Leer(m_documento);
+  MostrarLineas(-1);
+  Control<QTabWidget>("PageControl")->setCurrentIndex(0);
+}
+
+void TFormPedidos::FormShow()
+{
+  AplicarReglas();
+  Foco(Texto(CODIGO).isEmpty() ? CODIGO : m_documento.lineas.empty() ? "ButtonAnadirConcepto" : "ButtonAceptar");
+}
+
+// A paid order may be set back by its state box.
+bool TFormPedidos::PuedeCambiar() const
+{
+  return !SoloLectura && Texto(ESTADO) != estado_pedido_largo("G");
+}
+
+TDocumentoComercial TFormPedidos::Documento() const
+{
+  tvalor mostrado = valor;
+  campos.Escribir(mostrado, rpe);
+  TDocumentoComercial documento = LeerDocumento(rpe, mostrado);
+  documento.lineas = m_documento.lineas;
+  m_pago.Escribir(documento);
+  return documento;
+}
+
+bool TFormPedidos::Comprobar()
+{
+  return PuedeCambiar() && m_pago.Comprobar();
+}
+
+// The order and what its articles have on order.
+bool TFormPedidos::Guardar()
+{
+  TOperacion todo({rpe, rar});
+  const bool guardado = TFicha::Guardar();
+  Aceptado = false;
+  if (!guardado) return false;
+  todo.confirmar();
+  return Aceptado = true;
+}
+
+void TFormPedidos::EscribirApuntado(bool& ok)
+{
+  const TResultadoDocumento resultado = GuardarPedido(Documento(), &m_leido);
+  ok = resultado == TResultadoDocumento::HECHO;
+  if (!ok) motivo = MotivoDocumento(resultado, TClaseDocumento::PEDIDO);
+  if (ok) valor = TRegistro(rpe, "Código", CodigoApuntado).valor;
+}
+
+void TFormPedidos::Escrito()
+{
+  if (EsNuevo) MostrarSugerencia(St(11064), true);
+}
+
+void TFormPedidos::Reciente(QString& texto, QString& codigo) const
+{
+  const TDocumentoComercial guardado = LeerDocumento(rpe, valor);
+  codigo = guardado.codigo;
+  texto = TextoReciente(188, codigo, {guardado.socio, PonerSimboloMoneda(realat_total(guardado.importes.total))});
+}
+
+void TFormPedidos::ActualizarLista()
+{
+  EsNuevo ? DocumentoCreado(rpe, CodigoApuntado) : DocumentoCambiado(rpe, CodigoApuntado);
+}
+
+void TFormPedidos::Cerrada()
+{
+  const QString socio = Texto(NOMBRE), iniciales = ExtraerInicialesEmpresa(socio);
+  FormPrincipal->LabelInicialesFacturaAlbaran.setText(iniciales.isEmpty() ? "INV" : iniciales);
+  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(socio));
+}
+
+// ---- Supplier ----
+
+void TFormPedidos::CodigoProveedorCambiado()
+{
+  m_pago.CambiarSocio(Texto(CODIGO));
+  TDocumentoComercial suyo;
+  suyo.clase = TClaseDocumento::PEDIDO;
+  if (!PonerProveedor(suyo, Texto(CODIGO))) return;
+  if (!suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
+  PonerTexto(IVA, suyo.p_iva);
+  if (!suyo.forma_pago.isEmpty()) m_pago.ElegirForma(suyo.forma_pago);
+  MostrarImportes();
+}
+
+// The beginning of a name is enough when it is long. A code of one's own belongs to any name.
+void TFormPedidos::NombreProveedorCambiado()
+{
+  const QString nombre = Texto(NOMBRE), codigo = Texto(CODIGO);
+  if (nombre.isEmpty() || (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo))) return;
+  const QString hallado = CodigoProveedorPorNombre(nombre);
+  if (misma_clave(hallado, codigo)) return;
+  PonerTexto(CODIGO, hallado);
+  if (!hallado.isEmpty()) CodigoProveedorCambiado();
+}
+
+// ---- Lines ----
+
+void TFormPedidos::MostrarLineas(int elegida)
+{
+  auto* lista = Control<TLista>(LINEAS);
+  lista->Empezar();
+  for (const TLineaDocumento& l : m_documento.lineas) {
+    const QString unidad = TRegistro(rar, "Código", l.codigo).texto("Unidad Medida");
+    const double cantidad = std::max(textoan(l.cantidad), textoan(l.cantidad_servida));
+    lista->Anadir(QString::number(lista->Filas()),
+                  {l.codigo, l.descripcion, UnidadesAInterfaz(l.cantidad, unidad), CosteAInterfaz(l.precio, unidad),
+                   realat_total(cantidad * textoan(l.precio)), UnidadesAInterfaz(l.cantidad_servida, unidad)});
+  }
+  lista->Terminar();
+  lista->Seleccionar(std::min(elegida, lista->Filas() - 1));
+  MostrarImportes();
+  AplicarReglas();
+}
+
+void TFormPedidos::EditarLinea(int fila)
+{
+  const bool nueva = fila < 0;
+  if (nueva && m_documento.lineas.size() >= maximo_lineas_documento) return;
+  TLineaDocumento linea;
+  linea.tipo = "A";
+  if (!nueva) linea = m_documento.lineas[size_t(fila)];
+  const auto editada = EditarLineaDocumento(Documento(), linea);
+  if (!editada || !PuedeCambiar()) return;
+  if (nueva)
+    m_documento.lineas.push_back(*editada);
+  else
+    m_documento.lineas[size_t(fila)] = *editada;
+  MostrarLineas(nueva ? int(m_documento.lineas.size()) - 1 : fila);
+}
+
+void TFormPedidos::BorrarLinea()
+{
+  const int fila = Control<TLista>(LINEAS)->Seleccionada();
+  if (fila < 0 || !h_pregunta(St(10597), St(10597), St(10598))) return;
+  m_documento.lineas.erase(m_documento.lineas.begin() + fila);
+  MostrarLineas(fila);
+}
+
+void TFormPedidos::MostrarImportes()
+{
+  const TDocumentoComercial d = Documento();
+  const TImportesDocumento i = d.Calcular();
+  const double pedido = real_total(d.ValorPedido()), servido = real_total(d.ValorServido());
+  const std::pair<const char*, double> cajas[] = {
+      {"EditValorPedido", pedido},   {"EditValorEntregado", servido}, {"EditValorDiferencia", servido - pedido},
+      {"EditBaseImponible", i.base}, {"EditImporteIVA", i.iva},       {"EditImporteTotal", i.total}};
+  for (const auto& [caja, importe] : cajas) PonerTexto(caja, realat_total(importe));
+}

@@ -146,6 +146,7 @@ Pieza TFormPapelesLista::Acciones()
 {
   return Fila{
       Hueco(2),
+      Boton("ButtonPedido", "Prepare order ...", "pedido", [this] { ButtonPedidoClick(); }),
       Boton("ButtonEntrada", "Entry ...", "almacen", [this] { ButtonEntradaClick(false); }),
       Boton("ButtonProduccion", St(833), "produccion", [this] { ButtonEntradaClick(true); }),
       Boton("ButtonRegularizar", "Regulating ...", "recalcular", [this] { ButtonRegularizarClick(); }),
@@ -365,7 +366,7 @@ void TFormPapelesLista::ListViewChange()
   const int elegidas = ListView->NumeroSeleccionadas();
   for (const char* accion : {"ButtonEntrada", "ButtonProduccion", "ButtonRegularizar"})
     Habilitar(accion, elegidas == 1);
-  Habilitar("ButtonModificarCoste", elegidas >= 1);
+  for (const char* accion : {"ButtonPedido", "ButtonModificarCoste"}) Habilitar(accion, elegidas >= 1);
   if (elegidas > 1)
     PonerTexto("LabelTotales", St(11049) + QString::number(elegidas) + St(11050) +
                                    realat_total(SumaSubitemItemsSelectedListView(ListView, "Valor")));
@@ -389,6 +390,19 @@ void TFormPapelesLista::ButtonListarClick()
 void TFormPapelesLista::Refrescar(const QString& codigo)
 {
   if (ApuntarPorParte(rar, clave, codigo)) ActualizarLineaSeleccionada();
+}
+
+// One supplier is the rule; articles without any go with every other.
+void TFormPapelesLista::ButtonPedidoClick()
+{
+  const QStringList codigos = ItemsSelectedListView(ListView);
+  if (codigos.isEmpty() || !TienePermiso(tarea::PE, derecho::CREAR)) return;
+  QSet<QString> proveedores;
+  for (const int fila : ListView->Seleccionadas()) proveedores << mayusculas(ListView->Texto(fila, "Proveedor"));
+  proveedores.remove(QString());
+  if (proveedores.size() > 1 && !h_pregunta(St(11055), St(11056), St(11057))) return;
+  CrearPedidoDesdeArticulos(codigos);
+  RefrescarLista();
 }
 
 void TFormPapelesLista::ButtonEntradaClick(bool produccion)

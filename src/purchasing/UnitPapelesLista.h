@@ -42,6 +42,7 @@ private:
   void LabelCompararInventarioClick();
   void LabelExtraerMovimientosClick();
   void LabelEvolucionInventarioClick();
+  void ButtonPedidoClick();
   void ButtonEntradaClick(bool produccion);
   void ButtonRegularizarClick();
   void ButtonModificarCosteClick();

@@ -9,6 +9,7 @@
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/lista.h"
+#include "ui/operacion.h"
 #include "ui/series.h"
 
 using namespace ui;

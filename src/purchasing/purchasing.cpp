@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "purchasing/UnitArticulosLista.h"
 #include "purchasing/UnitPapelesLista.h"
+#include "purchasing/UnitPedidos.h"
 #include "tables/relacion.h"
 
 // The lists are made when first needed and live as long as the program: they keep their rows, their search and their
@@ -55,4 +56,23 @@ bool CrearOtroArticulo()
   TFicha& ficha = articulos().ficha_articulo;
   ficha.CrearNuevo();
   return ficha.Aceptado;
+}
+
+static TFormPedidos& pedido()
+{
+  static auto* ficha = new TFormPedidos;
+  return *ficha;
+}
+
+void EditarPedidoApuntado()
+{
+  pedido().EditarApuntado();
+}
+void CrearPedido(bool copia)
+{
+  pedido().CrearNuevo(copia);
+}
+void CrearPedidoDesdeArticulos(const QStringList& codigos)
+{
+  pedido().CrearNuevoDesdeArticulos(codigos);
 }

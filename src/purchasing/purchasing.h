@@ -22,6 +22,13 @@ struct TPapelPropuesto {
 bool CrearPapel(const TPapelPropuesto& propuesto = {});
 bool CrearOtroArticulo();
 
+// ---- Purchase orders ----
+
+void EditarPedidoApuntado();           // the one that `rpe` points at
+void CrearPedido(bool copia = false);  // a new one, or a copy of the one pointed at
+// With a line for each article; those that run short propose their quantity.
+void CrearPedidoDesdeArticulos(const QStringList& codigos);
+
 // ---- Stock. It changes through movements only ----
 
 // Posts one movement and changes the article's stock and costs by its kind: C purchase, F own production,

@@ -35,7 +35,8 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio)
 QString a_precio_articulo_venta(const QString& codigo)
 {
   tvalor v;
-  return buscar_articulo(codigo, v) ? a_precio_articulo_venta_valor(v) : QString();
+  if (!buscar_articulo(codigo, v)) return {};
+  return CosteAInterfaz(a_precio_articulo_venta_valor(v), parte(v, "Unidad Medida"));
 }
 
 QString a_precio_articulo_venta_valor(const tvalor& v)

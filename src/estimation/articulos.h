@@ -7,7 +7,7 @@ struct TPrecioArticulo {
   double coste = 0;
 };
 bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio);
-QString a_precio_articulo_venta(const QString& codigo);
+QString a_precio_articulo_venta(const QString& codigo);  // of one unit as it is counted: a pound
 QString a_precio_articulo_venta_valor(const tvalor& articulo);
 QString descripcion_articulo_soporte(trelacion r, const tvalor& valor);
 bool ExisteTipoPapelGramaje(const QString& tipo, const QString& gramaje);

@@ -1,11 +1,12 @@
 #include "invoicing/salidas.h"
 
 #include "common/Txt.h"
+#include "estimation/pru.h"
 #include "purchasing/purchasing.h"
 
 namespace
 {
-constexpr double casi_nada = 0.00005;  // quantities have four decimals
+constexpr double casi_nada = 0.00006;  // movements are kept with four decimals
 
 QString texto_salida(bool albaran)
 {
@@ -49,6 +50,12 @@ void mover(const TDocumentoComercial& d, const QString& articulo, double cantida
   if (!ok) throw ErrorES("The stock movement of the article \"" + articulo + "\" could not be recorded.");
 }
 
+// The line names pounds or feet where the article is counted in them; the store keeps kilograms and metres.
+double cantidad_en_almacen(const TLineaDocumento& linea)
+{
+  return textoan(CantidadADisco(linea.cantidad, TRegistro(rar, "Código", linea.codigo).texto("Unidad Medida")));
+}
+
 bool sale(const TLineaDocumento& linea)
 {
   return linea.EsArticulo() && !linea.codigo.isEmpty() && !linea.sale_con_otro;
@@ -84,7 +91,7 @@ void SacarArticulos(const TDocumentoComercial& d)
   for (const TLineaDocumento& linea : d.lineas) {
     if (!sale(linea)) continue;
     TSalida& salida = salidas[linea.codigo];
-    salida.cantidad += textoan(linea.cantidad);
+    salida.cantidad += cantidad_en_almacen(linea);
     salida.importe += textoan(linea.importe);
   }
   for (const auto& [articulo, s] : salidas) {
@@ -111,7 +118,7 @@ bool HaSalido(const TDocumentoComercial& d, const TLineaDocumento& linea)
   double resto = -movido(d, linea.codigo);
   for (const TLineaDocumento& otra : d.lineas) {
     if (!sale(otra) || !misma_clave(otra.codigo, linea.codigo)) continue;
-    resto -= textoan(otra.cantidad);
+    resto -= cantidad_en_almacen(otra);
     if (otra.ranura == linea.ranura) return resto > -casi_nada;
   }
   return false;

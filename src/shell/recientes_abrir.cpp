@@ -30,6 +30,7 @@ std::vector<tclase_reciente> clases()
       {{189}, {}, rop, "Operación", EditarOperacionApuntada},
       {{194, 195}, "CL ", rcl, "Código", EditarClienteApuntado},
       {{194, 197}, "PR ", rpr, "Código", EditarProveedorApuntado},
+      {{188}, {}, rpe, "Código", EditarPedidoApuntado},
       {{193}, "PA ", rar, "Código", EditarPapelApuntado},
       {{196}, {}, rar, "Código", EditarOtroArticuloApuntado},
       {{163}, {}, ral, "Código", [] { EditarDocumento(ral, TRegistro::apuntado(ral).texto("Código")); }},

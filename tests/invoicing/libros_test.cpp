@@ -140,6 +140,19 @@ TEST_F(LibrosDocumentos, GoodsLeaveOnceWithWhicheverDocumentIsPrintedFirst)
   EXPECT_FALSE(linea_de(ral, nota, 0).facturada || linea_de(ral, nota, 0).sale_con_otro);
 }
 
+// The line names pounds, the store keeps kilograms.
+TEST_F(LibrosDocumentos, PoundsLeaveAsPounds)
+{
+  cambiar(rar, "Código", "BOX", {{"Unidad Medida", "LIBRA"}});
+  const QString nota = crear(ALBARAN, {cajas("100")});
+  EXPECT_EQ(PasarDocumento(ral, nota, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_NEAR(textoan(stock()), 100 - 45.3592, 1e-3);
+  EXPECT_NEAR(textoan(leer(rar, "Código", "BOX", "Precio Venta")), 0.25 * 2.20462, 1e-4);
+  cambiar(ral, "Código", nota, {{"Estado", "E"}});
+  EXPECT_EQ(PasarDocumento(ral, nota, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_NEAR(textoan(stock()), 100 - 45.3592, 1e-3) << "once";
+}
+
 TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
 {
   // Two workstations have chosen the same before either of them creates.

@@ -104,7 +104,7 @@ private:
     TLineaImpresa l{.codigo = linea.codigo, .descripcion = linea.descripcion, .cantidad = numero(linea.cantidad)};
     if (!c.valorado) return l;
     l.precio = precio(linea.precio);
-    l.importe = importe(textoan(linea.importe));
+    if (!linea.importe.isEmpty()) l.importe = importe(textoan(linea.importe));  // else a remark
     return l;
   }
 

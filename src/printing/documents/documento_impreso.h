@@ -8,6 +8,12 @@
 TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                                    const QSizeF& hoja);
 
+// ---- Its pieces ----
+
+// What stands on every page: letterhead, addressee, number, and the titles of the columns.
+using TMarcoDocumento = std::function<void(TLienzo& lienzo, int pagina, int paginas)>;
+TMarcoDocumento MarcoDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+                               const QSizeF& hoja);
 // Totals beside payment, on one page.
 TFlujo PieDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                     const QRectF& cuerpo);

@@ -2,7 +2,7 @@
 
 namespace
 {
-constexpr double ancho_totales = 72, ancho_importes = 32, hueco = 10, sobre_pie = 4, minimo_pago = 40;
+constexpr double ancho_totales = 72, hueco = 10, sobre_pie = 4, minimo_pago = 40;
 
 class TPie
 {
@@ -73,8 +73,10 @@ private:
   void importe(TFlujo& flujo, const TDatoImpreso& dato, bool negrita = false) const
   {
     if (dato.valor.isEmpty()) return;
-    flujo.Dato(dato.rotulo, negrita ? o.FONT.Negrita() : m_rotulos, ancho_totales - ancho_importes, dato.valor,
-               o.FONT.Negrita(negrita), TAlineacion::DERECHA);
+    const TLetra letra = o.FONT.Negrita(negrita || o.FONT.negrita);
+    const double ancho = AnchoTexto(dato.valor, letra) + 0.1;
+    flujo.Celdas({{dato.rotulo, negrita ? letra : m_rotulos, 0, ancho_totales - ancho - 2},
+                  {dato.valor, letra, ancho_totales - ancho, ancho, TAlineacion::DERECHA}});
     flujo.Espacio(0.8);
   }
 

@@ -110,7 +110,7 @@ Pagina TFormImprimirFacturaAlbaranConfigurar::PaginaRecuadros()
     for (const char* eje : {"X1", "Y1", "X2", "Y2"})
       HabilitarSi(esquina(eje), [this, casilla] { return Marcado(casilla); });
   };
-  caja(St(impreso::EsPedido(m_tipo) ? 10742 : 10744), u"CLIENTE"_s);
+  caja(impreso::EsPedido(m_tipo) ? u"Supplier box:"_s : St(10744), u"CLIENTE"_s);
   caja(u"Box No.:"_s, u"NUMERO"_s);
   return {"TabSheetRecuadros", "Fonts and boxes",
           Columna{Formulario{{"Font and general size:", Fila{Letra({}, "Font ..."), Relleno()}},

@@ -11,6 +11,7 @@
 // without it.
 
 void AbrirPresupuestosLista();
+bool PresupuestoAceptado(const QString& aceptado);  // by its part "Acep.": yes, or the number of its work order
 void AbrirPresupuestosCliente(const QString& nombre);  // those of one customer, over his card
 // At start-up: from then on quotes that the sheet keeps show in their list.
 void IniciarPresupuestosLista();

@@ -316,25 +316,3 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
   CursorNormal();
   return cuantas;
 }
-
-void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int lineas, int ancho, bool& ok)
-{
-  ok = false;
-  if (!PrepararImpresora(QApplication::activeWindow())) return;
-  TDocumento documento;
-  documento.titulo = titulo;
-  documento.hoja = HojaImpresora(false);
-  documento.cuerpo = QRectF({}, documento.hoja).adjusted(15, 12, -15, -12);
-  TLetra letra{QStringLiteral("Courier New"), 10};
-  const double sobra_ancho = documento.cuerpo.width() / AnchoTexto(QString(qMax(ancho, 80), u'x'), letra);
-  const double sobra_alto = documento.cuerpo.height() / (AltoLetra(letra) * qMax(lineas, 60));
-  letra.puntos *= qMin(1.0, qMin(sobra_ancho, sobra_alto));
-  documento.flujo.interlineado = 1;
-  for (int n = 1; fexiste(nombre + "." + QString::number(n)); n++) {
-    const QStringList pagina = LeerLineas(nombre + "." + QString::number(n), ok);
-    if (!ok) return;
-    if (n > 1) documento.flujo.PaginaNueva();
-    documento.flujo.Texto(pagina.join(u'\n'), letra);
-  }
-  ok = ok && Imprimir(TPaginas(documento));
-}

@@ -54,6 +54,3 @@ QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo);
 
 // The addresses of a list of customers or suppliers, to the clipboard; how many there were.
 int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool solo_seleccionados);
-
-// Pages of text ("name.1", "name.2" ...) on the chosen printer, in letters that let a line of that many fit.
-void r_listado_imprimir_ficheros_windows(const QString& nombre, const QString& titulo, int lineas, int ancho, bool& ok);

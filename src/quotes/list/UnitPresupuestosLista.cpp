@@ -149,7 +149,7 @@ public:
       linea.porcentaje = (linea.importe - coste) / coste * 100;
       porcentaje = porcentaje_limpio(linea.porcentaje, coste);
     }
-    const bool con_ot = textoan(aceptado) > 0, si = con_ot || valor_si(aceptado);
+    const bool con_ot = textoan(aceptado) > 0, si = PresupuestoAceptado(aceptado);
     linea.otro = si;
 
     const QString letra = v.texto(m_estado), trabajo = v.texto(m_trabajo);
@@ -212,6 +212,11 @@ void TFormPresupuestosLista::ListViewChange()
 }
 
 // ---- Opening ----
+
+bool PresupuestoAceptado(const QString& aceptado)
+{
+  return textoan(aceptado) > 0 || valor_si(aceptado);
+}
 
 bool TFormPresupuestosLista::Apuntar(const QString& clave_) const
 {

@@ -215,12 +215,11 @@ int r_listado_numero_linea()
 
 void r_listado_encabezamiento_sistema(int pagina, const QString& titulo, int ancho, QString& texto)
 {
-  texto = tiempo_sistema_dd_mm_aaaa();
+  texto = FechaAInterfaz(tiempo_sistema_dd_mm_aaaa());
   const QString numero = St(604) + QString::number(pagina);
-  if (ancho >= texto.size() + titulo.size() + numero.size()) {
-    const int blancos = (ancho - int(titulo.size())) / 2 - int(texto.size());
-    texto += QString(std::max(blancos, 0), u' ') + titulo;
-  }
+  const QString corto = titulo.left(std::max(ancho - int(texto.size() + numero.size()) - 2, 0));
+  const int blancos = (ancho - int(corto.size())) / 2 - int(texto.size());
+  texto += QString(std::max(blancos, 1), u' ') + corto;
   texto += Format(numero, ancho - int(texto.size()), 1);
 }
 

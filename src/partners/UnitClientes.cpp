@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
+#include "reports/reports.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/series.h"
@@ -58,11 +59,14 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
            {"TabSheetRiesgo", "Risk management",
             Formulario{{"Maximum risk:", Combo("ComboBoxRiesgoMaximo", Serie(St(77), RIESGOS), 16)},
                        {Enlace("LabelOpcionesRiesgo", "Set actions when risk exceeds", "ajustes",
-                               [] { EditarConfiguracion(pagina_configuracion::RIESGO); })}}},
+                               [] { EditarConfiguracion(pagina_configuracion::RIESGO); })},
+                       {Enlace("ButtonInformeRiesgo", "Risk report", "analizar",
+                               [this] { MostrarInformeRiesgo(CodigoApuntado); })}}},
            {"TabSheetCaracteristicas", "Features", PaginaCaracteristicas()},
            {"TabSheetAlertas", St(10513), PaginaAlertas()},
            {"TabSheetObservaciones", St(10339), Estirar(Memo("MemoObservaciones", 10))}}),
   });
+  HabilitarSi("ButtonInformeRiesgo", [this] { return !EsNuevo; });
   PonerCamposSocio(9);
   PonerCampos();
   CompletarProvincia(*this, "ComboBoxPoblacion", "ComboBoxProvincia");

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "invoicing/invoicing.h"
 #include "partners/partners.h"
+#include "reports/reports.h"
 #include "tables/relacion.h"
 
 using namespace ui;
@@ -59,8 +60,16 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   ComponerLista(
       TODO, {},
       {Enlace("LabelAgentes", "Commercial agents", "agente", [] { FormPrincipal->AbrirEnlace("LabelAgentes"); }),
-       Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
+       Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista),
+       Enlace("ButtonInformeRiesgo", "Risk report", "analizar",
+              [this] { MostrarInformeRiesgo(ListView->IdSeleccionada()); })});
   Control("ComboBoxBuscar")->setToolTip(St(10528));
+}
+
+void TFormClientesLista::ListViewChange()
+{
+  TVentanaLista::ListViewChange();
+  Habilitar("ButtonInformeRiesgo", ListView->NumeroSeleccionadas() == 1);
 }
 
 // An agent may be allowed to see his own customers only.

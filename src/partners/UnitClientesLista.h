@@ -8,6 +8,8 @@ class TFormClientesLista : public TVentanaLista
 public:
   TFormClientesLista();
 
+  void ListViewChange() override;
+
   TFormClientes ficha_cliente;
 
 protected:

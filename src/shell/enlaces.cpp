@@ -7,6 +7,7 @@
 #include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
+#include "reports/reports.h"
 
 const std::vector<tenlace>& EnlacesPrincipales()
 {
@@ -16,13 +17,16 @@ const std::vector<tenlace>& EnlacesPrincipales()
   static const std::vector<tenlace> enlaces{
       {PRESUPUESTOS, "LabelNuevoPresupuesto", "New quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearPresupuesto},
       {PRESUPUESTOS, "LabelPresupuestos", "Consult quotes", "presupuesto", PRE, LEER, AbrirPresupuestosLista},
+      {PRESUPUESTOS, "LabelInformesPresupuestos", "Quotes reports", "analizar", PRE, LEER, AbrirInformesPresupuestos},
       {ORDENES_TRABAJO, "LabelNuevaOT", "New WO without quote", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearOTSinPresupuesto},
       {ORDENES_TRABAJO, "LabelOrdenesTrabajo", "Consult work orders", "orden", OT, LEER, AbrirOrdenesTrabajoLista},
       {ORDENES_TRABAJO, "LabelPartesCurso", "Production monitor", "produccion", LO_PIDE_LA_VENTANA, 0,
        [] { AbrirMonitorProduccion(); }},
       {ORDENES_TRABAJO, "LabelCapturaDatos", "Data capture (under construction)", "tiempo", PT, LEER, CapturarDatos},
+      {ORDENES_TRABAJO, "LabelInformesProduccion", "Production reports", "analizar", OT, LEER, AbrirInformesProduccion},
       {FACTURAS, "LabelNuevoAlbaran", "New delivery note", "albaran", LO_PIDE_LA_VENTANA, 0, CrearAlbaran},
       {FACTURAS, "LabelNuevaFactura", "New invoice", "factura", LO_PIDE_LA_VENTANA, 0, CrearFactura},
+      {FACTURAS, "LabelInformesFacturacion", "Invoicing reports", "analizar", FA, LEER, AbrirInformesProduccion},
       {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
       {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
       {SOCIOS, "LabelNuevoProveedor", "New supplier", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearProveedor(); }},

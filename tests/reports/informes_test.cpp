@@ -76,13 +76,12 @@ TEST_F(Informes, ResultsByCustomersAndByMonths)
   orden("3", "9/3/2026", "small", "50", "5");
   orden("99800001", "9/3/2026", "Small", "7777", "5");  // a working copy
   a_generar_informe_resultados("iResulCl", {.desde = {2026, 1, 1}, .hasta = {2026, 3, 9}}, false);
-  EXPECT_EQ(lineas("iResulCl"),
-            QStringList({"Customer Amount Profit Deviation", "Large 1.234.567,50 20,00 -5,00", "Small 150,00 15,00 -10,00",
-                         "TOTAL 1.234.717,50 35,00 -15,00"}));
+  EXPECT_EQ(lineas("iResulCl"), QStringList({"Customer Amount Profit Deviation", "Large 1.234.567,50 20,00 -5,00",
+                                             "Small 150,00 15,00 -10,00", "TOTAL 1.234.717,50 35,00 -15,00"}));
   a_generar_informe_resultados("iResulCl", {.parte = "Cliente", .valor = "Small", .descripcion = "Small"}, true);
   EXPECT_EQ(lineas("iResulCl"),
-            QStringList({"Small", "Month Amount Profit Deviation", "January 2026 100,00 10,00 -5,00", "February 2026 0,00 0,00 0,00",
-                         "March 2026 50,00 5,00 -5,00", "TOTAL 150,00 15,00 -10,00"}));
+            QStringList({"Small", "Month Amount Profit Deviation", "January 2026 100,00 10,00 -5,00",
+                         "February 2026 0,00 0,00 0,00", "March 2026 50,00 5,00 -5,00", "TOTAL 150,00 15,00 -10,00"}));
   a_generar_informe_papel("iSop", {.hasta = {2026, 1, 31}});
   EXPECT_EQ(lineas("iSop").last(), "TOTAL CONSUMED 2.000 25");
   EXPECT_FALSE(a_generar_informe_papel("iSop", {.desde = {2027, 1, 1}}));
@@ -100,8 +99,9 @@ TEST_F(Informes, AcceptedQuotes)
             QStringList({"Museum 550,00 200,00 36,36 %", "Airport 50,00 0 %", "TOTALS: 600,00 200,00 33,33 %"}));
   a_generar_informe_aceptacion_presupuestos_detalle("Report", {});
   const QString texto = lineas("Report").join('\n');
-  for (const char* dato : {"Guide [Cover] 1.500 100,00", "Guide 1.500 100,00", "Number of budgets: 4", "Budgets Accepted: 2",
-                           "Percent Accepted: 50 %", "Accepted Amount: 200,00", "per budget accepted: 100,00"})
+  for (const char* dato :
+       {"Guide [Cover] 1.500 100,00", "Guide 1.500 100,00", "Number of budgets: 4", "Budgets Accepted: 2",
+        "Percent Accepted: 50 %", "Accepted Amount: 200,00", "per budget accepted: 100,00"})
     EXPECT_TRUE(texto.contains(dato)) << dato << "\n" << texto.toStdString();
 }
 
@@ -120,10 +120,14 @@ TEST_F(Informes, AnAgentSeesHisOwnCustomers)
 TEST_F(Informes, RiskWithWhatIsBehindIt)
 {
   anadir(rcl, {{"Código", "7"}, {"Nombre", "The Royal Society for the Protection of Very Long Names and Titles"}});
-  anadir(rrec, {{"Código Cliente", "7"}, {"Código Factura", "1-00000012"}, {"Importe", "500"},
-                {"Importe Cobrado", "250"}, {"Estado", "E"}});
+  anadir(rrec, {{"Código Cliente", "7"},
+                {"Código Factura", "1-00000012"},
+                {"Importe", "500"},
+                {"Importe Cobrado", "250"},
+                {"Estado", "E"}});
   anadir(rrec, {{"Código Cliente", "7"}, {"Importe", "300"}, {"Estado", "A"}});
-  anadir(rot, {{"Nº OT", "1"}, {"Código Cliente", "7"}, {"Trabajo", "Posters"}, {"TOTAL NETO", "200"}, {"Estado", "C"}});
+  anadir(rot,
+         {{"Nº OT", "1"}, {"Código Cliente", "7"}, {"Trabajo", "Posters"}, {"TOTAL NETO", "200"}, {"Estado", "C"}});
   anadir(rot, {{"Nº OT", "2"}, {"Código Cliente", "7"}, {"TOTAL NETO", "100"}, {"Estado", "F"}});
   EXPECT_EQ(a_generar_informe_riesgo_cliente("7", "iRiesgo"), 450);
   const QStringList texto = lineas("iRiesgo");
@@ -152,11 +156,17 @@ TEST(ColumnasInforme, NumbersAreNeverCut)
 
 TEST(PeriodosInforme, FirstAndLastDay)
 {
-  const std::tuple<int, QDate, QDate> casos[] = {
-      {0, {2024, 3, 1}, {2024, 3, 1}},   {1, {2024, 2, 29}, {2024, 2, 29}}, {2, {2024, 2, 26}, {2024, 3, 1}},
-      {3, {2024, 2, 19}, {2024, 2, 25}}, {4, {2024, 3, 1}, {2024, 3, 1}},   {5, {2024, 2, 1}, {2024, 2, 29}},
-      {6, {2024, 1, 1}, {2024, 3, 1}},   {7, {2023, 10, 1}, {2023, 12, 31}}, {8, {2024, 1, 1}, {2024, 3, 1}},
-      {9, {2023, 1, 1}, {2023, 12, 31}}, {10, {}, {}}};
+  const std::tuple<int, QDate, QDate> casos[] = {{0, {2024, 3, 1}, {2024, 3, 1}},
+                                                 {1, {2024, 2, 29}, {2024, 2, 29}},
+                                                 {2, {2024, 2, 26}, {2024, 3, 1}},
+                                                 {3, {2024, 2, 19}, {2024, 2, 25}},
+                                                 {4, {2024, 3, 1}, {2024, 3, 1}},
+                                                 {5, {2024, 2, 1}, {2024, 2, 29}},
+                                                 {6, {2024, 1, 1}, {2024, 3, 1}},
+                                                 {7, {2023, 10, 1}, {2023, 12, 31}},
+                                                 {8, {2024, 1, 1}, {2024, 3, 1}},
+                                                 {9, {2023, 1, 1}, {2023, 12, 31}},
+                                                 {10, {}, {}}};
   for (const auto& [posicion, desde, hasta] : casos)
     EXPECT_EQ(FechasPeriodo(posicion, {2024, 3, 1}), (std::pair{desde, hasta})) << posicion;
 }

@@ -13,13 +13,14 @@ TFormInformes::TFormInformes(const QString& nombre, const QString& rotulo, int a
 {
   Columna contenido{Titulo("LabelTitulo", rotulo)};
   for (const TInforme& informe : informes)
-    contenido.Anadir(Grupo("", "", Columna{Enlace(informe.boton, informe.rotulo, "analizar",
-                                                  [this, informe, area] {
-                                                    if (informe.con_importes && !TienePermiso(area, derecho::PRECIOS))
-                                                      return h_mensaje_key(St(10217));
-                                                    informe.abrir(m_configurar);
-                                                  }),
-                                           Parrafo("", informe.explicacion)}));
+    contenido.Anadir(Grupo("", "",
+                           Columna{Enlace(informe.boton, informe.rotulo, "analizar",
+                                          [this, informe, area] {
+                                            if (informe.con_importes && !TienePermiso(area, derecho::PRECIOS))
+                                              return h_mensaje_key(St(10217));
+                                            informe.abrir(m_configurar);
+                                          }),
+                                   Parrafo("", informe.explicacion)}));
   contenido.Anadir(Parrafo("LabelNota", nota));
   Componer(contenido, {Boton("ButtonCancelar", "Close", [this] { reject(); })});
 }

@@ -7,9 +7,9 @@ using namespace ui;
 
 namespace
 {
-const QStringList periodos{"Today",           "Yesterday",       "Current week",     "Previous Week",
-                           "Current month",   "Previous month",  "Current quarter",  "Previous quarter",
-                           "Current year",    "Previous year",   "Whole period"};
+const QStringList periodos{"Today",         "Yesterday",      "Current week",    "Previous Week",
+                           "Current month", "Previous month", "Current quarter", "Previous quarter",
+                           "Current year",  "Previous year",  "Whole period"};
 
 int meses_periodo(int posicion)
 {
@@ -71,8 +71,8 @@ TFormInformesConfigurar::TFormInformesConfigurar() : TVentana("FormInformesConfi
                            {"Sort by:", ComboLista("ComboBoxOrdenar", {St(10778), St(10779)}, 22)}}),
       },
       {Boton("Button1", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
-         if (Marcado("RadioButtonRangoFechas") && Control<TFecha>("DateTimePickerFechaDesde")->date() >
-                                                      Control<TFecha>("DateTimePickerFechaHasta")->date())
+         if (Marcado("RadioButtonRangoFechas") &&
+             Control<TFecha>("DateTimePickerFechaDesde")->date() > Control<TFecha>("DateTimePickerFechaHasta")->date())
            return void(Rechazar("DateTimePickerFechaHasta", "The period ends before it begins."));
          accept();
        })});

@@ -41,7 +41,8 @@ TFormInformesMostrar::TFormInformesMostrar(const QList<QStringList>& paginas, co
            {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(), eleccion,
             Relleno(), Boton("Button1", "Close", [this] { reject(); }),
             BotonPrincipal("Button2", "Print", [this] { Imprimir(); })});
-  if (n > con_enlaces) AlCambiar("ComboBoxPaginaActual", [this] { CargarPagina(textoae(Texto("ComboBoxPaginaActual"))); });
+  if (n > con_enlaces)
+    AlCambiar("ComboBoxPaginaActual", [this] { CargarPagina(textoae(Texto("ComboBoxPaginaActual"))); });
   CargarPagina(1);
 }
 
@@ -61,7 +62,8 @@ void TFormInformesMostrar::CargarPagina(int pagina)
 void TFormInformesMostrar::Imprimir()
 {
   if (!PrepararImpresora(this)) return;
-  if (!::Imprimir(TPaginas(DocumentoInforme(m_paginas, m_titulo)))) h_mensaje_key("The printer did not take the report.");
+  if (!::Imprimir(TPaginas(DocumentoInforme(m_paginas, m_titulo))))
+    h_mensaje_key("The printer did not take the report.");
 }
 
 void r_listado_mostrar(const QString& nombre, const QString& rotulo)

@@ -51,7 +51,8 @@ void PonerHojaInforme(QTextEdit& hoja, const QStringList& lineas)
     letra.setFontWeight(es_cabeza(lineas, i) ? QFont::Bold : QFont::Normal);
     const bool raya = es_raya(lineas[i]);
     if (raya) {
-      bloque.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth, QTextLength(QTextLength::PercentageLength, 100));
+      bloque.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
+                         QTextLength(QTextLength::PercentageLength, 100));
       letra.setFontPointSize(3);
     }
     if (i == 0) {

@@ -216,7 +216,8 @@ void a_generar_informe_aceptacion_presupuestos(const QString& nombre, const TFil
     sumas.PorNombre();
 
   TInformeTexto informe(nombre, St(915), 76, 1);
-  const auto linea = [&](const QString& rotulo, const QString& ofertado, const QString& admitido, const QString& tanto) {
+  const auto linea = [&](const QString& rotulo, const QString& ofertado, const QString& admitido,
+                         const QString& tanto) {
     informe.Linea({{rotulo, 36}, {ofertado, 15, true}, {admitido, 15, true}, {tanto, 10, true}});
   };
   const QString moneda = simbolo_moneda_primaria.size() == 1 ? ' ' + simbolo_moneda_primaria : QString();
@@ -229,8 +230,8 @@ void a_generar_informe_aceptacion_presupuestos(const QString& nombre, const TFil
           porcentaje(g.sumas[1], g.sumas[0]));
   informe.Raya();
   if (sumas.total[0] != 0) {
-    linea(St(919), ImporteInforme(sumas.total[0]),
-          ImporteInforme(sumas.total[1]), porcentaje(sumas.total[1], sumas.total[0]));
+    linea(St(919), ImporteInforme(sumas.total[0]), ImporteInforme(sumas.total[1]),
+          porcentaje(sumas.total[1], sumas.total[0]));
     informe.Raya();
   }
   informe.Terminar();
@@ -258,10 +259,11 @@ std::vector<TOferta> leer_ofertas(const TFiltroInforme& filtro)
     const bool nueva = lugar == conjuntos.cend();
     if (nueva && !numero.isEmpty()) conjuntos.insert(numero, ofertas.size());
     if (nueva)
-      ofertas.push_back({.fecha = v.texto(fecha),
-                         .trabajo = numero.isEmpty() ? v.texto(trabajo) : v.texto(trabajo).section(u'[', 0, 0).trimmed(),
-                         .cantidad = v.texto(cantidad).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps),
-                         .es_conjunto = !numero.isEmpty()});
+      ofertas.push_back(
+          {.fecha = v.texto(fecha),
+           .trabajo = numero.isEmpty() ? v.texto(trabajo) : v.texto(trabajo).section(u'[', 0, 0).trimmed(),
+           .cantidad = v.texto(cantidad).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps),
+           .es_conjunto = !numero.isEmpty()});
     TOferta& oferta = nueva ? ofertas.back() : ofertas[*lugar];
     const double importe = textoan(v.texto(neto));
     oferta.ofertado += importe;
@@ -276,7 +278,8 @@ void escribir_aceptadas(TInformeTexto& informe, const std::vector<TOferta>& ofer
 {
   const auto sale = [&](const TOferta& o) { return o.es_aceptada && o.es_conjunto == conjuntos; };
   if (std::ranges::none_of(ofertas, sale)) return;
-  const auto linea = [&](const QString& fecha, const QString& trabajo, const QString& cantidad, const QString& importe) {
+  const auto linea = [&](const QString& fecha, const QString& trabajo, const QString& cantidad,
+                         const QString& importe) {
     informe.Linea({{fecha, 15}, {trabajo, 36}, {cantidad, 10, true}, {importe, 15, true}});
   };
   if (conjuntos) informe.Linea();
@@ -286,8 +289,7 @@ void escribir_aceptadas(TInformeTexto& informe, const std::vector<TOferta>& ofer
   informe.Raya(u'=');
   for (const TOferta& o : ofertas)
     if (sale(o))
-      linea(FechaAInterfaz(o.fecha), o.trabajo, texto_numero_a_puntos(o.cantidad),
-            ImporteInforme(o.aceptado));
+      linea(FechaAInterfaz(o.fecha), o.trabajo, texto_numero_a_puntos(o.cantidad), ImporteInforme(o.aceptado));
   informe.Raya();
 }
 }

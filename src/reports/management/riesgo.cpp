@@ -69,8 +69,8 @@ std::vector<TDeuda> ordenes_sin_facturar(const QString& cliente)
       if (textoae(texto(u"Nº OT"_s)) >= primera_copia_de_trabajo || !misma_clave(texto(u"Código Cliente"_s), cliente))
         return;
       const QString neto = texto(u"TOTAL NETO"_s);
-      lista.push_back({{texto(u"Nº OT"_s), FechaAInterfaz(texto(u"Fecha"_s)), texto(u"Trabajo"_s),
-                        estado, ImporteInforme(textoan(neto)), texto(u"Obs."_s)},
+      lista.push_back({{texto(u"Nº OT"_s), FechaAInterfaz(texto(u"Fecha"_s)), texto(u"Trabajo"_s), estado,
+                        ImporteInforme(textoan(neto)), texto(u"Obs."_s)},
                        textoan(neto)});
     });
   }

@@ -16,7 +16,8 @@ struct TListadoImpreso {
   QList<TColumnaImpresa> columnas;
   int filas = 0;
   std::function<QString(int fila, int columna)> celda;
-  double letra = 8;  // points
+  double letra = 8;       // points
+  double separacion = 3;  // between columns
 };
 
 // On the chosen printer, which was prepared before. False when it could not print.

@@ -132,7 +132,9 @@ void TFormRecogidaDatos::FormShow()
 {
   QStringList ots = OTsEnProduccion();
   if (!m_parte.ot.isEmpty() && !ots.contains(m_parte.ot)) ots.prepend(m_parte.ot);
-  PonerElementos("ComboBoxOT", QStringList{St(m_modo == ABRIR ? 900 : 944)} + ots);
+  const QString ninguna = St(m_modo == ABRIR ? 900 : 944);
+  PonerElementos("ComboBoxOT", QStringList{ninguna} + ots);
+  PonerTexto("ComboBoxOT", ninguna);
   for (const char* caja : {"ComboBoxTipo", "ComboBoxTipoIncidencia"}) PonerTexto(caja, St(900));
   const QDateTime ahora = QDateTime::currentDateTime();
   const auto poner = [this](const char* hora, const char* fecha, const QDateTime& t) {

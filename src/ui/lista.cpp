@@ -71,7 +71,9 @@ void TLista::Ocultar(const QString& columna, bool si)
   const int c = Columna(columna);
   if (c < 0) return;
   m_modelo->columnas[c].oculta = si;
+  m_ajustando = true;  // coming back, a column is no width that the user has chosen
   setColumnHidden(c, si);
+  m_ajustando = false;
   AjustarAnchos();
 }
 

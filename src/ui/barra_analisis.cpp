@@ -17,10 +17,13 @@ TBarraAnalisis::TBarraAnalisis(TLista* lista, std::function<QString()> busqueda)
   setObjectName("BarraAnalisis");
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
   m_todo = ui::Enlace("LabelAnalisis", "Analysis and charts", "analizar", [this] { Abrir(); });
-  m_mas = ui::Enlace("LabelMasInformes", "More");
-  m_mas->setPopupMode(QToolButton::InstantPopup);
-  m_mas->setMenu(new QMenu(m_mas));
-  for (TEnlace* enlace : {m_todo, m_mas}) enlace->setParent(this);
+  m_menu = new QMenu(this);
+  m_mas = ui::Enlace("LabelMasInformes", "More", "abajo",
+                     [this] { m_menu->popup(m_mas->mapToGlobal(m_mas->rect().bottomLeft())); });
+  m_cualquiera =
+      ui::Enlace("ImageCentro", {}, "sugerencia", [this] { Abrir({.cual = TAperturaAnalisis::CUALQUIERA}); });
+  m_cualquiera->setToolTip("Be surprised by any of the reports");
+  for (TEnlace* enlace : {m_todo, m_mas, m_cualquiera}) enlace->setParent(this);
   connect(lista->header(), &QHeaderView::sectionCountChanged, this, [this] { Rehacer(); });
 }
 
@@ -62,7 +65,7 @@ void TBarraAnalisis::Rehacer()
 
 QSize TBarraAnalisis::sizeHint() const
 {
-  int ancho = m_todo->sizeHint().width();
+  int ancho = m_todo->sizeHint().width() + ENTRE + m_cualquiera->sizeHint().width();
   for (const TEnlace* enlace : m_enlaces) ancho += ENTRE + enlace->sizeHint().width();
   return {ancho, m_todo->sizeHint().height()};
 }
@@ -70,7 +73,7 @@ QSize TBarraAnalisis::sizeHint() const
 QSize TBarraAnalisis::minimumSizeHint() const
 {
   const int mas = m_enlaces.isEmpty() ? 0 : ENTRE + m_mas->sizeHint().width();
-  return {m_todo->sizeHint().width() + mas, m_todo->sizeHint().height()};
+  return {m_todo->sizeHint().width() + mas + ENTRE + m_cualquiera->sizeHint().width(), m_todo->sizeHint().height()};
 }
 
 void TBarraAnalisis::Colocar()
@@ -83,17 +86,18 @@ void TBarraAnalisis::Colocar()
   };
   poner(m_todo);
   const bool caben = sizeHint().width() <= width();
-  const int limite = caben ? width() : width() - m_mas->sizeHint().width() - ENTRE;
-  m_mas->menu()->clear();
+  const int limite = caben ? width() : width() - (minimumSizeHint().width() - m_todo->sizeHint().width());
+  m_menu->clear();
   for (TEnlace* enlace : std::as_const(m_enlaces))
-    if (m_mas->menu()->isEmpty() && x + enlace->sizeHint().width() <= limite)
+    if (m_menu->isEmpty() && x + enlace->sizeHint().width() <= limite)
       poner(enlace);
     else {
       enlace->hide();
-      m_mas->menu()->addAction(enlace->text(), enlace, &QToolButton::click);
+      m_menu->addAction(enlace->text(), enlace, &QToolButton::click);
     }
   m_mas->hide();
-  if (!m_mas->menu()->isEmpty()) poner(m_mas);
+  if (!m_menu->isEmpty()) poner(m_mas);
+  poner(m_cualquiera);
 }
 
 void TBarraAnalisis::resizeEvent(QResizeEvent*)

@@ -5,7 +5,8 @@
 class TLista;
 
 // The line of a list that leads to its analysis: "Analysis and charts", then the reports that the list names. Those
-// that find no room are in a menu at its end. It is there only where the analysis window is.
+// that find no room are in a menu behind them, and a picture opens any report. It is there only where the analysis
+// window is.
 class TBarraAnalisis : public QWidget
 {
   Q_OBJECT
@@ -30,6 +31,7 @@ private:
   std::function<QString()> m_busqueda;
   TAnalisis m_analisis;
   QList<TInforme> m_puestos;
-  TEnlace *m_todo, *m_mas;
+  TEnlace *m_todo, *m_mas, *m_cualquiera;
+  QMenu* m_menu;
   QList<TEnlace*> m_enlaces;
 };

@@ -97,6 +97,7 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
             Boton("ButtonDistribucion", "View distribution of variables", [this] { ButtonDistribucionClick(); }),
             Relleno(), Boton("ButtonCerrar", "Close", [this] { reject(); })});
   Control("ImageInfo")->setToolTip(St(1090));
+  Control("Label7")->setToolTip(St(314));
   Control("RadioButtonTodos")->setToolTip("Lets you include all items shown");
   Control("RadioButtonSeleccionados")->setToolTip("Lets you include only selected items on the list");
   Control("ButtonExportar")->setToolTip("Export report data for use with other applications");
@@ -117,8 +118,15 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
     Repintar();
   });
   MostrarSi("LabelColumnasAdicionales", [this] { return m_faltan_columnas; });
-  connect(m_arbol, &QTreeWidget::currentItemChanged, this, [this] {
-    if (!m_preparando) Generar();
+  connect(m_arbol, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* nodo, QTreeWidgetItem* antes) {
+    if (m_preparando || !nodo) return;
+    if (nodo->parent()) return Generar();
+    // Headings are no reports: the keys pass over them, the mouse leaves the report as it is.
+    const bool bajando = antes && m_arbol->visualItemRect(antes).top() < m_arbol->visualItemRect(nodo).top();
+    QTreeWidgetItem* otro = QApplication::mouseButtons() ? antes
+                            : bajando                    ? m_arbol->itemBelow(nodo)
+                                                         : m_arbol->itemAbove(nodo);
+    m_arbol->setCurrentItem(otro ? otro : antes);
   });
 }
 

@@ -71,12 +71,14 @@ struct TMarca {
   bool anno;
 };
 
-std::vector<TMarca> marcas(const TResultadoInforme& r, TNivel nivel)
+// None when there are more than could ever find room.
+std::vector<TMarca> marcas(const TResultadoInforme& r, TNivel nivel, size_t limite)
 {
   std::vector<TMarca> lista;
   for (size_t i = 0; i < r.puntos.size(); ++i) {
     const QDate& desde = r.puntos[i].desde;
     if (!comienza(desde, r.periodo, nivel)) continue;
+    if (lista.size() == limite) return {};
     const bool anno = comienza(desde, r.periodo, ANNOS);
     lista.push_back({i, rotulo(desde, nivel, anno || lista.empty()), anno});
   }
@@ -87,6 +89,7 @@ std::vector<TMarca> marcas(const TResultadoInforme& r, TNivel nivel)
 std::vector<TMarca> marcas_que_caben(const TResultadoInforme& r, const TLetra& letra, double paso)
 {
   const double aire = AltoLetra(letra);
+  const size_t limite = size_t(paso * double(r.puntos.size()) / (2 * aire)) + 2;
   const auto caben = [&](const std::vector<TMarca>& lista) {
     double fin = -1e9;
     for (const TMarca& m : lista) {
@@ -97,9 +100,9 @@ std::vector<TMarca> marcas_que_caben(const TResultadoInforme& r, const TLetra& l
     return true;
   };
   for (int nivel = nivel_minimo(r.periodo); nivel <= ANNOS; ++nivel)
-    if (auto lista = marcas(r, TNivel(nivel)); !lista.empty() && caben(lista)) return lista;
+    if (auto lista = marcas(r, TNivel(nivel), limite); !lista.empty() && caben(lista)) return lista;
   for (const int cada : {2, 5, 10, 20, 50, 100}) {
-    auto lista = marcas(r, ANNOS);
+    auto lista = marcas(r, ANNOS, r.puntos.size());
     std::erase_if(lista, [&](const TMarca& m) { return r.puntos[m.punto].desde.year() % cada != 0; });
     if (caben(lista)) return lista;
   }

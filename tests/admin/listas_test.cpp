@@ -93,9 +93,13 @@ TEST_F(listas, un_listado_largo_repite_sus_titulos)
   listado.celda = [](int fila, int columna) {
     return columna == 2 ? QString::number(fila) + ",50" : QStringLiteral("Coated paper of the best kind, glossy ").repeated(2);
   };
+  listado.grafico = [](TLienzo& lienzo, const QRectF& lugar) { lienzo.Texto(lugar.topLeft(), "The chart", {}); };
   const TPaginas paginas(DocumentoListado(listado, {210, 297}));
   FotografiarPapel(paginas, "listado");
   ASSERT_EQ(paginas.Numero(), 2);
+  const QStringList primera = TextosPagina(paginas, 1);
+  EXPECT_LT(primera.indexOf("Those bought this year"), primera.indexOf("The chart"));
+  EXPECT_LT(primera.indexOf("The chart"), primera.indexOf("Supplier"));
   EXPECT_TRUE(TextosPagina(paginas, 2).contains("Amount"));
   EXPECT_EQ(TextosPagina(paginas, 2).last(), "Total: 2500");
 }

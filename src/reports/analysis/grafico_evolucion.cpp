@@ -4,6 +4,8 @@
 
 namespace
 {
+constexpr size_t MUCHOS_PUNTOS = 200;
+
 struct TEscala {
   double desde = 0, hasta = 1, paso = 1;
 };
@@ -145,7 +147,8 @@ void media_movil(TLienzo& lienzo, const TPlano& plano, const std::vector<double>
 {
   const size_t mitad = size_t(n) / 2;
   QPainterPath media;
-  for (size_t i = mitad; i + mitad < v.size(); ++i) {
+  const size_t salto = std::max<size_t>(1, size_t(0.8 / plano.paso));  // it is smooth: closer points only cost time
+  for (size_t i = mitad; i + mitad < v.size(); i += salto) {
     const double suma = std::accumulate(v.begin() + qsizetype(i - mitad), v.begin() + qsizetype(i + mitad + 1), 0.0);
     const QPointF punto = plano.Punto(i, suma / double(2 * mitad + 1));
     i == mitad ? media.moveTo(punto) : media.lineTo(punto);
@@ -181,7 +184,11 @@ void graficos::Evolucion(TLienzo& lienzo, const QRectF& lugar, const TResultadoI
     if (camino.elementCount() == 0 || camino.currentPosition() != antes) camino.moveTo(antes);
     camino.lineTo(plano.Punto(i, v[i]));
   }
-  lienzo.Trazado(linea, QPen(color, grosor, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+  if (v.size() < MUCHOS_PUNTOS)
+    lienzo.Trazado(linea, QPen(color, grosor, Qt::SolidLine, Qt::RoundCap, Qt::RoundJoin));
+  else  // one by one they are painted ten times as fast, and nobody sees how they join
+    for (int i = 1; i < linea.elementCount(); ++i)
+      if (linea.elementAt(i).isLineTo()) lienzo.Raya(linea.elementAt(i - 1), linea.elementAt(i), grosor, color);
   lienzo.Trazado(supuesta, QPen(color, 0.25, Qt::DashLine));
   if (plano.paso > 5)
     for (size_t i = 0; i < v.size(); ++i) {

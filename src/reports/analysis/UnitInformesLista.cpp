@@ -70,6 +70,7 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
       m_grafico(new TVistaGrafico)
 {
   maximizada = !de_informe;
+  if (de_informe) resize(1120, 640);
   m_arbol->setObjectName("TreeView");
   m_arbol->setHeaderHidden(true);
   m_arbol->setRootIsDecorated(false);
@@ -84,7 +85,7 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
               Radio("RadioButtonSeleccionados", St(318)),
               Enlace("ImageInfo", {}, "informacion", [] { h_mensaje_key(St(1090)); })};
   Columna izquierda{Etiqueta("Label7", "Reports Available:"), Estirar(m_arbol)};
-  Columna derecha{Fila{Titulo("LabelTituloInforme", {}), Hueco(3), Relleno(), Opciones()}, Estirar(m_grafico, 5),
+  Columna derecha{Fila{Estirar(Titulo("LabelTituloInforme", {})), Hueco(3), Opciones()}, Estirar(m_grafico, 5),
                   Parrafo("LabelExplicacionInforme", {}), Estirar(ListView, 4), Etiqueta("LabelTotales")};
   Componer(Columna{ambito, Estirar(Fila{izquierda, Hueco(2), Estirar(derecha)}),
                    Parrafo("LabelColumnasAdicionales", St(998))},
@@ -96,6 +97,8 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
                   }),
             Boton("ButtonDistribucion", "View distribution of variables", [this] { ButtonDistribucionClick(); }),
             Relleno(), Boton("ButtonCerrar", "Close", [this] { reject(); })});
+  // A long title gives way to the choices beside it.
+  Control("LabelTituloInforme")->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
   Control("ImageInfo")->setToolTip(St(1090));
   Control("Label7")->setToolTip(St(314));
   Control("RadioButtonTodos")->setToolTip("Lets you include all items shown");
@@ -103,6 +106,7 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
   Control("ButtonExportar")->setToolTip("Export report data for use with other applications");
   Control("ButtonDistribucion")->setToolTip("See results from distribution of values");
   estilo::PonerLetra(Control("LabelTotales"), estilo::letra::destacada);
+  Control<QLabel>("LabelTotales")->setWordWrap(true);
 
   Marcar("RadioButtonVerdes");
   for (const char* control : {"RadioButtonTodos", "RadioButtonSeleccionados", "ComboBoxPeriodo", "CheckBoxIncrementos",
@@ -126,7 +130,11 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
     QTreeWidgetItem* otro = QApplication::mouseButtons() ? antes
                             : bajando                    ? m_arbol->itemBelow(nodo)
                                                          : m_arbol->itemAbove(nodo);
-    m_arbol->setCurrentItem(otro ? otro : antes);
+    m_arbol->setCurrentItem(otro ? otro : antes, 0, QItemSelectionModel::ClearAndSelect);
+  });
+  connect(m_arbol, &QTreeWidget::itemSelectionChanged, this, [this] {
+    QTreeWidgetItem* nodo = m_arbol->currentItem();
+    if (nodo && nodo->parent() && m_arbol->selectedItems().isEmpty()) nodo->setSelected(true);
   });
 }
 
@@ -293,6 +301,7 @@ void TFormInformesLista::PonerResultado()
 {
   const TInforme& informe = m_ultimo;
   PonerTexto("LabelTituloInforme", m_resultado.titulo);
+  Control("LabelTituloInforme")->setToolTip(m_resultado.titulo);
   PonerTexto("LabelExplicacionInforme", m_resultado.explicacion);
   PonerTexto("LabelTotales", m_resultado.totales);
   const bool elegir_antes = m_analisis.elegir_antes.contains(informe.valor) &&

@@ -1,41 +1,18 @@
 // The quote list of a company with 50,000 quotes: what a user waits for. The window is shown where no one sees it.
+#include "empresa.h"
 #include "medir.h"
-#include "puesto.h"
 #include "quotes/list/UnitPresupuestosLista.h"
-#include "support/presupuestos.h"
-
-namespace
-{
-void cargar_tablas()
-{
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
-  TEmpresaConPresupuestos::Llenar(50000);
-  bloqueos_activos = marcas_bloqueo_activas = true;
-}
-
-// Until the rows are on the screen.
-void pintar(TVentana& ventana)
-{
-  ventana.repaint();
-  QCoreApplication::processEvents();
-}
-}
 
 int main(int argc, char** argv)
 {
   TPuestoMedido puesto(argc, argv);
-  cargar_tablas();
+  CargarPresupuestos();
 
   TFormPresupuestosLista lista;
   lista.resize(1280, 720);
   lista.ListView->setFocus();
   const auto medir = [&](const char* nombre, const std::function<void()>& trabajo, int rondas = 5) {
-    comparar(nombre, rondas, [&] { trabajo(), pintar(lista); }, {});
+    comparar(nombre, rondas, [&] { trabajo(), Pintar(lista); }, {});
   };
   const auto buscar = [&](const QString& texto, bool rapida = true) {
     lista.Marcar("CheckBoxBusquedaRapida", rapida);

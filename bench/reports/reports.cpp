@@ -1,35 +1,16 @@
 // Analysis and reporting over a list of 50,000 quotes: from the click to the painted window.
+#include "empresa.h"
 #include "medir.h"
-#include "puesto.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "reports/analysis/UnitInformesLista.h"
-#include "support/presupuestos.h"
 #include "ui/servicios.h"
 
 namespace
 {
-void cargar_tablas()
-{
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
-  TEmpresaConPresupuestos::Llenar(50000);
-  bloqueos_activos = marcas_bloqueo_activas = true;
-}
-
-void pintar(TVentana& ventana)
-{
-  ventana.repaint();
-  QCoreApplication::processEvents();
-}
-
 void medir_opciones(TFormInformesLista& v)
 {
   const auto medir = [&](const char* nombre, const std::function<void()>& trabajo) {
-    comparar(nombre, 5, [&] { trabajo(), pintar(v); }, {});
+    comparar(nombre, 5, [&] { trabajo(), Pintar(v); }, {});
   };
   const auto informe = [&](const TInforme& i) {
     if (!v.Elegir(i)) qFatal("no such report");
@@ -71,7 +52,7 @@ void medir_opciones(TFormInformesLista& v)
 int main(int argc, char** argv)
 {
   TPuestoMedido puesto(argc, argv);
-  cargar_tablas();
+  CargarPresupuestos();
   TFormPresupuestosLista lista;
   lista.PonerTexto("ComboBoxBuscar", St(600));
   lista.Buscar(St(600));

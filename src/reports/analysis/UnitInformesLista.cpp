@@ -418,7 +418,11 @@ void TFormInformesLista::ButtonDistribucionClick()
 void AnalizarLista(const TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)
 {
   static QPointer<TFormInformesLista> ventana;
-  if (!ventana) ventana = new TFormInformesLista;
+  if (!ventana) {
+    ventana = new TFormInformesLista;
+    // Before the application goes, whose fonts and screens it needs.
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, ventana, [] { delete ventana; });
+  }
   if (!analisis.adicionales.isEmpty() && analisis.Visible(lista.Columnas()).adicionales.isEmpty() &&
       textoae(TiempoAcumuladoSesionesEfectivo()) > 10) {
     sugerencia_mostrada = false;

@@ -111,6 +111,7 @@ TResultadoInforme Sumar(const TInforme& informe, const TFilasAnalisis& filas, co
     ++g.numero;
   });
   ordenar(grupos);
+  if (std::abs(total) < 1e-9) total = 0;  // what is left of amounts that cancel out
 
   TResultadoInforme r;
   r.columnas = {{"grupo", grupo, 200}, numero(valor, 90), numero(St(348), 90), numero(St(349), 90)};

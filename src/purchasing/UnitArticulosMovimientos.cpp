@@ -45,6 +45,18 @@ TFormArticulosMovimientos::TFormArticulosMovimientos()
     : TVentanaLista("FormArticulosMovimientos", St(10402), rarm, tarea::PA, "Codigo")
 {
   maximizada = true;
+  const QStringList sumar{"Cantidad", "beneficio", "valor_medio", "valor_ultimo", "valor_venta"},
+      promediar{"Stock", "Coste Medio", "Ultimo Coste", "Precio Venta", "p_beneficio"};
+  PonerAnalisis(
+      {.nombre = St(465),
+       .agrupar = {"Codigo", "Tipo", "familia", "proveedor", "categoria", "provincia", "poblacion"},
+       .fechas = {"Fecha"},
+       .sumar = sumar,
+       .promediar = promediar,
+       .informes = {TInforme::Numero("Tipo").Como("Number of Movements by Type"), TInforme::EvolucionNumero("Fecha"),
+                    TInforme::EvolucionPromedio("Coste Medio", "Fecha"), TInforme::EvolucionPromedio("Stock", "Fecha")},
+       .adicionales = {"familia", "categoria"},
+       .elegir_antes = sumar + promediar});
   ComponerLista(
       BUSCAR | LISTAR | EXPORTAR | ANALIZAR, {},
       {Enlace("LabelColumnasAdicionales", St(10400), "columnas", [this] { LabelColumnasAdicionalesClick(); })});

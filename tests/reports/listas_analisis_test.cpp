@@ -4,6 +4,8 @@
 #include "production/UnitLineasExtraidas.h"
 #include "production/UnitOrdenesTrabajoLista.h"
 #include "production/UnitPartesCursoLista.h"
+#include "purchasing/UnitArticulosEvolucionStock.h"
+#include "purchasing/UnitArticulosMovimientos.h"
 #include "purchasing/UnitPapelesLista.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "reports/analysis/resultado.h"
@@ -65,6 +67,11 @@ TEST_F(listas_con_analisis, cada_enlace_abre_el_informe_que_nombra)
   TFormPapelesLista papeles;
   EXPECT_EQ(Enlaces(papeles), QStringList({"Sum of Value by Family", "Sum of Value by Supplier",
                                            "Sum of Value by Grammage", "Number of articles by Family"}));
+  TFormArticulosMovimientos movimientos;
+  EXPECT_EQ(Enlaces(movimientos), QStringList({"Number of Movements by Type", "Evolution of Number of movements",
+                                               "Evolution of Average cost", "Evolution of Stock"}));
+  TFormArticulosEvolucionStock inventario;
+  EXPECT_EQ(Enlaces(inventario).size(), 6);
   TFormPartesCursoLista partes;
   EXPECT_EQ(Enlaces(partes).size(), 7);
   TFormLineasExtraidas operaciones(TFormLineasExtraidas::OPERACIONES, {}),

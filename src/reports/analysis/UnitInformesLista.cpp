@@ -279,7 +279,13 @@ bool TFormInformesLista::PuedenSerAnuales() const
 void TFormInformesLista::Generar(double tramo)
 {
   const TInforme* informe = Elegido();
-  if (!informe) return;
+  if (!informe) {  // nothing to report on: not even what another list has left
+    m_ultimo = {};
+    m_resultado = {};
+    m_resultado.aviso = "None of the columns shown can be reported on.";
+    PonerOpciones();
+    return PonerResultado();
+  }
   if (!(m_ultimo == *informe)) AnadirASecuencia(m_analisis.Titulo(*informe, m_filas.Columnas()));
   m_ultimo = *informe;
   const int periodo = ElCombo("ComboBoxPeriodo")->currentIndex();

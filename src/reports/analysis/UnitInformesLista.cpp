@@ -71,13 +71,7 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
 {
   maximizada = !de_informe;
   if (de_informe) resize(1120, 640);
-  m_arbol->setObjectName("TreeView");
-  m_arbol->setHeaderHidden(true);
-  m_arbol->setRootIsDecorated(false);
-  m_arbol->setIndentation(estilo::paso(3));
-  m_arbol->setUniformRowHeights(true);
-  m_arbol->setToolTip("Select the report to show");
-  m_arbol->setFixedWidth(estilo::ancho_letras(38));
+  PrepararArbol();
   Fila ambito{Estirar(Parrafo("LabelExplicacionRadio", {})),
               Hueco(3),
               Radio("RadioButtonTodos", St(317)),
@@ -108,6 +102,13 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
   estilo::PonerLetra(Control("LabelTotales"), estilo::letra::destacada);
   Control<QLabel>("LabelTotales")->setWordWrap(true);
 
+  MostrarSi("LabelColumnasAdicionales", [this] { return m_faltan_columnas; });
+  ConectarOpciones();
+}
+
+// What is worked out anew, and what is only painted.
+void TFormInformesLista::ConectarOpciones()
+{
   Marcar("RadioButtonVerdes");
   for (const char* control : {"RadioButtonTodos", "RadioButtonSeleccionados", "ComboBoxPeriodo", "CheckBoxIncrementos",
                               "CheckBoxIncrementosAnuales"})
@@ -121,7 +122,17 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
     PonerMediasMoviles();
     Repintar();
   });
-  MostrarSi("LabelColumnasAdicionales", [this] { return m_faltan_columnas; });
+}
+
+void TFormInformesLista::PrepararArbol()
+{
+  m_arbol->setObjectName("TreeView");
+  m_arbol->setHeaderHidden(true);
+  m_arbol->setRootIsDecorated(false);
+  m_arbol->setIndentation(estilo::paso(3));
+  m_arbol->setUniformRowHeights(true);
+  m_arbol->setToolTip("Select the report to show");
+  m_arbol->setFixedWidth(estilo::ancho_letras(38));
   connect(m_arbol, &QTreeWidget::currentItemChanged, this, [this](QTreeWidgetItem* nodo, QTreeWidgetItem* antes) {
     if (m_preparando || !nodo) return;
     if (nodo->parent()) return Generar();
@@ -142,18 +153,17 @@ QWidget* TFormInformesLista::Opciones()
 {
   Fila tramos{Etiqueta("", "Sections of")};
   for (int i = 1; i <= TRAMOS; ++i) tramos.Anadir(Radio(Num("RadioButtonTramos", i), {}));
-  QWidget* panel =
-      Panel("PanelOpciones",
-            Fila{Panel("GroupBoxColores", Fila{Radio("RadioButtonAzules", "Blue"), Radio("RadioButtonVerdes", "Green"),
-                                               Radio("RadioButtonVariado", "Varied")}),
-                 Panel("GroupBoxTramos", tramos),
-                 Panel("GroupBoxPeriodo",
-                       Fila{Etiqueta("", "Period:"),
-                            ComboLista("ComboBoxPeriodo", {St(386), St(385), St(384), St(383), St(382), St(381)}, 11),
-                            Hueco(), Check("CheckBoxBaseCero", "Zero Base"), Check("CheckBoxMediasMoviles", St(454)),
-                            ComboLista("ComboBoxMediasMoviles", {}, 4), Check("CheckBoxIncrementos", "Increments"),
-                            Check("CheckBoxIncrementosAnuales", "Annual")})});
-  return panel;
+  return Panel(
+      "PanelOpciones",
+      Fila{Panel("GroupBoxColores", Fila{Radio("RadioButtonAzules", "Blue"), Radio("RadioButtonVerdes", "Green"),
+                                         Radio("RadioButtonVariado", "Varied")}),
+           Panel("GroupBoxTramos", tramos),
+           Panel("GroupBoxPeriodo",
+                 Fila{Etiqueta("", "Period:"),
+                      ComboLista("ComboBoxPeriodo", {St(386), St(385), St(384), St(383), St(382), St(381)}, 11),
+                      Hueco(), Check("CheckBoxBaseCero", "Zero Base"), Check("CheckBoxMediasMoviles", St(454)),
+                      ComboLista("ComboBoxMediasMoviles", {}, 4), Check("CheckBoxIncrementos", "Increments"),
+                      Check("CheckBoxIncrementosAnuales", "Annual")})});
 }
 
 // ---- Opening ----

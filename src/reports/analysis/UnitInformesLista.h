@@ -40,6 +40,8 @@ protected:
 
 private:
   QWidget* Opciones();
+  void PrepararArbol();
+  void ConectarOpciones();
   void PonerAmbito(int elegidas);
   void RellenarArbol();
   void ElegirPrimero(const TAperturaAnalisis& apertura);

@@ -41,8 +41,8 @@ bool TEmision::Preguntar(const QString& mandato)
     h_mensaje_key(MotivoDocumento(motivo, m_documento.clase));
     return false;
   }
-  const QString que = ' ' + PorClase(10694, 10695, 0), rotulo = mandato + que;
-  if (m_documento.SacaArticulos() &&
+  const QString que = ' ' + St(m_documento.EsAlbaran() ? 10694 : 10695), rotulo = mandato + que;
+  if (m_documento.SacaArticulos() &&  // an order never does
       !h_pregunta(rotulo, rotulo, St(964) + ' ' + minusculas(mandato) + que + "? " + St(965)))
     return false;
   if (m_documento.EsFactura() && m_documento.estado == "E" && !h_pregunta(St(10131), St(10131), St(850))) return false;

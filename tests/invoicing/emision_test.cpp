@@ -123,3 +123,24 @@ TEST_F(Emision, ThePdfOfADeliveryNoteListsItAndItsGoodsStay)
   EXPECT_EQ(albaran(codigo), "L");
   EXPECT_EQ(stock(), "100");
 }
+
+TEST_F(Emision, AnOrderIsListedByPaperAndNotByItsCopy)
+{
+  anadir(rpr, {{"Código", "3"}, {"Nombre", "Paper Mill"}, {"e-mail", "sales@mill.test"}});
+  anadir(rpe, {{"Código", "PO 12"},
+               {"Estado", "E"},
+               {"Codigo Proveedor", "3"},
+               {"Nombre Proveedor", "Paper Mill"},
+               {"Codigo Articulo 1", "BOX"},
+               {"Cantidad Pedida 1", "40"},
+               {"Precio 1", "1"}});
+  const auto pedido = [] {
+    return leer(rpe, "Código", "PO 12", "Estado") + leer(rar, "Código", "BOX", "Stock Pedido");
+  };
+  elegido = carpeta_puesto() + "/order.pdf";
+  EXPECT_TRUE(GenerarPdfDocumento(rpe, "PO 12"));
+  EXPECT_EQ(pedido(), "E");
+  usuario.AlAbrir("FormImprimirFacturaAlbaran", [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); });
+  EXPECT_TRUE(ImprimirDocumentoConDialogo(rpe, "PO 12")) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(pedido(), "L40");
+}

@@ -166,10 +166,13 @@ TEST_F(analisis, la_ventana_hace_lo_que_el_usuario_elige)
     EXPECT_EQ(v.Texto("ComboBoxPeriodo"), St(383));
     v.ComoUsuario("ComboBoxPeriodo", St(382));
     v.ComoUsuario("CheckBoxMediasMoviles");
-    v.ComoUsuario("ComboBoxMediasMoviles", "31");
     EXPECT_GT(ventana.Resultado().puntos.size(), 40U);
-    v.ComoUsuario("ComboBoxPeriodo", St(383));  // the longest average that twelve months allow
-    EXPECT_EQ(v.Texto("ComboBoxMediasMoviles"), "11");
+    v.ComoUsuario("ComboBoxPeriodo", St(383));
+    EXPECT_EQ(v.Texto("ComboBoxMediasMoviles"), "3");
+    v.ComoUsuario("ComboBoxMediasMoviles", "11");
+    v.ComoUsuario("RadioButtonSeleccionados");  // five months allow no longer one
+    EXPECT_EQ(v.Texto("ComboBoxMediasMoviles"), "3");
+    v.ComoUsuario("RadioButtonTodos");
 
     usuario.AlAbrir("FormInformesLista", [](TVentana& otra) {
       EXPECT_EQ(otra.Texto("LabelTituloInforme"), "Distribution of Amount");

@@ -110,9 +110,13 @@ TFormInformesLista::TFormInformesLista(bool de_informe)
 void TFormInformesLista::ConectarOpciones()
 {
   Marcar("RadioButtonVerdes");
-  for (const char* control : {"RadioButtonTodos", "RadioButtonSeleccionados", "ComboBoxPeriodo", "CheckBoxIncrementos",
-                              "CheckBoxIncrementosAnuales"})
+  for (const char* control :
+       {"RadioButtonTodos", "RadioButtonSeleccionados", "CheckBoxIncrementos", "CheckBoxIncrementosAnuales"})
     AlCambiar(control, [this] { Generar(); });
+  AlCambiar("ComboBoxPeriodo", [this] {
+    ElCombo("ComboBoxMediasMoviles")->setCurrentIndex(-1);  // other periods, another average
+    Generar();
+  });
   for (int i = 1; i <= TRAMOS; ++i)
     AlCambiar(Num("RadioButtonTramos", i), [this, i] { Generar(m_tramos.value(i - 1)); });
   for (const char* control :

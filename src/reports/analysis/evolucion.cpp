@@ -78,9 +78,51 @@ int periodos_por_anno(TPeriodo periodo)
   }
 }
 
-struct TSuma {
-  double numero = 0, suma = 0;
+// What falls into each period, from the first to the last that has anything.
+struct TPeriodos {
+  struct TSuma {
+    double numero = 0, suma = 0;
+  };
+  TPeriodo periodo = TPeriodo::DIA;
+  int primero = 0;
+  std::vector<TSuma> sumas;
+  double contados = 0;  // rows without a date too
+  bool solo_enteros = true;
 };
+
+TPeriodos reunir(const TInforme& informe, const TFilasAnalisis& filas, const TOpcionesInforme& opciones)
+{
+  const std::vector<QDate>& fechas = filas.Fechas(informe.fecha);
+  const auto* numeros = informe.tipo == TInforme::EVOLUCION_NUMERO ? nullptr : &filas.Numeros(informe.valor);
+  const auto cuenta = [&](size_t fila) {
+    return informe.tipo != TInforme::EVOLUCION_PROMEDIO || !numeros->vacios[fila];
+  };
+  QDate primera, ultima;
+  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
+    const QDate& fecha = fechas[fila];
+    if (!fecha.isValid() || !cuenta(fila)) return;
+    if (!primera.isValid() || fecha < primera) primera = fecha;
+    if (!ultima.isValid() || fecha > ultima) ultima = fecha;
+  });
+
+  TPeriodos p;
+  p.periodo = opciones.periodo.value_or(periodo_para(primera.isValid() ? int(primera.daysTo(ultima)) : 0));
+  if (primera.isValid()) {
+    p.primero = numero_periodo(primera, p.periodo);
+    p.sumas.resize(size_t(numero_periodo(ultima, p.periodo) - p.primero) + 1);
+  }
+  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
+    if (!cuenta(fila)) return;
+    ++p.contados;
+    if (!fechas[fila].isValid()) return;
+    auto& suma = p.sumas[size_t(numero_periodo(fechas[fila], p.periodo) - p.primero)];
+    ++suma.numero;
+    if (!numeros) return;
+    suma.suma += numeros->valores[fila];
+    if (numeros->valores[fila] != std::round(numeros->valores[fila])) p.solo_enteros = false;
+  });
+  return p;
+}
 
 // Increase over an earlier period, and its percentage.
 QStringList incremento(const std::vector<TResultadoInforme::TPunto>& puntos, size_t i, size_t atras)
@@ -112,36 +154,13 @@ TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas
   const bool cuenta = informe.tipo == TInforme::EVOLUCION_NUMERO,
              promedio = informe.tipo == TInforme::EVOLUCION_PROMEDIO;
   const QString valor = filas.Titulo(informe.valor);
-  const std::vector<QDate>& fechas = filas.Fechas(informe.fecha);
-  const TFilasAnalisis::TNumeros* numeros = cuenta ? nullptr : &filas.Numeros(informe.valor);
-
-  QDate primera, ultima;
-  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
-    const QDate& fecha = fechas[fila];
-    if (!fecha.isValid() || (promedio && numeros->vacios[fila])) return;
-    if (!primera.isValid() || fecha < primera) primera = fecha;
-    if (!ultima.isValid() || fecha > ultima) ultima = fecha;
-  });
+  const TPeriodos periodos = reunir(informe, filas, opciones);
 
   TResultadoInforme r;
-  r.periodo = opciones.periodo.value_or(periodo_para(primera.isValid() ? int(primera.daysTo(ultima)) : 0));
+  r.periodo = periodos.periodo;
   r.promedio = promedio;
-  r.solo_enteros = true;
+  r.solo_enteros = periodos.solo_enteros;
   r.explicacion = explicar(informe, valor, elementos, r.periodo);
-
-  const int primero = primera.isValid() ? numero_periodo(primera, r.periodo) : 0;
-  std::vector<TSuma> sumas(primera.isValid() ? size_t(numero_periodo(ultima, r.periodo) - primero) + 1 : 0);
-  double contados = 0;
-  filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
-    if (promedio && numeros->vacios[fila]) return;
-    ++contados;
-    if (!fechas[fila].isValid()) return;
-    TSuma& suma = sumas[size_t(numero_periodo(fechas[fila], r.periodo) - primero)];
-    ++suma.numero;
-    if (cuenta) return;
-    suma.suma += numeros->valores[fila];
-    if (numeros->valores[fila] != std::round(numeros->valores[fila])) r.solo_enteros = false;
-  });
 
   static constexpr int nombres[] = {387, 388, 389, 390, 391};
   r.columnas << TColumna(
@@ -152,10 +171,10 @@ TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas
   if (opciones.incrementos) r.columnas << numero(St(anuales ? 392 : 393), 100) << numero(St(394), 100);
   if (!cuenta) r.columnas << numero(St(371) + elementos, 100);
 
-  for (size_t i = 0; i < sumas.size(); ++i) {
-    const TSuma& s = sumas[i];
+  for (size_t i = 0; i < periodos.sumas.size(); ++i) {
+    const auto& s = periodos.sumas[i];
     TResultadoInforme::TPunto punto;
-    punto.desde = primer_dia(primero + int(i), r.periodo);
+    punto.desde = primer_dia(periodos.primero + int(i), r.periodo);
     punto.nombre = nombre_periodo(punto.desde, r.periodo);
     punto.vacio = s.numero == 0;
     if (!punto.vacio) punto.valor = dos_decimales(cuenta ? s.numero : promedio ? s.suma / s.numero : s.suma);
@@ -165,11 +184,11 @@ TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas
     if (!cuenta) fila << (punto.vacio ? QString() : realat(0, 2, s.numero));
     r.filas << fila;
   }
-  r.totales = ContarTotales(sumas.size(), elementos, contados);
-  if (sumas.size() > 1)
+  r.totales = ContarTotales(r.puntos.size(), elementos, periodos.contados);
+  if (r.puntos.size() > 1)
     r.grafico = TResultadoInforme::EVOLUCION;
-  else if (sumas.empty())
-    r.aviso = SinValores(filas, promedio && contados == 0 ? valor : filas.Titulo(informe.fecha));
+  else if (r.puntos.empty())
+    r.aviso = SinValores(filas, promedio && periodos.contados == 0 ? valor : filas.Titulo(informe.fecha));
   else
     r.aviso = "All of them fall into one period. A shorter one may show how they evolve.";
   return r;

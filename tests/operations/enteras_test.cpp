@@ -6,6 +6,7 @@
 
 #include "escrituras.h"
 #include "estimation/pru.h"
+#include "production/partes.h"
 #include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/jobs/trabajo_abierto.h"
@@ -41,6 +42,22 @@ void crear_trabajo(TTrabajoNuevo clase, int componentes)
   exigir(CrearPresupuestoDesdeAsistente(r), "a job of the wizard");
 }
 
+tparte_produccion parte(const QString& ot)
+{
+  tparte_produccion p;
+  p.ot = ot;
+  p.operacion = "OFF52-4";
+  p.inicio = QDateTime({2026, 3, 5}, {8, 0});
+  return p;
+}
+
+void cerrar(tparte_produccion p)
+{
+  p.fin = p.inicio.addSecs(5400);
+  p.conformes = 900;
+  exigir(CerrarParte(p) == TResultadoParte::HECHO, "report closed");
+}
+
 void preparar()
 {
   crear_trabajo(TTrabajoNuevo::General, 1);
@@ -53,6 +70,10 @@ void preparar()
   QStringList ninguno;
   exigir(ApuntarTrabajo(rpr1, "5/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "work order");
   exigir(LanzarOT(ot, ninguno) == TResultadoOT::HECHO, "launch");
+  tparte_produccion hecho = parte(ot), abierto = parte({});
+  exigir(AbrirParte(hecho) == TResultadoParte::HECHO && AbrirParte(abierto) == TResultadoParte::HECHO, "reports");
+  cerrar(hecho);
+  exigir(ApuntarTrabajo(rot, ot) && a_crear_copia_ot_apuntada(rot, rot2, ot), "issued work order");
   TOperacion pedido({rpe});
   TRegistro p = TRegistro::nuevo(rpe);
   for (const auto& [parte, texto] : {std::pair{"Código", "77"},
@@ -106,6 +127,22 @@ const TCaso casos[] = {
      [] {
        QString ot;
        exigir(ApuntarTrabajo(rpr1, "2/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "order");
+     }},
+    {"launching a work order",
+     [] {
+       QStringList ninguno;
+       exigir(LanzarOT("2", ninguno) == TResultadoOT::HECHO, "launch");
+     }},
+    {"opening a job report",
+     [] {
+       tparte_produccion nuevo = parte("1");
+       exigir(AbrirParte(nuevo) == TResultadoParte::HECHO, "report opened");
+     }},
+    {"closing a job report",
+     [] {
+       tparte_produccion abierto = parte({});
+       abierto.id = "2";
+       cerrar(abierto);
      }},
     {"completing a work order", [] { exigir(CompletarOT("1") == TResultadoOT::HECHO, "completion"); }},
     {"receiving an order with its payments",

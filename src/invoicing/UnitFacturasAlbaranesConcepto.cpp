@@ -22,8 +22,14 @@ TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoC
                                                                const TLineaDocumento& linea)
     : TVentana("FormFacturasAlbaranesConcepto", "Concept details"), m_documento(documento), m_linea(linea)
 {
+  const auto revisar = [this] {
+    QString texto = Texto("EditDescripcion");
+    if (RevisarOrtografia(texto)) PonerTexto("EditDescripcion", texto);
+  };
   Componer(Columna{GrupoTipo(), GrupoLinea(), m_calculadora.Grupo()},
-           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+           {Enlace("LabelOrtografia", "Check spelling", revisar),
+            Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditDescripcion")); }),
+            Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control<QLineEdit>("EditDescripcion")->setMaxLength(maximo_descripcion);
   m_calculadora.Preparar();
@@ -63,26 +69,17 @@ Pieza TFormFacturasAlbaranesConcepto::GrupoTipo()
 
 Pieza TFormFacturasAlbaranesConcepto::GrupoLinea()
 {
-  const auto revisar = [this] {
-    QString texto = Texto("EditDescripcion");
-    if (RevisarOrtografia(texto)) PonerTexto("EditDescripcion", texto);
-  };
-  return Grupo(
-      "GroupBoxLinea", {},
-      Formulario{
-          {"Description:", Edit("EditDescripcion", 60)},
-          {{},
-           Fila{Enlace("LabelOrtografia", "Check spelling", revisar),
-                Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditDescripcion")); }),
-                Relleno()}},
-          {St(10612), Edit("EditCantidad", 12), Etiqueta("LabelLote")},
-          {"Quantity delivered:", Edit("EditCantidadServida", 12)},
-          {"Unit price:", Edit("EditPrecioUnitario", 12)},
-          {"Amount:", Edit("EditImporte", 12)},
-          {{},
-           Fila{Check("CheckBoxFacturado", "Billed"), Check("CheckBoxStock", "Discounted Stock"),
-                Etiqueta("LabelDocumento"), Relleno()}},
-      });
+  return Grupo("GroupBoxLinea", {},
+               Formulario{
+                   {"Description:", Edit("EditDescripcion", 60)},
+                   {St(10612), Edit("EditCantidad", 12), Etiqueta("LabelUnidad")},
+                   {"Quantity delivered:", Edit("EditCantidadServida", 12)},
+                   {"Unit price:", Edit("EditPrecioUnitario", 12)},
+                   {"Amount:", Edit("EditImporte", 12)},
+                   {{},
+                    Fila{Check("CheckBoxFacturado", "Billed"), Check("CheckBoxStock", "Discounted Stock"),
+                         Etiqueta("LabelDocumento"), Relleno()}},
+               });
 }
 
 void TFormFacturasAlbaranesConcepto::PonerReglas()
@@ -249,11 +246,11 @@ void TFormFacturasAlbaranesConcepto::MostrarArticulo()
 {
   const TRegistro articulo(rar, "Código", Articulo());
   m_unidad = articulo.texto("Unidad Medida");
-  const bool suelto = m_unidad.isEmpty() || misma_clave(m_unidad, "UNID");
-  EtiquetaDe("EditCantidad")
-      ->setText(suelto ? St(10612) : St(881) + plural(a_texto_unidad_medida_a_texto_interfaz(m_unidad)) + "):");
-  const QString lote = articulo.texto("Lote");
-  PonerTexto("LabelLote", lote.isEmpty() ? QString() : St(882) + ' ' + lote);
+  QStringList unidad;
+  if (!m_unidad.isEmpty() && !misma_clave(m_unidad, "UNID"))
+    unidad << plural(a_texto_unidad_medida_a_texto_interfaz(m_unidad));
+  if (const QString lote = articulo.texto("Lote"); !lote.isEmpty()) unidad << St(882) + ' ' + lote;
+  PonerTexto("LabelUnidad", unidad.join(". "));
   m_calculadora.PonerArticulo(articulo);
   if (!EsPedido()) return;
   const bool de_otro = articulo && !m_documento.codigo_socio.isEmpty() &&

@@ -62,7 +62,7 @@ void TCalculadoraPapel::CantidadCambiada()
 
 void TCalculadoraPapel::Poner(const char* caja, double valor, int decimales)
 {
-  m_ventana.PonerTexto(caja, realat(0, decimales, valor));
+  m_ventana.PonerTexto(caja, valor == 0 ? QString() : realat(0, decimales, valor));
 }
 
 // Whole sheets, and the reams that they are.

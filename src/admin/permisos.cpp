@@ -59,16 +59,28 @@ bool VeAgente(const QString& codigo_agente)
          misma_clave(codigo_agente, codigo_agente_usuario);
 }
 
+TVisibles::TVisibles(trelacion r)
+{
+  if (!usuario_solo_sus_clientes) return;
+  m_agente = indice_parte_relacion_por_nombre(r, QStringLiteral("Codigo Agente"));
+  m_cliente = indice_parte_relacion_por_nombre(r, QStringLiteral("Código Cliente"));
+}
+
+bool TVisibles::Ve(const tvalor& v)
+{
+  if (m_agente) return VeAgente(v.texto(m_agente));
+  if (!m_cliente) return true;
+  const QString codigo = v.texto(m_cliente);
+  auto cliente = m_clientes.constFind(codigo);
+  if (cliente == m_clientes.cend())
+    cliente = m_clientes.insert(codigo, VeAgente(r_valor_parte_por_valor_parte_igual(
+                                            rcl, QStringLiteral("Código"), codigo, QStringLiteral("Codigo Agente"))));
+  return *cliente;
+}
+
 bool VeRegistro(trelacion r, const tvalor& v)
 {
-  if (!usuario_solo_sus_clientes) return true;
-  const QString agente = QStringLiteral("Codigo Agente");
-  if (indice_parte_relacion_por_nombre(r, agente)) return VeAgente(r_lvp_por_nombre(v, r, agente));
-  for (const char* parte : {"Código Cliente", "Codigo Cliente"})
-    if (indice_parte_relacion_por_nombre(r, parte))
-      return VeAgente(
-          r_valor_parte_por_valor_parte_igual(rcl, QStringLiteral("Código"), r_lvp_por_nombre(v, r, parte), agente));
-  return true;
+  return TVisibles(r).Ve(v);
 }
 
 std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok)

@@ -60,3 +60,14 @@ extern bool& usuario_solo_su_agente;    // the same flag
 // Whether the user sees the customers and jobs of an agent; a record names him or the customer that is his.
 bool VeAgente(const QString& codigo_agente);
 bool VeRegistro(trelacion r, const tvalor& v);
+// The same for many records of a table: each customer is looked up once.
+class TVisibles
+{
+public:
+  explicit TVisibles(trelacion r);
+  bool Ve(const tvalor& v);
+
+private:
+  int m_agente = 0, m_cliente = 0;  // parts; 0: the table has none
+  QHash<QString, bool> m_clientes;
+};

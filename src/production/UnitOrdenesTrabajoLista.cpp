@@ -26,8 +26,10 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
                         .cuantos = 801,
                         .actualizar = 10924,
                         .buscar = 10925,
+                        .columnas = 10912,
                         .columnas_titulo = 10929,
-                        .columnas_propias = 10930},
+                        .columnas_propias = 10930,
+                        .columnas_cliente = 10931},
                        cliente)
 {
   using namespace ui;
@@ -59,12 +61,12 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
        .ejemplares = "Cant. Acabado",
        .adicionales = {"Codigo Agente", "Sector"},
        .femenino = true});
-  ComponerTrabajos({},
-                   {Boton("ButtonImprimir", "Print ...", [this] { ButtonImprimirClick(); }),
-                    Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
-                    Boton("ButtonDesviacion", "Analyze deviation", [this] { ButtonDesviacionClick(); }),
-                    Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
-                   {}, Produccion());
+  ComponerRegistros({},
+                    {Boton("ButtonImprimir", "Print ...", [this] { ButtonImprimirClick(); }),
+                     Boton("ButtonCompletar", "Complete", [this] { ButtonCompletarClick(); }),
+                     Boton("ButtonDesviacion", "Analyze deviation", [this] { ButtonDesviacionClick(); }),
+                     Boton("ButtonLiquidar", St(10903), [this] { ButtonLiquidarClick(); })},
+                    {}, Produccion());
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
   PonerTexto("ButtonEditar", "View WO");
   ListView->aspecto = [this](int fila) {
@@ -145,6 +147,7 @@ QList<TColumna> TFormOrdenesTrabajoLista::Columnas() const
 
 void TFormOrdenesTrabajoLista::OrdenarColumnas()
 {
+  TVentanaTrabajos::OrdenarColumnas();
   for (const QString columna : {"Cliente", "Producto", "Trabajo"}) OrdenarPorFecha(columna);
   // In the order of a work order's life.
   ListView->PonerComparacion("Estado", [this](int a, int b) {
@@ -190,12 +193,12 @@ public:
       m_partes[i] = indice_parte_relacion_por_nombre(rot, QString(nombres[i]));
   }
 
-  TLineaTrabajo Leer(const tvalor& v)
+  TLineaRegistro Leer(const tvalor& v)
   {
     const auto texto = [&](TParte parte) { return v.texto(m_partes[parte]); };
     const auto dinero = [this](const QString& x) { return m_precios ? x : QStringLiteral("-"); };
     const auto sin_cero = [](double x) { return x != 0 ? realat_total(x) : QString(); };
-    TLineaTrabajo linea;
+    TLineaRegistro linea;
     const QString conjunto = texto(CONJUNTO), trabajo = texto(TRABAJO);
     linea.clave = texto(OT);
     linea.numero = textoae(linea.clave);
@@ -282,7 +285,7 @@ TVentanaTrabajos::TLector TFormOrdenesTrabajoLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormOrdenesTrabajoLista::Totales(const TLineaTrabajo& suma, int n, bool seleccion) const
+QString TFormOrdenesTrabajoLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
 {
   const auto total = [&](double x) { return seleccion ? realat(0, 2, x) : realat_total(x); };
   return (seleccion ? St(10362) + QString::number(n) + St(10363) : St(10349)) + total(suma.importe) + St(10907) +
@@ -362,7 +365,7 @@ void TFormOrdenesTrabajoLista::ButtonImprimirClick()
   const QString ot = ListView->IdSeleccionada();
   if (ot.isEmpty()) return;
   ImprimirOrdenTrabajo(ot);
-  if (Apuntar(ot)) TrabajoCambiado(rot);
+  if (Apuntar(ot)) RegistroCambiado(rot);
 }
 
 void TFormOrdenesTrabajoLista::ButtonCompletarClick()
@@ -376,7 +379,7 @@ void TFormOrdenesTrabajoLista::ButtonCompletarClick()
     resultado = CompletarOT(ot);
   }
   ListView->setFocus();  // the button serves no more
-  if (Apuntar(ot)) TrabajoCambiado(rot);
+  if (Apuntar(ot)) RegistroCambiado(rot);
   if (resultado != TResultadoOT::HECHO) h_mensaje_key(MotivoOT(resultado));
 }
 
@@ -396,7 +399,7 @@ void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
   if (!h_pregunta(titulo, titulo, St(liquidar ? 10933 : 10935))) return;
   if (Apuntar(ot) && ValorApuntadoEnUso(rot)) return h_mensaje_key(St(10678));
   if (!MarcarOTComoLiquidada(ot, liquidar)) h_mensaje_key(MotivoOT(TResultadoOT::NO_ESTA));
-  if (Apuntar(ot)) TrabajoCambiado(rot);
+  if (Apuntar(ot)) RegistroCambiado(rot);
 }
 
 // ---- Production ----
@@ -466,8 +469,8 @@ void IniciarOrdenesTrabajoLista()
   // Before the application goes, whose fonts and screens it needs.
   QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormOrdenesTrabajoLista,
                    [] { delete std::exchange(FormOrdenesTrabajoLista, nullptr); });
-  lista_ots.creado = [] { TVentanaTrabajos::TrabajoCreado(rot, FormOrdenesTrabajoLista); };
-  lista_ots.cambiado = [](const QString&) { TVentanaTrabajos::TrabajoCambiado(rot); };
+  lista_ots.creado = [] { TVentanaTrabajos::RegistroCreado(rot, FormOrdenesTrabajoLista); };
+  lista_ots.cambiado = [](const QString&) { TVentanaTrabajos::RegistroCambiado(rot); };
   lista_ots.buscado = [] { return FormOrdenesTrabajoLista ? FormOrdenesTrabajoLista->Busqueda() : QString(); };
 }
 

@@ -177,7 +177,7 @@ TEST_F(PresupuestosLista, TotalsFollowTheSelectionEditsAndDeletions)
   cambiar("1502/1", "TOTAL NETO", "200,10");
   cambiar("1500/2", "Cliente", "Clinic");
   ASSERT_TRUE(a_apuntar_rpr1_presupuesto_variante(rpr1, "1501"));
-  TVentanaTrabajos::TrabajoCambiado(rpr1);
+  TVentanaTrabajos::RegistroCambiado(rpr1);
   EXPECT_EQ(celda("1501", "TOTAL NETO"), "400,30");
   EXPECT_EQ(celda("1500/2", "Cliente"), "Town Museum");
   EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Total amounts: 850,30"));
@@ -201,7 +201,7 @@ TEST_F(PresupuestosLista, FirstQuoteOfASetMayGo)
   bool ok;
   r_eliminar_valor_apuntado(rpr1, ok);
   ASSERT_TRUE(a_apuntar_rpr1_presupuesto_variante(rpr1, "1502"));
-  TVentanaTrabajos::TrabajoCambiado(rpr1);
+  TVentanaTrabajos::RegistroCambiado(rpr1);
   EXPECT_EQ(filas(), QStringList({"1500", "1500/2", "1502", "1504"}));
   EXPECT_EQ(lista.ListView->IdSeleccionada(), "1502");
 }

@@ -16,8 +16,10 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
                         .cuantos = 10747,
                         .actualizar = 11200,
                         .buscar = 11201,
+                        .columnas = 10912,
                         .columnas_titulo = 11202,
-                        .columnas_propias = 11203},
+                        .columnas_propias = 11203,
+                        .columnas_cliente = 10931},
                        cliente)
 {
   using namespace ui;
@@ -47,14 +49,14 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
        .ejemplares = "Cant. Acabado",
        .adicionales = {"Codigo Agente", "Sector"}});
   const auto entregar = [this](bool (*entrega)(const QStringList&)) { return [=, this] { EntregarOferta(entrega); }; };
-  ComponerTrabajos({},
-                   {Boton("ButtonImprimir", "Print ...", "imprimir", entregar(ImprimirOferta)),
-                    Boton("ButtonGenerarPDF", "PDF ...", "pdf", entregar(GenerarPdfOferta)),
-                    Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta)),
-                    Boton("ButtonPrepararOT", "Prepare WO", [this] { ButtonPrepararOTClick(); })},
-                   {Enlace("LabelConfiguracion", "Configure currency and documents", "ajustes",
-                           [] { EditarConfiguracion(pagina_configuracion::DOCUMENTOS); }),
-                    Hueco(2)});
+  ComponerRegistros({},
+                    {Boton("ButtonImprimir", "Print ...", "imprimir", entregar(ImprimirOferta)),
+                     Boton("ButtonGenerarPDF", "PDF ...", "pdf", entregar(GenerarPdfOferta)),
+                     Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", entregar(EnviarOferta)),
+                     Boton("ButtonPrepararOT", "Prepare WO", [this] { ButtonPrepararOTClick(); })},
+                    {Enlace("LabelConfiguracion", "Configure currency and documents", "ajustes",
+                            [] { EditarConfiguracion(pagina_configuracion::DOCUMENTOS); }),
+                     Hueco(2)});
   PonerTexto("ButtonEditar", "View quote");
 }
 
@@ -86,6 +88,7 @@ QList<TColumna> TFormPresupuestosLista::Columnas() const
 
 void TFormPresupuestosLista::OrdenarColumnas()
 {
+  TVentanaTrabajos::OrdenarColumnas();
   for (const QString columna : {"Cliente", "Trabajo", "Acep."}) OrdenarPorFecha(columna);
   OrdenarPorFecha("Estado", -1);
   ListView->PonerComparacion("Producto", [this](int a, int b) {
@@ -126,10 +129,10 @@ public:
     for (const auto& [parte, nombre] : partes) *parte = indice_parte_relacion_por_nombre(rpr1, QString(nombre));
   }
 
-  TLineaTrabajo Leer(const tvalor& v)
+  TLineaRegistro Leer(const tvalor& v)
   {
     static const QString oculto = QStringLiteral("-");
-    TLineaTrabajo linea;
+    TLineaRegistro linea;
     const QString variante = v.texto(m_variante), conjunto = v.texto(m_conjunto), aceptado = v.texto(m_aceptado);
     linea.clave = v.texto(m_numero);
     linea.numero = textoae(linea.clave);
@@ -195,7 +198,7 @@ TVentanaTrabajos::TLector TFormPresupuestosLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormPresupuestosLista::Totales(const TLineaTrabajo& suma, int n, bool seleccion) const
+QString TFormPresupuestosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
 {
   const QString principio = seleccion ? St(10362) + QString::number(n) + St(10363) + realat(0, 2, suma.importe)
                                       : St(10349) + realat_total(suma.importe);
@@ -244,8 +247,8 @@ void IniciarPresupuestosLista()
   // Before the application goes, whose fonts and screens it needs.
   QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormPresupuestosLista,
                    [] { delete std::exchange(FormPresupuestosLista, nullptr); });
-  lista_presupuestos.creado = [] { TVentanaTrabajos::TrabajoCreado(rpr1, FormPresupuestosLista); };
-  lista_presupuestos.cambiado = [](const QString&) { TVentanaTrabajos::TrabajoCambiado(rpr1); };
+  lista_presupuestos.creado = [] { TVentanaTrabajos::RegistroCreado(rpr1, FormPresupuestosLista); };
+  lista_presupuestos.cambiado = [](const QString&) { TVentanaTrabajos::RegistroCambiado(rpr1); };
   lista_presupuestos.buscado = [] { return FormPresupuestosLista ? FormPresupuestosLista->Busqueda() : QString(); };
 }
 

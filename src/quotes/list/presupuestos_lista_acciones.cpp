@@ -77,7 +77,7 @@ void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& 
   const QStringList claves = ListView->IdsSeleccionadas();
   if (claves.isEmpty() || !entregar(claves)) return;
   for (const QString& clave : claves)
-    if (apuntar_trabajo(clave)) TrabajoCambiado(rpr1);
+    if (apuntar_trabajo(clave)) RegistroCambiado(rpr1);
 }
 
 // ---- Work orders ----
@@ -113,7 +113,7 @@ void anunciar_ot(const QString& numero)
   const TRegistro ot = LeerTrabajo(rot, numero);
   if (!ot) return;
   ot.apuntar();
-  TVentanaTrabajos::TrabajoCreado(rot, nullptr);  // the user stays with his quotes
+  TVentanaTrabajos::RegistroCreado(rot, nullptr);  // the user stays with his quotes
   UltimosElementosAnadir(
       TextoReciente(191, numero, {LeerDescripcionTrabajo(ot.valor, rot, " ").left(250), ot.texto("Cliente")}), numero);
   FormPrincipal->ActualizarListaUltimos();
@@ -137,7 +137,7 @@ void TFormPresupuestosLista::ButtonPrepararOTClick()
   if (!apuntar_trabajo(clave)) return h_mensaje_key(St(10120) + ".");
   QString numero;
   const QString motivo = crear_ot(numero);
-  if (apuntar_trabajo(clave)) TrabajoCambiado(rpr1);
+  if (apuntar_trabajo(clave)) RegistroCambiado(rpr1);
   if (motivo.isEmpty()) return anunciar_ot(numero);
   mensaje_sin_control_repeticion = true;  // pressed twice, it is said twice
   h_mensaje_key(motivo);

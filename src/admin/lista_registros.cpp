@@ -1,0 +1,602 @@
+#include "admin/lista_registros.h"
+
+#include "admin/admin.h"
+#include "admin/conjuntos.h"
+#include "common/Txt.h"
+#include "tables/relacion.h"
+#include "tables/search/buscador.h"
+#include "ui/columnas_adicionales.h"
+#include "ui/interfaz.h"
+#include "ui/operacion.h"
+
+QList<TVentanaRegistros*> TVentanaRegistros::listas;
+
+namespace
+{
+constexpr int ULTIMOS = 100;    // shown as "<Last ...>"
+constexpr int MUCHOS = 500;     // from here on all are shown only when the user insists
+constexpr int PACIENCIA = 700;  // milliseconds before a filling shows how far it has come
+const QString CONJUNTO = QStringLiteral("Conjunto nº"), ESTADO = QStringLiteral("Estado");
+
+// The set to which a record belongs; empty: none, or the table has no sets.
+QString conjunto_de(trelacion r, const tvalor& v)
+{
+  const int parte = indice_parte_relacion_por_nombre(r, CONJUNTO);
+  return parte ? v.texto(parte) : QString();
+}
+}
+
+// ---- The window ----
+
+TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion_,
+                                     int area_, const QString& clave_, const TPalabras& palabras,
+                                     const QString& cliente)
+    : TVentanaLista(nombre, rotulo, relacion_, area_, clave_), m_palabras(palabras), m_socio(cliente)
+{
+  maximizada = cliente.isEmpty();
+  textos.nombre = cliente.isEmpty() ? rotulo : rotulo + " · " + cliente;
+  listas << this;
+}
+
+TVentanaRegistros::~TVentanaRegistros()
+{
+  listas.removeOne(this);
+}
+
+void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
+                                          std::initializer_list<ui::Pieza> pie, const ui::Pieza& debajo)
+{
+  using namespace ui;
+  Fila totales{Etiqueta("LabelTotales"), Relleno()};
+  for (const Pieza& pieza : pie) totales.Anadir(pieza);
+  if (m_palabras.columnas)
+    totales.Anadir(
+        Enlace("LabelColumnasAdicionales", St(m_palabras.columnas), [this] { LabelColumnasAdicionalesClick(); }));
+  Fila busqueda;
+  if (!sugerencia_rapida.isEmpty()) {
+    auto* rapida = Check("CheckBoxBusquedaRapida", "Express search");
+    rapida->setToolTip(sugerencia_rapida);
+    busqueda.Anadir(rapida);
+    busqueda.Anadir(Hueco(2));
+  }
+  const auto estados = Estados();
+  if (!estados.isEmpty()) {
+    QStringList nombres;
+    for (const auto& estado : estados) nombres << estado.first;
+    busqueda.Anadir(Combo("ComboBoxEstado", nombres, 15));
+  }
+  Columna abajo{totales};
+  if (!debajo.vacia()) abajo.Anadir(debajo);
+  const int opciones = (textos.nuevo.isEmpty() ? 0 : NUEVO) | (textos.copiar_elegida.isEmpty() ? 0 : COPIAR);
+  ComponerLista(BUSCAR | LISTAR | EXPORTAR | ANALIZAR | COLORES | opciones, explicacion, enlaces, {abajo}, {busqueda});
+  if (!estados.isEmpty()) {
+    PonerTexto("ComboBoxEstado", estados.first().first);
+    AlCambiar("ComboBoxEstado", [this] { ComboBoxBuscarChange(); });
+  }
+  Mostrar("LabelTotales", VePrecios());
+  PonerColumnas();
+}
+
+void TVentanaRegistros::FormShow()
+{
+  if (FormPrincipal->TocaActualizarListas(MomentoListas)) CargarComboBuscar();
+  if (!Cargada) {
+    // Whoever opens the list on a state wants all that are in it.
+    const bool ultimos = m_socio.isEmpty() && Letras().isEmpty() && r_cardinal(relacion) > ULTIMOS;
+    if (Existe("CheckBoxBusquedaRapida")) Marcar("CheckBoxBusquedaRapida", r_cardinal(relacion) > MUCHOS);
+    PonerTexto("ComboBoxBuscar", !m_socio.isEmpty() ? m_socio : St(ultimos ? m_palabras.ultimos : 600));
+    PonerControlesBusqueda();
+    bool ok;
+    RellenarLista(ok);
+    if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) MostrarSugerencia(St(1079), false);
+  } else if (r_generacion(relacion) != generacion)
+    RefrescarLista();
+  if (!m_por_elegir.isEmpty()) ListView->SeleccionarId(std::exchange(m_por_elegir, {}));
+  Mostrar("LabelTotales", VePrecios());
+  ListViewChange();
+  PonerFoco(Control("ComboBoxBuscar"));
+}
+
+// ---- Columns ----
+
+void TVentanaRegistros::PonerColumnas()
+{
+  ListView->PonerColumnas(Columnas());
+  OrdenarColumnas();
+}
+
+void TVentanaRegistros::OrdenarPorFecha(const QString& columna, int sentido)
+{
+  ListView->PonerComparacion(columna, [this, columna, sentido](int a, int b) {
+    const int orden = ListView->Comparar(columna, a, b) * sentido;
+    return orden ? orden : ListView->Comparar(parte_fecha, b, a);
+  });
+}
+
+void TVentanaRegistros::MostrarColumnas(bool propias, bool del_cliente)
+{
+  columnas_propias = propias;
+  columnas_cliente = del_cliente;
+  PonerTexto("LabelColumnasAdicionales", St(m_palabras.columnas) + (propias || del_cliente ? " *" : ""));
+  const QString orden = ListView->ColumnaOrden(), elegida = ListView->IdSeleccionada();
+  const int sentido = ListView->SentidoOrden();
+  PonerColumnas();
+  if (ListView->Columna(orden) >= 0) ListView->Ordenar(orden, sentido);
+  bool ok;
+  RellenarLista(ok);
+  ListView->SeleccionarId(elegida);
+}
+
+void TVentanaRegistros::LabelColumnasAdicionalesClick()
+{
+  TFormColumnasAdicionales::TGrupo propias{St(m_palabras.columnas_titulo), St(m_palabras.columnas_propias),
+                                           columnas_propias},
+      cliente{St(10711), St(m_palabras.columnas_cliente), columnas_cliente};
+  if (ElegirColumnasAdicionales(propias, cliente)) MostrarColumnas(propias.puesto, cliente.puesto);
+}
+
+// ---- Searching ----
+
+const QStringList& TVentanaRegistros::Socios() const
+{
+  return FormPrincipal->ListaNombresClientes;
+}
+
+void TVentanaRegistros::CargarComboBuscar()
+{
+  MomentoListas = FormPrincipal->ContadorListas();
+  m_socios = Socios();
+  if (!m_socio.isEmpty() && !m_socios.contains(m_socio)) m_socios.prepend(m_socio);
+  QStringList elementos{St(600)};
+  if (r_cardinal(relacion) > ULTIMOS) elementos.prepend(St(m_palabras.ultimos));
+  PonerElementos("ComboBoxBuscar", elementos + m_socios);
+}
+
+bool TVentanaRegistros::EsEspecial(const QString& texto) const
+{
+  return texto == St(600) || texto == St(m_palabras.ultimos);
+}
+
+QString TVentanaRegistros::Busqueda() const
+{
+  const QString texto = Texto("ComboBoxBuscar").trimmed();
+  return texto == St(600) ? QString() : texto;
+}
+
+QString TVentanaRegistros::Letras() const
+{
+  for (const auto& [nombre, letras] : Estados())
+    if (nombre == Texto("ComboBoxEstado")) return letras;
+  return {};
+}
+
+void TVentanaRegistros::PonerControlesBusqueda()
+{
+  const QString texto = Texto("ComboBoxBuscar");
+  const bool todos = EsEspecial(texto) && Letras().isEmpty();
+  PonerTexto("ButtonBuscar", St(todos ? 10385 : 10387));
+  Control("ButtonBuscar")->setToolTip(St(todos ? m_palabras.actualizar : m_palabras.buscar));
+  Habilitar("ButtonBuscar", !todos || bloqueos_activos);
+  if (Existe("CheckBoxBusquedaRapida")) Habilitar("CheckBoxBusquedaRapida", !EsEspecial(texto) && !VaPorIndice(texto));
+}
+
+// Whatever is chosen shows at once; a typed text waits for "Search".
+void TVentanaRegistros::ComboBoxBuscarChange()
+{
+  if (Texto("ComboBoxBuscar") == St(600) && Letras().isEmpty() && r_cardinal(relacion) > MUCHOS &&
+      !h_pregunta(windowTitle(), windowTitle(), St(1076)))
+    PonerTexto("ComboBoxBuscar", St(m_palabras.ultimos));
+  PonerControlesBusqueda();
+  bool ok;
+  if (EsEspecial(Texto("ComboBoxBuscar"))) RellenarLista(ok);
+}
+
+void TVentanaRegistros::Buscar(const QString& texto)
+{
+  if (texto.trimmed().isEmpty())
+    PonerTexto("ComboBoxBuscar", St(r_cardinal(relacion) > MUCHOS ? m_palabras.ultimos : 600));
+  PonerControlesBusqueda();
+  if (Existe("CheckBoxBusquedaRapida"))
+    AnadirASecuencia("[Busqueda expres = " + booleanaSiNo(Marcado("CheckBoxBusquedaRapida")) + "]");
+  if (EsEspecial(Texto("ComboBoxBuscar")))
+    RefrescarLista();
+  else {
+    bool ok;
+    RellenarLista(ok);
+  }
+  PonerFoco(Control("ComboBoxBuscar"));
+}
+
+// ---- Filling ----
+
+namespace
+{
+// The pass shows how far it has come once the user has waited a while.
+class TPaciencia
+{
+public:
+  TPaciencia() { m_reloj.start(); }
+  ~TPaciencia()
+  {
+    if (m_espera) h_espere_out();
+  }
+  void Paso(int i, int total)
+  {
+    if (i % 256 != 0 || m_reloj.elapsed() <= PACIENCIA) return;
+    h_espere(St(10515), double(i + 1) / total);
+    m_espera = true;
+  }
+
+private:
+  QElapsedTimer m_reloj;
+  bool m_espera = false;
+};
+
+template <class F>
+void recorrer_tramo(trelacion r, int desde, int hasta, F&& tratar)
+{
+  if (desde >= hasta) return;
+  r_seek(r, desde);
+  r_reset_en_valor_apuntado(r);
+  tvalor v;
+  for (int i = desde; i < hasta && r_leer_siguiente_valor(r, v); i++) tratar(i, std::as_const(v));
+  r_close(r);
+}
+}
+
+// From which record on the last ones are that the list would show, whole sets.
+int TVentanaRegistros::PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const
+{
+  constexpr int TRAMO = 1000;
+  int desde = r_cardinal(relacion), hallados = 0;
+  while (desde > 0 && hallados < ULTIMOS) {
+    const int hasta = desde;
+    QList<int> admitidos;
+    desde = std::max(0, hasta - TRAMO);
+    recorrer_tramo(relacion, desde, hasta, [&](int i, const tvalor& v) {
+      if (admite(v)) admitidos << i;
+    });
+    const int faltan = ULTIMOS - hallados;
+    hallados += int(admitidos.size());
+    if (hallados >= ULTIMOS) desde = admitidos.at(admitidos.size() - faltan);
+  }
+  if (!indice_parte_relacion_por_nombre(relacion, CONJUNTO)) return desde;
+  const auto conjunto = [this](int i) {
+    tvalor v;
+    r_seek(relacion, i);
+    return r_leer_valor_apuntado(relacion, v) ? conjunto_de(relacion, v) : QString();
+  };
+  while (desde > 0 && !conjunto(desde).isEmpty() && conjunto(desde) == conjunto(desde - 1)) desde--;
+  return desde;
+}
+
+void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& registros) const
+{
+  if (VaPorIndice(busqueda)) return RecorrerIndice(busqueda, registros);
+  const bool ultimos = busqueda == St(m_palabras.ultimos);
+  std::optional<TBuscador> buscador;
+  if (!busqueda.isEmpty() && !ultimos) {
+    const bool rapida = !Existe("CheckBoxBusquedaRapida") || Marcado("CheckBoxBusquedaRapida");
+    bool ok;
+    buscador.emplace(relacion,
+                     m_socios.contains(busqueda) ? parte_socio
+                     : rapida                    ? partes_busqueda
+                                                 : QString(),
+                     busqueda, ok);
+  }
+  const int parte_estado = indice_parte_relacion_por_nombre(relacion, ESTADO);
+  const QByteArray letras = Letras().toLatin1();
+  TVisibles visibles(relacion);
+  const auto admite = [&](const tvalor& v) {
+    const bool en_estado = letras.isEmpty() || (!v.vacio(parte_estado) && letras.contains(v.bytes(parte_estado)));
+    return en_estado && visibles.Ve(v) && (!buscador || buscador->Acepta(v));
+  };
+
+  const TBloqueo bloqueo(relacion);
+  const int total = r_cardinal(relacion);
+  TPaciencia paciencia;
+  recorrer_tramo(relacion, ultimos ? PrimeroDeUltimos(admite) : 0, total, [&](int i, const tvalor& v) {
+    paciencia.Paso(i, total);
+    registros.Anadir(v, admite(v));
+  });
+}
+
+void TVentanaRegistros::RellenarLista(bool& ok)
+{
+  ok = false;
+  generacion = r_generacion(relacion);
+  const QString busqueda = Busqueda();
+  const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
+  CursorEsperar();
+  {
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TCursorGuardado apuntado(relacion);
+    const int inicio = tiempo_sistema_n();
+    m_cifras.clear();
+    ListView->Empezar();
+    const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
+    const TLector leer = Lector();
+    TUnirConjuntos registros(relacion, [&](const tvalor& v) {
+      const TLineaRegistro linea = leer(v);
+      if (SeMuestra(linea)) ListView->Anadir(linea.clave, linea.celdas, Guardar(linea));
+    });
+    Recorrer(busqueda, registros);
+    registros.Terminar();
+    if (const int tiempo = tiempo_sistema_n() - inicio; libre && tiempo > 0 && estadisticas >= 0) {
+      testadistica_busqueda& e = estadistica_busquedas[estadisticas];
+      (e.numero++ == 0 ? e.primera : e.siguientes) += tiempo;
+    }
+  }
+  OrdenarFilas(ultimos && !Cargada);
+  Cargada = true;
+  PonerTexto("LabelResultado",
+             ultimos ? St(m_palabras.ultimos_resultado).remove(u':') : St(libre ? 10348 : m_palabras.existentes));
+  Mostrar("LabelNumero", !ultimos);
+  PonerNumero();
+  ListViewChange();
+  ok = true;
+}
+
+int TVentanaRegistros::Guardar(const TLineaRegistro& cifras)
+{
+  m_cifras.push_back(cifras);
+  m_cifras.back().celdas.clear();
+  return int(m_cifras.size()) - 1;
+}
+
+// ---- Totals and buttons ----
+
+void TVentanaRegistros::PonerNumero()
+{
+  const int n = ListView->Filas();
+  PonerTexto("LabelNumero", componer_singular_plural(St(m_palabras.cuantos), n));
+  Habilitar("ButtonListar", n > 0);
+  Habilitar("ButtonExportar", n > 0);
+}
+
+QString TVentanaRegistros::Media(double suma, int filas, int decimales)
+{
+  return realat(0, decimales, suma / filas);
+}
+
+// Of the whole list, or of the selected rows when there are several.
+void TVentanaRegistros::PonerTotales()
+{
+  const QList<int> filas = ListView->Seleccionadas();
+  const bool seleccion = filas.size() > 1;
+  const int n = seleccion ? int(filas.size()) : ListView->Filas();
+  if (n == 0) return PonerTexto("LabelTotales", {});
+  TLineaRegistro suma;
+  for (int i = 0; i < n; i++) {
+    const TLineaRegistro& c = Cifras(seleccion ? filas.at(i) : i);
+    suma.importe += c.importe;
+    suma.ejemplares += c.ejemplares;
+    suma.porcentaje += c.porcentaje;
+    suma.otro += c.otro;
+  }
+  PonerTexto("LabelTotales", Totales(suma, n, seleccion));
+}
+
+void TVentanaRegistros::ListViewChange()
+{
+  TVentanaLista::ListViewChange();
+  PonerTotales();
+}
+
+// ---- One row ----
+
+void TVentanaRegistros::ApuntarSeleccionado(bool& ok)
+{
+  const QString elegida = ListView->IdSeleccionada();
+  ok = !elegida.isEmpty() && Apuntar(elegida);
+  if (!ok && !elegida.isEmpty()) h_mensaje_key(St(10120) + ": " + elegida.section(u'/', 0, 0) + ".");
+}
+
+bool TVentanaRegistros::LeerApuntado(TLineaRegistro& linea) const
+{
+  const TRegistro apuntado = TRegistro::apuntado(relacion);
+  if (!apuntado) return false;
+  const TLector leer = Lector();
+  bool leida = false;
+  TUnirConjuntos registros(relacion, [&](const tvalor& v) {
+    linea = leer(v);
+    leida = true;
+  });
+  const QString conjunto = conjunto_de(relacion, apuntado.valor);
+  if (conjunto.isEmpty())
+    registros.Anadir(apuntado.valor);
+  else
+    for (const TRegistro& componente : TRegistro::todos(relacion, CONJUNTO, conjunto))
+      registros.Anadir(componente.valor);
+  registros.Terminar();
+  return leida;
+}
+
+// The first component of a set may have changed: the set number finds it then.
+int TVentanaRegistros::FilaDe(const TLineaRegistro& linea) const
+{
+  const int fila = ListView->Fila(linea.clave);
+  if (fila >= 0 || linea.conjunto == 0) return fila;
+  for (int i = 0; i < ListView->Filas(); i++)
+    if (Cifras(i).conjunto == linea.conjunto) return i;
+  return -1;
+}
+
+void TVentanaRegistros::PonerLinea(int fila, const TLineaRegistro& linea)
+{
+  if (ListView->Id(fila) == linea.clave) {
+    m_cifras[size_t(ListView->Estado(fila))] = linea;
+    ListView->Cambiar(fila, linea.celdas);
+    return;
+  }
+  const bool elegida = ListView->Seleccionadas().contains(fila);
+  ListView->Borrar(fila);
+  ListView->Insertar(fila, linea.clave, linea.celdas, Guardar(linea));
+  if (elegida) ListView->Seleccionar(fila, true);
+}
+
+void TVentanaRegistros::SeleccionarApuntado()
+{
+  TLineaRegistro linea;
+  if (LeerApuntado(linea))
+    if (const int fila = FilaDe(linea); fila >= 0) ListView->Seleccionar(fila);
+}
+
+void TVentanaRegistros::ActualizarLineaSeleccionada()
+{
+  const int fila = ListView->Seleccionada();
+  bool ok;
+  ApuntarSeleccionado(ok);
+  TLineaRegistro linea;
+  if (!ok || !LeerApuntado(linea)) return;
+  PonerLinea(fila, linea);
+  ListViewChange();
+}
+
+void TVentanaRegistros::AnadirLineaConValorApuntado()
+{
+  TLineaRegistro linea;
+  if (!LeerApuntado(linea)) return;
+  if (const int fila = FilaDe(linea); fila >= 0)
+    PonerLinea(fila, linea);
+  else {
+    const QString orden = ListView->ColumnaOrden();
+    const bool primera = (orden == clave || orden == parte_fecha) && ListView->SentidoOrden() < 0;
+    ListView->Insertar(primera ? 0 : ListView->Filas(), linea.clave, linea.celdas, Guardar(linea));
+  }
+  PonerNumero();
+  ListViewChange();
+}
+
+void TVentanaRegistros::BorrarLineasSeleccionadas()
+{
+  TVentanaLista::BorrarLineasSeleccionadas();
+  ListViewChange();
+}
+
+void TVentanaRegistros::BorrarUno()
+{
+  const QString elegida = ListView->IdSeleccionada();
+  QStringList borradas;
+  if (Apuntar(elegida)) {
+    CursorEsperar();
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    Eliminar({elegida}, borradas);
+  } else {
+    h_mensaje_key(St(10120) + ": " + elegida.section(u'/', 0, 0) + ".");
+    borradas << elegida;
+  }
+  if (borradas.isEmpty()) return h_mensaje_key(St(10321));
+  BorrarLineasSeleccionadas();
+}
+
+void TVentanaRegistros::BorrarVarios()
+{
+  QStringList borradas;
+  {
+    CursorEsperar();
+    h_espere(St(10289));
+    const auto acabar = qScopeGuard([] {
+      h_espere_out();
+      CursorNormal();
+    });
+    Eliminar(ListView->IdsSeleccionadas(), borradas);
+  }
+  ListView->Borrar(borradas);
+  PonerNumero();
+}
+
+// ---- What becomes of records elsewhere ----
+
+void TVentanaRegistros::RegistroCreado(trelacion r, TVentanaRegistros* principal)
+{
+  bool a_la_vista = false;
+  for (TVentanaRegistros* lista : std::as_const(listas)) {
+    if (lista->relacion != r) continue;
+    a_la_vista = a_la_vista || lista->isVisible();
+    if (!lista->Cargada) continue;
+    lista->AnadirLineaConValorApuntado();
+    lista->SeleccionarApuntado();
+  }
+  TLineaRegistro linea;
+  if (a_la_vista || !principal || !principal->LeerApuntado(linea)) return;
+  principal->m_por_elegir = linea.clave;
+  // Once the sheet has closed, so that it is free for what the user opens from the list.
+  AlTerminarOperacion(principal, [principal] {
+    if (!principal->isVisible()) principal->MostrarModal();
+  });
+}
+
+void TVentanaRegistros::RegistroCambiado(trelacion r)
+{
+  for (TVentanaRegistros* lista : std::as_const(listas)) {
+    TLineaRegistro linea;
+    if (lista->relacion != r || !lista->Cargada || !lista->LeerApuntado(linea)) continue;
+    const int fila = lista->FilaDe(linea);
+    if (fila < 0) continue;
+    lista->PonerLinea(fila, linea);
+    lista->ListViewChange();
+  }
+}
+
+void TVentanaRegistros::RegistroBorrado(trelacion r, const QString& clave)
+{
+  for (TVentanaRegistros* lista : std::as_const(listas)) {
+    if (lista->relacion != r || !lista->Cargada || lista->ListView->Fila(clave) < 0) continue;
+    lista->ListView->Borrar(QStringList{clave});
+    lista->PonerNumero();
+    lista->ListViewChange();
+  }
+}
+
+// ---- Paper and files ----
+
+void TVentanaRegistros::ButtonListarClick()
+{
+  if (!servicios_ventanas.listar) return;
+  TListado listado;
+  listado.nombre = textos.nombre;
+  QStringList subtitulo{texto_quizas_vacio(Texto("ComboBoxBuscar"))};
+  if (!Letras().isEmpty()) subtitulo << "State: " + Texto("ComboBoxEstado");
+  subtitulo.removeAll(QString());
+  listado.subtitulo = subtitulo.join(" - ");
+  listado.totales = VePrecios() ? Texto("LabelTotales") : QString();
+  listado.opciones = opcion_listado::TOTAL;
+  bool ok;
+  servicios_ventanas.listar(*ListView, listado, ok);
+}
+
+void TVentanaRegistros::ButtonExportarClick()
+{
+  if (!VePrecios()) return h_mensaje_key(St(10217));
+  TVentanaLista::ButtonExportarClick();
+}
+
+// ---- The customer behind a record ----
+
+QList<TColumna> TDatosCliente::Columnas()
+{
+  return {{"Sector", St(10629), 150},         {"Tamano", St(10630), 70}, {"Categoria", St(10343), 70},
+          {"Zona Geografica", St(10631), 70}, {"Pais", St(10632), 100},  {"Provincia", St(10344), 100},
+          {"Población", St(10345), 150},      {"Sin CP", St(10633), 150}};
+}
+
+QStringList TDatosCliente::Ids()
+{
+  QStringList ids;
+  for (const TColumna& columna : Columnas()) ids << columna.id;
+  return ids;
+}
+
+const QStringList& TDatosCliente::Leer(const QString& codigo)
+{
+  if (const auto conocido = m_clientes.constFind(codigo); conocido != m_clientes.cend()) return *conocido;
+  QStringList datos(8);
+  if (const TRegistro cliente(rcl, "Código", codigo); cliente) {
+    int i = 0;
+    for (const char* parte : {"Sector", "Tamano", "Categoria", "Zona Geografica", "Pais", "Provincia", "Población"})
+      datos[i++] = cliente.texto(parte);
+    datos[i] = QuitarCodigoPostal(datos[i - 1]);
+  }
+  return *m_clientes.insert(codigo, datos);
+}

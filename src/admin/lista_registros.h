@@ -1,0 +1,130 @@
+#pragma once
+#include <optional>
+
+#include "ui/ventana_lista.h"
+
+class TBuscador;
+class TUnirConjuntos;
+
+// A record, or a job of several, as a row of its list, and the figures behind it for totals and sorting.
+struct TLineaRegistro {
+  QString clave;
+  QStringList celdas;
+  int numero = 0, variante = 1, conjunto = 0;  // of a job; conjunto 0: a single one
+  double importe = 0, ejemplares = 0, porcentaje = 0;
+  double otro = 0;  // what the list sums besides: accepted quotes, deviations of work orders
+};
+
+// The lists of what a company does every day and keeps for years: quotes, work orders, documents, receipts. They have
+// in common: partners or the last ones in the search box; a state to choose; sums of all rows or of the selected ones;
+// columns that are shown on demand; rows that follow what becomes of their records elsewhere. A set of jobs is one row.
+class TVentanaRegistros : public TVentanaLista
+{
+  Q_OBJECT
+public:
+  struct TPalabras {  // numbers of the string table
+    int ultimos, ultimos_resultado, existentes, cuantos, actualizar, buscar;
+    // The link for additional columns, 0: there are none; what it offers of the record itself and of its customer.
+    int columnas = 0, columnas_titulo = 0, columnas_propias = 0, columnas_cliente = 0;
+  };
+  // socio: those of one partner, shown from his card.
+  TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion, int area,
+                    const QString& clave, const TPalabras& palabras, const QString& socio);
+  ~TVentanaRegistros() override;
+
+  void RellenarLista(bool& ok) override;
+  void ApuntarSeleccionado(bool& ok) override;
+  void SeleccionarApuntado() override;
+  void ActualizarLineaSeleccionada() override;
+  void AnadirLineaConValorApuntado() override;
+  void BorrarLineasSeleccionadas() override;
+  void ButtonListarClick() override;
+  void ButtonExportarClick() override;
+  void ListViewChange() override;
+  void Buscar(const QString& texto) override;
+  QString Busqueda() const override;
+  void MostrarColumnas(bool propias, bool del_cliente);
+
+  // What has become of the record that the table points at, in every list of it on the screen. A new one brings
+  // `principal` there when there is none.
+  static void RegistroCreado(trelacion r, TVentanaRegistros* principal);
+  static void RegistroCambiado(trelacion r);
+  static void RegistroBorrado(trelacion r, const QString& clave);
+
+protected:
+  using TLector = std::function<TLineaRegistro(const tvalor& v)>;  // a set: its first record with the sums of all
+
+  virtual QList<TColumna> Columnas() const = 0;
+  virtual TLector Lector() const = 0;  // for one filling
+  virtual bool Apuntar(const QString& clave) const = 0;
+  virtual QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const = 0;
+  virtual void OrdenarColumnas() {}
+  // The rows have come; ultimos: the last ones, for the first time.
+  virtual void OrdenarFilas(bool ultimos) { Q_UNUSED(ultimos); }
+  // Deletes what nobody has open; the rows to take away are `borradas`.
+  virtual void Eliminar(const QStringList& claves, QStringList& borradas) = 0;
+  // States to choose from: a caption and the letters it stands for. None: no box for them.
+  virtual QList<std::pair<QString, QString>> Estados() const { return {}; }
+  virtual const QStringList& Socios() const;
+  virtual bool VePrecios() const { return true; }
+  virtual bool SeMuestra(const TLineaRegistro&) const { return true; }
+  // A search that needs no pass over the table.
+  virtual bool VaPorIndice(const QString&) const { return false; }
+  virtual void RecorrerIndice(const QString&, TUnirConjuntos&) const {}
+
+  // New, copy and the link for additional columns are there when `textos` and `palabras` name them.
+  // pie: beside the totals; debajo: below them.
+  void ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
+                         std::initializer_list<ui::Pieza> pie = {}, const ui::Pieza& debajo = {});
+  const TLineaRegistro& Cifras(int fila) const { return m_cifras[size_t(ListView->Estado(fila))]; }
+  // Equal values of a column begin with the newest.
+  void OrdenarPorFecha(const QString& columna, int sentido = 1);
+  static QString Media(double suma, int filas, int decimales = 2);
+  QString Letras() const;  // of the chosen state
+
+  void FormShow() override;
+  void ComboBoxBuscarChange() override;
+  void PonerNumero() override;
+  void BorrarUno() override;
+  void BorrarVarios() override;
+
+  bool columnas_propias = false, columnas_cliente = false;
+  int estadisticas = -1;  // of searches: 0 quotes, 1 work orders, -1 none
+  // `partes_busqueda` are those of the express search. Its tip; empty: every search is one.
+  QString sugerencia_rapida;
+  QString parte_socio = QStringLiteral("Cliente");
+  QString parte_fecha = QStringLiteral("Fecha");
+  int ultima_parte = 0;  // the highest part that the rows need; 0: any
+
+private:
+  void CargarComboBuscar();
+  void PonerControlesBusqueda();
+  void PonerColumnas();
+  void LabelColumnasAdicionalesClick();
+  bool EsEspecial(const QString& texto) const;
+  void Recorrer(const QString& busqueda, TUnirConjuntos& registros) const;
+  int PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const;
+  void PonerTotales();
+  bool LeerApuntado(TLineaRegistro& linea) const;
+  int FilaDe(const TLineaRegistro& linea) const;
+  void PonerLinea(int fila, const TLineaRegistro& linea);
+  int Guardar(const TLineaRegistro& cifras);
+
+  const TPalabras m_palabras;
+  std::vector<TLineaRegistro> m_cifras;  // a row's state is its place here
+  QString m_socio, m_por_elegir;         // the record to select when the window is shown
+  QStringList m_socios;                  // names that the search box offers
+  static QList<TVentanaRegistros*> listas;
+};
+
+// What a list shows of a record's customer when asked for more.
+class TDatosCliente
+{
+public:
+  static QList<TColumna> Columnas();
+  static QStringList Ids();
+  const QStringList& Leer(const QString& codigo);
+
+private:
+  QHash<QString, QStringList> m_clientes;
+};

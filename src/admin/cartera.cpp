@@ -1,4 +1,5 @@
 // The portfolio listing: what customers still owe and what suppliers are still owed, by due date.
+#include "admin/permisos.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
@@ -38,8 +39,9 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
   const int documento = parte(o.documento), fraccion = parte("Fracción"), codigo = parte(o.codigo_socio),
             nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
             pagado = parte(o.pagado), estado = parte("Estado");
+  TVisibles visibles(o.relacion);
   return r_recorrer(o.relacion, {}, [&](int, const tvalor& v) {
-    if (o.estados.contains(v.texto(estado)) != o.tomar) return true;
+    if (o.estados.contains(v.texto(estado)) != o.tomar || !visibles.Ve(v)) return true;
     tvencimiento t;
     t.fecha = v.texto(fecha);
     t.clave = texto_fecha_a_aaaammdd(t.fecha);

@@ -1,5 +1,7 @@
 #include "admin/lista_registros.h"
 
+#include <optional>
+
 #include "admin/admin.h"
 #include "admin/conjuntos.h"
 #include "common/Txt.h"
@@ -110,6 +112,14 @@ void TVentanaRegistros::OrdenarPorFecha(const QString& columna, int sentido)
   ListView->PonerComparacion(columna, [this, columna, sentido](int a, int b) {
     const int orden = ListView->Comparar(columna, a, b) * sentido;
     return orden ? orden : ListView->Comparar(parte_fecha, b, a);
+  });
+}
+
+void TVentanaRegistros::OrdenarPorEstado(const QString& letras, int sentido)
+{
+  ListView->PonerComparacion(ESTADO, [this, letras, sentido](int a, int b) {
+    const auto orden = letras.indexOf(Cifras(a).estado) - letras.indexOf(Cifras(b).estado);
+    return orden ? int(orden) : ListView->Comparar(parte_fecha, a, b) * sentido;
   });
 }
 
@@ -233,36 +243,60 @@ private:
 };
 
 template <class F>
-void recorrer_tramo(trelacion r, int desde, int hasta, F&& tratar)
+void recorrer_tramo(trelacion r, int desde, int hasta, int ultima_parte, F&& tratar)
 {
   if (desde >= hasta) return;
   r_seek(r, desde);
-  r_reset_en_valor_apuntado(r);
+  r_reset_en_valor_apuntado(r, ultima_parte);
   tvalor v;
   for (int i = desde; i < hasta && r_leer_siguiente_valor(r, v); i++) tratar(i, std::as_const(v));
   r_close(r);
 }
 }
 
+// By state and agent.
+bool TVentanaRegistros::SeAdmite(const TRegistro& registro) const
+{
+  const QString letras = Letras();
+  return VeRegistro(relacion, registro.valor) && (letras.isEmpty() || letras.contains(registro.texto(ESTADO)));
+}
+
+bool TVentanaRegistros::VaPorIndice(const QString& busqueda) const
+{
+  return bool(TRegistro(relacion, clave, busqueda));
+}
+
+void TVentanaRegistros::RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const
+{
+  for (const TRegistro& registro : TRegistro::todos(relacion, clave, busqueda))
+    if (SeAdmite(registro)) registros.Anadir(registro.valor);
+}
+
+// How far a pass has to read into each record, 0: to its end.
+int TVentanaRegistros::UltimaParte() const
+{
+  if (!registros_largos) return 0;
+  int ultima = 0;
+  QStringList partes{ESTADO, "Código Cliente"};
+  for (const TColumna& columna : ListView->Columnas()) partes << columna.id;
+  for (const QString& parte : std::as_const(partes))
+    ultima = std::max(ultima, indice_parte_relacion_por_nombre(relacion, parte));
+  return ultima;
+}
+
 // From which record on the last ones are that the list would show, whole sets.
 int TVentanaRegistros::PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const
 {
-  constexpr int TRAMO = 1000;
-  int desde = r_cardinal(relacion), hallados = 0;
-  while (desde > 0 && hallados < ULTIMOS) {
-    const int hasta = desde;
-    QList<int> admitidos;
-    desde = std::max(0, hasta - TRAMO);
-    recorrer_tramo(relacion, desde, hasta, [&](int i, const tvalor& v) {
-      if (admite(v)) admitidos << i;
-    });
-    const int faltan = ULTIMOS - hallados;
-    hallados += int(admitidos.size());
-    if (hallados >= ULTIMOS) desde = admitidos.at(admitidos.size() - faltan);
-  }
+  int desde = r_cardinal(relacion);
+  if (desde == 0) return 0;
+  tvalor v;
+  r_seek(relacion, desde - 1);
+  r_reset_en_valor_apuntado(relacion, UltimaParte());
+  for (int faltan = ULTIMOS; faltan > 0 && desde > 0 && r_leer_anterior_valor(relacion, v); --desde)
+    if (admite(v)) --faltan;
+  r_close(relacion);
   if (!indice_parte_relacion_por_nombre(relacion, CONJUNTO)) return desde;
-  const auto conjunto = [this](int i) {
-    tvalor v;
+  const auto conjunto = [this, &v](int i) {
     r_seek(relacion, i);
     return r_leer_valor_apuntado(relacion, v) ? conjunto_de(relacion, v) : QString();
   };
@@ -292,10 +326,13 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
     return en_estado && visibles.Ve(v) && (!buscador || buscador->Acepta(v));
   };
 
+  int hasta = UltimaParte();
+  if (hasta && buscador) hasta = buscador->UltimaParte() ? std::max(hasta, buscador->UltimaParte()) : 0;
+
   const TBloqueo bloqueo(relacion);
   const int total = r_cardinal(relacion);
   TPaciencia paciencia;
-  recorrer_tramo(relacion, ultimos ? PrimeroDeUltimos(admite) : 0, total, [&](int i, const tvalor& v) {
+  recorrer_tramo(relacion, ultimos ? PrimeroDeUltimos(admite) : 0, total, hasta, [&](int i, const tvalor& v) {
     paciencia.Paso(i, total);
     registros.Anadir(v, admite(v));
   });
@@ -327,7 +364,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
       (e.numero++ == 0 ? e.primera : e.siguientes) += tiempo;
     }
   }
-  OrdenarFilas(ultimos && !Cargada);
+  if (!m_refrescando) OrdenarFilas(ultimos && !Cargada);
   Cargada = true;
   PonerTexto("LabelResultado",
              ultimos ? St(m_palabras.ultimos_resultado).remove(u':') : St(libre ? 10348 : m_palabras.existentes));
@@ -335,6 +372,13 @@ void TVentanaRegistros::RellenarLista(bool& ok)
   PonerNumero();
   ListViewChange();
   ok = true;
+}
+
+// What others have changed comes in; the order that the user sees stays.
+void TVentanaRegistros::RefrescarLista()
+{
+  const QScopedValueRollback refrescando(m_refrescando, true);
+  TVentanaLista::RefrescarLista();
 }
 
 int TVentanaRegistros::Guardar(const TLineaRegistro& cifras)
@@ -357,6 +401,12 @@ void TVentanaRegistros::PonerNumero()
 QString TVentanaRegistros::Media(double suma, int filas, int decimales)
 {
   return realat(0, decimales, suma / filas);
+}
+
+QString TVentanaRegistros::SumaYMedia(const TLineaRegistro& suma, int filas, bool seleccion)
+{
+  return (seleccion ? St(10686) + QString::number(filas) + St(10687) : St(10644)) + realat_total(suma.importe) +
+         St(10364) + Media(suma.importe, filas);
 }
 
 // Of the whole list, or of the selected rows when there are several.
@@ -488,6 +538,7 @@ void TVentanaRegistros::BorrarUno()
   }
   if (borradas.isEmpty()) return h_mensaje_key(St(10321));
   BorrarLineasSeleccionadas();
+  RegistrosBorrados(relacion, borradas);
 }
 
 void TVentanaRegistros::BorrarVarios()
@@ -502,8 +553,7 @@ void TVentanaRegistros::BorrarVarios()
     });
     Eliminar(ListView->IdsSeleccionadas(), borradas);
   }
-  ListView->Borrar(borradas);
-  PonerNumero();
+  RegistrosBorrados(relacion, borradas);
 }
 
 // ---- What becomes of records elsewhere ----
@@ -539,14 +589,22 @@ void TVentanaRegistros::RegistroCambiado(trelacion r)
   }
 }
 
-void TVentanaRegistros::RegistroBorrado(trelacion r, const QString& clave)
+void TVentanaRegistros::RegistrosBorrados(trelacion r, const QStringList& claves)
 {
   for (TVentanaRegistros* lista : std::as_const(listas)) {
-    if (lista->relacion != r || !lista->Cargada || lista->ListView->Fila(clave) < 0) continue;
-    lista->ListView->Borrar(QStringList{clave});
+    const auto muestra = [lista](const QString& clave) { return lista->ListView->Fila(clave) >= 0; };
+    if (lista->relacion != r || !lista->Cargada || std::ranges::none_of(claves, muestra)) continue;
+    lista->ListView->Borrar(claves);
     lista->PonerNumero();
     lista->ListViewChange();
   }
+}
+
+void TVentanaRegistros::RefrescarVisibles(trelacion r)
+{
+  for (TVentanaRegistros* lista : std::as_const(listas))
+    if (lista->relacion == r && lista->Cargada && lista->isVisible() && r_generacion(r) != lista->generacion)
+      lista->RefrescarLista();
 }
 
 // ---- Paper and files ----

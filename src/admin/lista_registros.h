@@ -1,9 +1,7 @@
 #pragma once
-#include <optional>
-
 #include "ui/ventana_lista.h"
 
-class TBuscador;
+class TRegistro;
 class TUnirConjuntos;
 
 // A record, or a job of several, as a row of its list, and the figures behind it for totals and sorting.
@@ -11,6 +9,7 @@ struct TLineaRegistro {
   QString clave;
   QStringList celdas;
   int numero = 0, variante = 1, conjunto = 0;  // of a job; conjunto 0: a single one
+  QChar estado;                                // its letter, where the list decides by it
   double importe = 0, ejemplares = 0, porcentaje = 0;
   double otro = 0;  // what the list sums besides: accepted quotes, deviations of work orders
 };
@@ -33,6 +32,7 @@ public:
   ~TVentanaRegistros() override;
 
   void RellenarLista(bool& ok) override;
+  void RefrescarLista() override;
   void ApuntarSeleccionado(bool& ok) override;
   void SeleccionarApuntado() override;
   void ActualizarLineaSeleccionada() override;
@@ -49,7 +49,9 @@ public:
   // `principal` there when there is none.
   static void RegistroCreado(trelacion r, TVentanaRegistros* principal);
   static void RegistroCambiado(trelacion r);
-  static void RegistroBorrado(trelacion r, const QString& clave);
+  static void RegistrosBorrados(trelacion r, const QStringList& claves);
+  // Several have changed with something else: lists of them that are on the screen read them anew.
+  static void RefrescarVisibles(trelacion r);
 
 protected:
   using TLector = std::function<TLineaRegistro(const tvalor& v)>;  // a set: its first record with the sums of all
@@ -68,9 +70,9 @@ protected:
   virtual const QStringList& Socios() const;
   virtual bool VePrecios() const { return true; }
   virtual bool SeMuestra(const TLineaRegistro&) const { return true; }
-  // A search that needs no pass over the table.
-  virtual bool VaPorIndice(const QString&) const { return false; }
-  virtual void RecorrerIndice(const QString&, TUnirConjuntos&) const {}
+  // A search that needs no pass over the table: here, for a whole code.
+  virtual bool VaPorIndice(const QString& busqueda) const;
+  virtual void RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const;
 
   // New, copy and the link for additional columns are there when `textos` and `palabras` name them.
   // pie: beside the totals; debajo: below them.
@@ -79,8 +81,12 @@ protected:
   const TLineaRegistro& Cifras(int fila) const { return m_cifras[size_t(ListView->Estado(fila))]; }
   // Equal values of a column begin with the newest.
   void OrdenarPorFecha(const QString& columna, int sentido = 1);
+  // In the order of these letters, each beginning with the newest, or with the oldest.
+  void OrdenarPorEstado(const QString& letras, int sentido = -1);
+  static QString SumaYMedia(const TLineaRegistro& suma, int filas, bool seleccion);
   static QString Media(double suma, int filas, int decimales = 2);
   QString Letras() const;  // of the chosen state
+  bool SeAdmite(const TRegistro& registro) const;
 
   void FormShow() override;
   void ComboBoxBuscarChange() override;
@@ -94,7 +100,7 @@ protected:
   QString sugerencia_rapida;
   QString parte_socio = QStringLiteral("Cliente");
   QString parte_fecha = QStringLiteral("Fecha");
-  int ultima_parte = 0;  // the highest part that the rows need; 0: any
+  bool registros_largos = false;  // documents with their lines: the rows need no part beyond those of their columns
 
 private:
   void CargarComboBuscar();
@@ -103,6 +109,7 @@ private:
   void LabelColumnasAdicionalesClick();
   bool EsEspecial(const QString& texto) const;
   void Recorrer(const QString& busqueda, TUnirConjuntos& registros) const;
+  int UltimaParte() const;
   int PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const;
   void PonerTotales();
   bool LeerApuntado(TLineaRegistro& linea) const;
@@ -111,6 +118,7 @@ private:
   int Guardar(const TLineaRegistro& cifras);
 
   const TPalabras m_palabras;
+  bool m_refrescando = false;
   std::vector<TLineaRegistro> m_cifras;  // a row's state is its place here
   QString m_socio, m_por_elegir;         // the record to select when the window is shown
   QStringList m_socios;                  // names that the search box offers

@@ -62,10 +62,9 @@ bool TVentanaTrabajos::VaPorIndice(const QString& busqueda) const
 // A component stands for its whole set.
 void TVentanaTrabajos::RecorrerIndice(const QString& busqueda, TUnirConjuntos& trabajos) const
 {
-  const QString letras = Letras();
   QStringList conjuntos;
   for (const TRegistro& r : TRegistro::todos(relacion, clave, busqueda.section(u'/', 0, 0))) {
-    if (!VeRegistro(relacion, r.valor) || (!letras.isEmpty() && !letras.contains(r.texto("Estado")))) continue;
+    if (!SeAdmite(r)) continue;
     const QString conjunto = r.texto(CONJUNTO);
     if (conjunto.isEmpty())
       trabajos.Anadir(r.valor);

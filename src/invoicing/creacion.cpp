@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "invoicing/salidas.h"
+#include "invoicing/vencimientos.h"
 #include "invoicing/vinculos.h"
 
 namespace
@@ -31,7 +32,7 @@ bool quedan_restos(TClaseDocumento clase, const QString& codigo)
   TDocumentoComercial d;
   d.clase = clase;
   d.codigo = codigo;
-  return (d.EsFactura() && TieneCobros(codigo)) || TieneArticulosFuera(d);
+  return (d.EsFactura() && recibos_clientes.HayDinero(codigo)) || TieneArticulosFuera(d);
 }
 
 TResultadoDocumento comprobar(TClaseDocumento clase, const QString& empresa, const QString& numero)

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "invoicing/salidas.h"
+#include "invoicing/vencimientos.h"
 #include "invoicing/vinculos.h"
 #include "purchasing/purchasing.h"
 
@@ -32,8 +33,8 @@ TResultadoDocumento listar(TOperacion& operacion, TRegistro& registro, const TDo
 TResultadoDocumento cobrar(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d)
 {
   if (!d.EsFactura() || (d.estado != "E" && d.estado != "L")) return OTRO_ESTADO;
-  if (RegistroEnUso(registro) || RecibosEnUso(d.codigo)) return EN_USO;
-  CobrarRecibos(operacion, d.codigo);
+  if (RegistroEnUso(registro) || recibos_clientes.EnUso(d.codigo)) return EN_USO;
+  recibos_clientes.PagarTodos(operacion, d.codigo);
   poner_estado(operacion, registro, "C");
   return HECHO;
 }
@@ -153,7 +154,7 @@ TResultadoDocumento BorrarDocumento(trelacion r, const QString& codigo)
   if (registro.texto("Estado") != "A") return OTRO_ESTADO;
   if (RegistroEnUso(registro)) return EN_USO;
   borrado.quitar(registro);
-  if (r == rfa) QuitarRecibos(borrado, codigo);
+  if (r == rfa) recibos_clientes.Quitar(borrado, codigo);
   borrado.confirmar();
   return HECHO;
 }
@@ -177,7 +178,7 @@ void BorrarDocumentos(trelacion r, const QStringList& codigos, QStringList& borr
     const TDocumentoComercial d = LeerDocumento(registro);
     if (d.estado != "E") continue;
     devolver(borrado, d, albaranes);
-    if (d.EsFactura() && !TieneCobros(codigo)) QuitarRecibos(borrado, codigo);
+    if (d.EsFactura() && !recibos_clientes.HayDinero(codigo)) recibos_clientes.Quitar(borrado, codigo);
   }
   if (!quitados.isEmpty()) borrado.quitar(quitados);
   borrado.confirmar();

@@ -2,24 +2,11 @@
 
 #include "common/Txt.h"
 
-namespace
-{
-QList<TRegistro> pagos_de(const QString& pedido)
-{
-  return TRegistro::todos(rpa, "Código Pedido", pedido);
-}
-
-bool con_dinero(const TRegistro& pago)
-{
-  return pago.texto("Estado") == "P" || pago.numero("Importe Pagado") != 0;
-}
-}
-
 void EmitirPagos(TOperacion& operacion, const TRegistro& pedido, const std::vector<TPlazoPago>& plazos)
 {
   const QString codigo = pedido.texto("Código"), hoy = tiempo_sistema_dd_mm_aaaa();
-  if (std::ranges::any_of(pagos_de(codigo), con_dinero)) return;
-  QuitarPagos(operacion, codigo);
+  if (pagos_proveedores.HayDinero(codigo)) return;
+  pagos_proveedores.Quitar(operacion, codigo);
   for (size_t k = 0; k < plazos.size(); ++k) {
     TRegistro pago = TRegistro::nuevo(rpa);
     pago.poner("Código Pedido", codigo);
@@ -36,24 +23,4 @@ void EmitirPagos(TOperacion& operacion, const TRegistro& pedido, const std::vect
     pago.poner("Estado", "E");
     operacion.anadir(pago);
   }
-}
-
-bool PagosEnUso(const QString& pedido)
-{
-  return std::ranges::any_of(pagos_de(pedido), RegistroEnUso);
-}
-
-void PagarPagos(TOperacion& operacion, const QString& pedido)
-{
-  for (TRegistro& pago : pagos_de(pedido)) {
-    pago.poner("Estado", "P");
-    pago.poner("Importe Pagado", pago.texto("Importe"));
-    operacion.escribir(pago);
-  }
-}
-
-void QuitarPagos(TOperacion& operacion, const QString& pedido)
-{
-  QList<TRegistro> pagos = pagos_de(pedido);
-  if (!pagos.isEmpty()) operacion.quitar(pagos);
 }

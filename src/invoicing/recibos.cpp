@@ -1,30 +1,7 @@
 #include "invoicing/recibos.h"
 
 #include "common/Txt.h"
-
-namespace
-{
-QList<TRegistro> recibos_de(const QString& factura)
-{
-  return TRegistro::todos(rrec, "Código Factura", factura);
-}
-
-bool con_cobro(const TRegistro& recibo)
-{
-  return recibo.texto("Estado") == "C" || recibo.numero("Importe Cobrado") != 0;
-}
-
-bool cobrados_todos(const QString& factura)
-{
-  return std::ranges::all_of(recibos_de(factura), [](const TRegistro& r) { return r.texto("Estado") == "C"; });
-}
-
-void cobrar(TRegistro& recibo, bool cobrado)
-{
-  recibo.poner("Estado", cobrado ? "C" : "E");
-  recibo.poner("Importe Cobrado", cobrado ? recibo.texto("Importe") : QStringLiteral("0"));
-}
-}
+#include "invoicing/vencimientos.h"
 
 QString DescripcionPlazos(const TRegistro& documento)
 {
@@ -46,8 +23,8 @@ bool RegistroEnUso(const TRegistro& registro)
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos)
 {
   const QString codigo = factura.texto("Código");
-  if (TieneCobros(codigo)) return;
-  QuitarRecibos(operacion, codigo);
+  if (recibos_clientes.HayDinero(codigo)) return;
+  recibos_clientes.Quitar(operacion, codigo);
   for (size_t k = 0; k < plazos.size(); ++k) {
     TRegistro recibo = TRegistro::nuevo(rrec);
     recibo.poner("Código Factura", codigo);
@@ -64,69 +41,12 @@ void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::v
   }
 }
 
-bool TieneCobros(const QString& factura)
-{
-  return std::ranges::any_of(recibos_de(factura), con_cobro);
-}
-
-bool RecibosEnUso(const QString& factura)
-{
-  return std::ranges::any_of(recibos_de(factura), RegistroEnUso);
-}
-
-void CobrarRecibos(TOperacion& operacion, const QString& factura)
-{
-  for (TRegistro& recibo : recibos_de(factura)) {
-    cobrar(recibo, true);
-    operacion.escribir(recibo);
-  }
-}
-
 void AnularRecibos(TOperacion& operacion, const QString& factura)
 {
-  for (TRegistro& recibo : recibos_de(factura)) {
+  for (TRegistro& recibo : recibos_clientes.De(factura)) {
     recibo.poner("Estado", "A");
     operacion.escribir(recibo);
   }
-}
-
-void QuitarRecibos(TOperacion& operacion, const QString& factura)
-{
-  QList<TRegistro> recibos = recibos_de(factura);
-  if (!recibos.isEmpty()) operacion.quitar(recibos);
-}
-
-TResultadoDocumento CobrarRecibo(const QString& codigo, const QString& fraccion, bool cobrado)
-{
-  TOperacion cobro({rfa, rrec});
-  TRegistro recibo(rrec, {{"Código Factura", codigo}, {"Fracción", fraccion}}), factura(rfa, "Código", codigo);
-  if (!recibo) return TResultadoDocumento::NO_ESTA;
-  if (RegistroEnUso(recibo) || (factura && RegistroEnUso(factura))) return TResultadoDocumento::EN_USO;
-  const QString estado = recibo.texto("Estado");
-  if (estado == "A" || (estado == "C") == cobrado) return TResultadoDocumento::OTRO_ESTADO;
-  cobrar(recibo, cobrado);
-  cobro.escribir(recibo);
-  if (factura && factura.texto("Estado") != "A" &&
-      (cobrado ? cobrados_todos(codigo) : factura.texto("Estado") == "C")) {
-    factura.poner("Estado", cobrado ? "C" : "L");
-    cobro.escribir(factura);
-  }
-  cobro.confirmar();
-  return TResultadoDocumento::HECHO;
-}
-
-void BorrarRecibos(const QList<TClaveRecibo>& recibos, QList<TClaveRecibo>& borrados)
-{
-  TOperacion borrado({rrec});
-  QList<TRegistro> quitados;
-  for (const TClaveRecibo& clave : recibos) {
-    const TRegistro recibo(rrec, {{"Código Factura", clave.first}, {"Fracción", clave.second}});
-    if (recibo && RegistroEnUso(recibo)) continue;
-    borrados << clave;
-    if (recibo) quitados << recibo;
-  }
-  if (!quitados.isEmpty()) borrado.quitar(quitados);
-  borrado.confirmar();
 }
 
 QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase)

@@ -18,22 +18,11 @@ enum class TResultadoDocumento {
 // What to tell the user; empty when all went well.
 QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase);
 
-// One receipt charged, or not charged any more, and its invoice with it.
-TResultadoDocumento CobrarRecibo(const QString& factura, const QString& fraccion, bool cobrado);
-using TClaveRecibo = std::pair<QString, QString>;  // invoice and instalment
-// Those that somebody has open stay: `borrados` are the others.
-void BorrarRecibos(const QList<TClaveRecibo>& recibos, QList<TClaveRecibo>& borrados);
-
 // ---- Within the operation of the invoice ----
 
 // A set of its own takes the place of an older one, unless money has come in on that.
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos);
-bool TieneCobros(const QString& factura);
-// One of its receipts is open at another workstation.
-bool RecibosEnUso(const QString& factura);
-void CobrarRecibos(TOperacion& operacion, const QString& factura);
 void AnularRecibos(TOperacion& operacion, const QString& factura);
-void QuitarRecibos(TOperacion& operacion, const QString& factura);
 bool RegistroEnUso(const TRegistro& registro);
 // What receipts and payments say of their terms: "Receipt 30 60 days. 5 20".
 QString DescripcionPlazos(const TRegistro& documento);

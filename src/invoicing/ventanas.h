@@ -22,8 +22,13 @@ bool ImprimirDocumentoConDialogo(trelacion r, const QString& codigo);
 bool GenerarPdfDocumento(trelacion r, const QString& codigo);
 bool EnviarDocumentoPorCorreo(trelacion r, const QString& codigo);
 
-// What has become of a document, told to the lists of it that are on the screen. Until there is such a list, nobody is
-// told: its file takes the place of these.
-inline void DocumentoCreado(trelacion, const QString&) {}
-inline void DocumentoCambiado(trelacion, const QString&) {}
-inline void DocumentoBorrado(trelacion, const QString&) {}
+// Receipts and payments
+void AbrirRecibosLista();
+void AbrirRecibosPendientes();  // those not charged yet
+void AbrirRecibosCliente(const QString& nombre);
+void AbrirPagosLista();
+
+// What has become of a document, told to the lists that show it or what hangs together with it.
+void DocumentoCreado(trelacion r, const QString& codigo);
+void DocumentoCambiado(trelacion r, const QString& codigo);
+void DocumentoBorrado(trelacion r, const QString& codigo);

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "invoicing/invoicing.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
 #include "reports/reports.h"
@@ -43,10 +44,8 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
   prefijo_reciente = "CL ";
   texto_reciente = 195;
   ComponerFicha(Columna{
-      Cabecera(
-          {Enlace("LabelPresupuestosCliente", "View customer quotes", "presupuesto", [this] { VerPresupuestos(); }),
-           Enlace("LabelOTsCliente", "View the customer work orders", "orden", [this] { VerOrdenesTrabajo(); }),
-           Enlace("LabelImagenes", "Search images", "buscar", [this] { BuscarImagenes(); })}),
+      Cabecera({Enlace("LabelImagenes", "Search images", "buscar", [this] { BuscarImagenes(); })}),
+      SusListas(),
       Pestanas(
           "PageControl",
           {{"TabSheetContacto", "Contact",
@@ -76,9 +75,32 @@ TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab
     HabilitarSi(control, [this] { return Marcado("RadioButtonOtraDireccion"); });
   AlCambiar("RadioButtonMismaDireccion", [this] { PonerMismaDireccion(); });
   HabilitarSi("LabelImagenes", [this] { return Texto("EditNombre").trimmed().size() > 2; });
-  for (const char* enlace : {"LabelPresupuestosCliente", "LabelOTsCliente"})
+  for (const char* enlace : {"LabelPresupuestosCliente", "LabelOTsCliente", "LabelAlbaranesCliente",
+                             "LabelFacturasCliente", "LabelRecibosCliente"})
     HabilitarSi(enlace, [this] { return !EsNuevo && !Texto("EditNombre").trimmed().isEmpty(); });
   LeerTamano();
+}
+
+// All that he has had.
+Pieza TFormClientes::SusListas()
+{
+  const auto lista = [this](const char* nombre, const char* rotulo, const char* icono, int area_lista,
+                            void (*abrir)(const QString& cliente)) {
+    return Enlace(nombre, rotulo, icono, [this, area_lista, abrir] {
+      if (!TienePermiso(area_lista, derecho::LEER)) return;
+      const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
+      abrir(Texto("EditNombre"));
+    });
+  };
+  return Fila{
+      lista("LabelPresupuestosCliente", "View customer quotes", "presupuesto", tarea::PRE, AbrirPresupuestosCliente),
+      lista("LabelOTsCliente", "View the customer work orders", "orden", tarea::OT, AbrirOrdenesTrabajoCliente),
+      lista("LabelAlbaranesCliente", "View delivery notes of the customer", "albaran", tarea::AL,
+            [](const QString& cliente) { AbrirDocumentosCliente(ral, cliente); }),
+      lista("LabelFacturasCliente", "View customer invoices", "factura", tarea::FA,
+            [](const QString& cliente) { AbrirDocumentosCliente(rfa, cliente); }),
+      lista("LabelRecibosCliente", "View customer receipts", "dinero", tarea::FA, AbrirRecibosCliente),
+      Relleno()};
 }
 
 Pieza TFormClientes::PaginaDirecciones()
@@ -195,20 +217,6 @@ void TFormClientes::PonerMismaDireccion()
 {
   for (const char* control : {"EditDireccionEnvio", "ComboBoxPoblacionEnvio", "ComboBoxProvinciaEnvio"})
     PonerTexto(control, {});
-}
-
-void TFormClientes::VerPresupuestos()
-{
-  if (!TienePermiso(tarea::PRE, derecho::LEER)) return;
-  const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
-  AbrirPresupuestosCliente(Texto("EditNombre"));
-}
-
-void TFormClientes::VerOrdenesTrabajo()
-{
-  if (!TienePermiso(tarea::OT, derecho::LEER)) return;
-  const QScopedValueRollback abierta(FormPrincipal->ficha_abierta_bajo_lista, true);
-  AbrirOrdenesTrabajoCliente(Texto("EditNombre"));
 }
 
 void TFormClientes::BuscarImagenes()

@@ -26,8 +26,7 @@ private:
   ui::Pieza PaginaAlertas();
   void PonerCampos();
   void PonerMismaDireccion();
-  void VerPresupuestos();
-  void VerOrdenesTrabajo();
+  ui::Pieza SusListas();
   void BuscarImagenes();
   void LeerTamano();
 

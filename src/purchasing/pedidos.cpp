@@ -147,11 +147,11 @@ TResultadoDocumento PagarPedido(const QString& codigo)
   TOperacion pago({rpe, rpa});
   TRegistro registro(rpe, "Código", codigo);
   if (!registro) return NO_ESTA;
-  if (RegistroEnUso(registro) || PagosEnUso(codigo)) return EN_USO;
+  if (RegistroEnUso(registro) || pagos_proveedores.EnUso(codigo)) return EN_USO;
   if (registro.texto("Estado") != "P") return OTRO_ESTADO;
   registro.poner("Estado", "G");
   pago.escribir(registro);
-  PagarPagos(pago, codigo);
+  pagos_proveedores.PagarTodos(pago, codigo);
   pago.confirmar();
   return HECHO;
 }
@@ -171,7 +171,7 @@ void BorrarPedidos(const QStringList& codigos, bool con_pagos, QStringList& borr
   for (const TRegistro& registro : quitados) pedidos.push_back(LeerDocumento(registro));
   if (!quitados.isEmpty()) borrado.quitar(quitados);
   for (TDocumentoComercial& pedido : pedidos) {
-    if (con_pagos && pedido.estado == "P") QuitarPagos(borrado, pedido.codigo);
+    if (con_pagos && pedido.estado == "P") pagos_proveedores.Quitar(borrado, pedido.codigo);
     pedido.estado.clear();  // nothing of it is on order any more
     AnotarPedidoEnArticulos(borrado, pedido);
   }

@@ -24,8 +24,12 @@ const std::vector<tenlace>& EnlacesPrincipales()
        [] { AbrirMonitorProduccion(); }},
       {ORDENES_TRABAJO, "LabelCapturaDatos", "Data capture (under construction)", "tiempo", PT, LEER, CapturarDatos},
       {ORDENES_TRABAJO, "LabelInformesProduccion", "Production reports", "analizar", OT, LEER, AbrirInformesProduccion},
-      {FACTURAS, "LabelNuevoAlbaran", "New delivery note", "albaran", LO_PIDE_LA_VENTANA, 0, CrearAlbaran},
-      {FACTURAS, "LabelNuevaFactura", "New invoice", "factura", LO_PIDE_LA_VENTANA, 0, CrearFactura},
+      {FACTURAS, "LabelNuevoAlbaran", "New delivery note", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearAlbaran},
+      {FACTURAS, "LabelNuevaFactura", "New invoice", "nuevo", LO_PIDE_LA_VENTANA, 0, CrearFactura},
+      {FACTURAS, "LabelAlbaranes", "Check delivery notes", "albaran", AL, LEER, AbrirAlbaranesLista},
+      {FACTURAS, "LabelFacturas", "Consult invoices", "factura", FA, LEER, AbrirFacturasLista},
+      {FACTURAS, "LabelRecibos", "Receipts", "dinero", FA, LEER, AbrirRecibosLista},
+      {FACTURAS, "LabelPagos", "Payments", "forma_pago", PE, LEER, AbrirPagosLista},
       {FACTURAS, "LabelInformesFacturacion", "Invoicing reports", "analizar", FA, LEER, AbrirInformesProduccion},
       {SOCIOS, "LabelNuevoCliente", "New customer", "nuevo", LO_PIDE_LA_VENTANA, 0, [] { CrearCliente(); }},
       {SOCIOS, "LabelClientes", "Consult customers", "cliente", CL, LEER, AbrirClientesLista},
@@ -50,8 +54,9 @@ const std::vector<tenlace>& EnlacesPrincipales()
 
 const tenlaces_estado& EnlacesEstado()
 {
-  static const tenlaces_estado enlaces{
-      .ordenes_trabajo = AbrirOrdenesTrabajoEstado, .recibos_pendientes = {}, .clientes = AbrirClientesLista};
+  static const tenlaces_estado enlaces{.ordenes_trabajo = AbrirOrdenesTrabajoEstado,
+                                       .recibos_pendientes = AbrirRecibosPendientes,
+                                       .clientes = AbrirClientesLista};
   return enlaces;
 }
 

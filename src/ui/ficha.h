@@ -48,6 +48,9 @@ protected:
   virtual void Cerrada() {}                                      // in every case, last
   virtual void Creada();                                         // a new record stays; by default the list selects it
 
+  // Points the table at the record of the card; by default the one whose `clave` is CodigoApuntado.
+  virtual bool Reencontrar() const;
+
   void FormShow() override;
 
   const trelacion& relacion;
@@ -65,7 +68,6 @@ protected:
   bool PisaCambios(trelacion tabla, const tvalor& abierto, const tvalor& guardado, const tvalor& nuevo);
 
 private:
-  bool Reencontrar() const;
   bool PonerMarca();
   void QuitarMarca(int posicion);
   bool YaAbierta() const;

@@ -12,7 +12,7 @@ protected:
 
   void SetUp() override
   {
-    CargarTablas({"cl", "ar", "arm", "ot", "ot2", "op", "pt", "pth", "pr", "al", "fa", "rec", "pe", "fp", "ba", "em", "cf"});
+    CargarTablas({"cl", "ar", "arm", "ot", "ot2", "op", "pt", "pth", "pr", "al", "fa", "rec", "pe", "pa", "fp", "ba", "em", "cf"});
     usuario_actual = "Ana";  // stock movements name him
     anadir(rcl, {{"Código", "7"}, {"Nombre", "Town Museum"}});
     anadir(rar, {{"Código", "BOX"}, {"Unidad Medida", "UNID"}, {"Stock", "100"}});

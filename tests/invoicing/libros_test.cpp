@@ -81,11 +81,11 @@ TEST_F(LibrosDocumentos, FromTheDeliveryNoteToThePaidInvoiceAndBack)
   EXPECT_EQ(recibos(codigo), QStringList({"1/2 01/01/2027 130,38 E", "2/2 01/02/2027 130,38 E"}));
   EXPECT_EQ(leer(rrec, "Código Factura", codigo, "Descripción"), "Receipt 30 60");
 
-  EXPECT_EQ(CobrarRecibo(codigo, "1/2", true), HECHO);
+  EXPECT_EQ(recibos_clientes.Pagar({codigo, "1/2"}, true), HECHO);
   EXPECT_EQ(factura(codigo), "L");
-  EXPECT_EQ(CobrarRecibo(codigo, "2/2", true), HECHO);
+  EXPECT_EQ(recibos_clientes.Pagar({codigo, "2/2"}, true), HECHO);
   EXPECT_EQ(factura(codigo), "C");
-  EXPECT_EQ(CobrarRecibo(codigo, "1/2", false), HECHO);
+  EXPECT_EQ(recibos_clientes.Pagar({codigo, "1/2"}, false), HECHO);
   EXPECT_EQ(factura(codigo), "L");
   EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), HECHO);
   EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), OTRO_ESTADO);
@@ -130,7 +130,7 @@ TEST_F(LibrosDocumentos, GoodsLeaveOnceWithWhicheverDocumentIsPrintedFirst)
   EXPECT_EQ(stock(), "85");
   EXPECT_EQ(recibos(codigo).size(), 1);
   // Money has come in: the old set stays.
-  EXPECT_EQ(CobrarRecibo(codigo, "1/1", true), HECHO);
+  EXPECT_EQ(recibos_clientes.Pagar({codigo, "1/1"}, true), HECHO);
   cambiar(rfa, "Código", codigo, {{"Estado", "E"}, {"Vencimiento", "30 60 90"}});
   EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
   EXPECT_EQ(recibos(codigo).size(), 1);

@@ -1,0 +1,36 @@
+// The receipts of a company with 100,000 of them, 24 for each invoice: what a user waits for.
+#include "invoicing/UnitCobrosPagosLista.h"
+#include "lista.h"
+#include "support/documentos.h"
+#include "support/vencimientos.h"
+
+int main(int argc, char** argv)
+{
+  TPuestoMedido puesto(argc, argv);
+  const std::pair<const char*, trelacion*> tablas[] = {
+      {"fa", &rfa}, {"rec", &rrec}, {"cl", &rcl}, {"fp", &rfp}, {"cf", &rcf}};
+  for (const auto& [nombre, relacion] : tablas) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+  LlenarVencimientos(recibos_clientes, 100000, 24);
+  TEmpresaConDocumentos::Llenar(rfa, 4200);
+  bloqueos_activos = marcas_bloqueo_activas = true;
+
+  TFormCobrosPagosLista lista(clase_recibos);
+  TListaMedida medida(lista);
+  medida.Empezar(100000, {"Código Factura", "Fecha Vencimiento", "Cliente", "Importe", "Estado"});
+  medida.Encontrar("search a number", "1-00002500");
+  medida.Encontrar("express search", "town museum");
+  bool cobrado = true;
+  comparar("charge one of 24", 6,
+           [&] {
+             if (recibos_clientes.Pagar({"1-00004100", "7/24"}, cobrado) != TResultadoDocumento::HECHO)
+               qFatal("not charged");
+             cobrado = !cobrado;
+           },
+           {});
+  medida.BorrarMil();
+  lista.hide();
+}

@@ -1,0 +1,320 @@
+#include "invoicing/UnitCobrosPagosLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "invoicing/invoicing.h"
+#include "reports/reports.h"
+#include "ui/interfaz.h"
+
+namespace
+{
+constexpr int MAXIMO_PAGADOS = 10;  // at once
+
+// Numbers of the string table that differ between the two lists.
+struct TRotulos {
+  int cartera, pagar, no_pagar;
+  int pagar_titulo, pagar_pregunta, no_pagar_pregunta, en_uso;
+  TVentanaRegistros::TPalabras palabras;
+};
+const TRotulos recibos{.cartera = 936,
+                       .pagar = 11345,
+                       .no_pagar = 11346,
+                       .pagar_titulo = 11348,
+                       .pagar_pregunta = 11349,
+                       .no_pagar_pregunta = 11347,
+                       .en_uso = 11350,
+                       .palabras = {.ultimos = 11342,
+                                    .ultimos_resultado = 11340,
+                                    .existentes = 11339,
+                                    .cuantos = 11341,
+                                    .actualizar = 11352,
+                                    .buscar = 11353}};
+const TRotulos pagos{.cartera = 942,
+                     .pagar = 10942,
+                     .no_pagar = 10943,
+                     .pagar_titulo = 10945,
+                     .pagar_pregunta = 10946,
+                     .no_pagar_pregunta = 10944,
+                     .en_uso = 10947,
+                     .palabras = {.ultimos = 10939,
+                                  .ultimos_resultado = 10937,
+                                  .existentes = 10936,
+                                  .cuantos = 10938,
+                                  .actualizar = 10949,
+                                  .buscar = 10950}};
+const TRotulos& rotulos_de(const TClaseCobrosPagos& clase)
+{
+  return &clase == &clase_recibos ? recibos : pagos;
+}
+
+// Rows: "1-00000012 2/3".
+QString id_de(const TClaveVencimiento& clave)
+{
+  return clave.first + u' ' + clave.second;
+}
+TClaveVencimiento clave_de(const QString& id)
+{
+  const qsizetype blanco = id.lastIndexOf(u' ');
+  return {id.left(blanco), id.mid(blanco + 1)};
+}
+QString nombre_de(const TClaveVencimiento& clave)
+{
+  return clave.first + " - " + clave.second;
+}
+}
+
+TFormCobrosPagosLista::TFormCobrosPagosLista(const TClaseCobrosPagos& clase, const QString& socio)
+    : TVentanaRegistros(clase.ventana, St(clase.titulo), clase.vencimientos.relacion, clase.area,
+                        clase.vencimientos.documento, rotulos_de(clase).palabras, socio),
+      m_clase(clase),
+      m_ficha(clase)
+{
+  using namespace ui;
+  parte_socio = clase.socio;
+  parte_fecha = "Fecha Vencimiento";
+  partes_busqueda = QString(clase.vencimientos.documento) + '/' + clase.socio +
+                    "/Importe/Cód. Forma Pago/Descripción/Nuestra cuenta/Numero Cuenta";
+  textos.borrar_titulo = St(10381);
+  textos.borrar_pregunta = St(10382);
+  textos.borrar_varios_titulo = "Delete";
+  textos.borrar_varios[0] = St(10518);
+  textos.borrar_varios[1] = St(1084);
+  textos.borrar_seguro[0] = St(10520);
+  textos.borrar_seguro[1] = St(1085);
+  ComponerRegistros(
+      {},
+      {Boton("ButtonCobrar", St(rotulos_de(clase).pagar), "dinero", [this] { ButtonCobrarClick(); }), Hueco(2),
+       Enlace(
+           "LabelCartera",
+           EsRecibos() ? "Generate report with the receipts portfolio" : "Generate report with the payments portfolio",
+           [this] { Cartera(false); }),
+       Hueco(2),
+       Enlace("LabelCobrosPagos", "Generate report jointly with the portfolio of receipts and payments",
+              [this] { Cartera(true); })},
+      {Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
+  PonerTexto("ButtonEditar", EsRecibos() ? "View receipt" : "See payment");
+}
+
+// ---- Rows ----
+
+QList<std::pair<QString, QString>> TFormCobrosPagosLista::Estados() const
+{
+  if (EsRecibos()) return {{St(600), {}}, {St(607), "E"}, {St(619), "C"}, {St(613), "A"}};
+  return {{St(600), {}}, {St(607), "E"}, {St(618), "P"}};
+}
+
+const QStringList& TFormCobrosPagosLista::Socios() const
+{
+  return EsRecibos() ? FormPrincipal->ListaNombresClientes : FormPrincipal->ListaNombresProveedores;
+}
+
+QList<TColumna> TFormCobrosPagosLista::Columnas() const
+{
+  using enum TColumna::TTipo;
+  return {{m_clase.vencimientos.documento, EsRecibos() ? "Invoice" : "Ordered", 90},
+          {"Fracción", "Frac.", 44},
+          {"Fecha Emisión", "Issue", 70, FECHA},
+          {"Fecha Vencimiento", "Expiration", 74, FECHA},
+          {m_clase.socio, EsRecibos() ? "Customer" : "Supplier", 150},
+          {"Descripción", "Payment", 130},
+          {"Estado", "State", 70},
+          {"Importe", "Amount", 74, NUMERO},
+          {m_clase.vencimientos.abonado, EsRecibos() ? "Charged" : "Paid", 74, NUMERO},
+          {"Numero Cuenta", "Account No.", 130},
+          {"Observaciones", "Observations", 90}};
+}
+
+TVentanaRegistros::TLector TFormCobrosPagosLista::Lector() const
+{
+  std::vector<std::pair<int, TColumna::TTipo>> columnas;
+  for (const TColumna& c : Columnas()) columnas.push_back({indice_parte_relacion_por_nombre(relacion, c.id), c.tipo});
+  QHash<QString, QString> estados;
+  for (const QChar letra : m_clase.letras) estados.insert(letra, m_clase.estado(letra));
+  return [columnas, estados](const tvalor& v) {
+    enum { DOCUMENTO = 0, FRACCION = 1, ESTADO = 6, IMPORTE = 7 };
+    TLineaRegistro linea;
+    linea.celdas.reserve(qsizetype(columnas.size()));
+    for (const auto& [parte, tipo] : columnas) {
+      const QString texto = v.texto(parte);
+      linea.celdas << (tipo == TColumna::FECHA                        ? texto_fecha_a_ddmmaa_interfaz(texto)
+                       : tipo == TColumna::NUMERO && !texto.isEmpty() ? realat_total(textoan(texto))
+                                                                      : texto);
+    }
+    linea.clave = id_de({linea.celdas.at(DOCUMENTO), linea.celdas.at(FRACCION)});
+    linea.importe = textoan(linea.celdas.at(IMPORTE));
+    linea.otro = textoan(linea.celdas.at(DOCUMENTO));
+    const QString letra = linea.celdas.at(ESTADO).left(1).toUpper();
+    if (!letra.isEmpty()) linea.estado = letra.front();
+    linea.celdas[ESTADO] = estados.value(letra);
+    return linea;
+  };
+}
+
+void TFormCobrosPagosLista::OrdenarColumnas()
+{
+  for (const QString& columna : {QString("Fracción"), QString(m_clase.socio), QString("Descripción"),
+                                 QString("Numero Cuenta"), QString("Observaciones")})
+    OrdenarPorFecha(columna);
+  OrdenarPorEstado(m_clase.letras, 1);
+  // Orders are numbers, invoices have a company in front.
+  const auto documento = [this](int a, int b) {
+    const double x = Cifras(a).otro, y = Cifras(b).otro;
+    return EsRecibos() || x == y ? ListView->Comparar(clave, a, b) : x < y ? -1 : 1;
+  };
+  ListView->PonerComparacion(clave, documento);
+  for (const QString fecha : {"Fecha Emisión", "Fecha Vencimiento"})
+    ListView->PonerComparacion(fecha, [this, fecha, documento](int a, int b) {
+      const int orden = ListView->Comparar(fecha, a, b);
+      return orden ? orden : documento(a, b);
+    });
+}
+
+void TFormCobrosPagosLista::OrdenarFilas(bool ultimos)
+{
+  if (ultimos)
+    ListView->Ordenar(clave, -1);
+  else if (EsRecibos())
+    ListView->Ordenar(parte_fecha, 1);
+}
+
+QString TFormCobrosPagosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+{
+  return SumaYMedia(suma, n, seleccion);
+}
+
+// ---- Buttons ----
+
+// Several go together when all of them are in the same state.
+bool TFormCobrosPagosLista::PuedePagarse() const
+{
+  const QList<int> filas = ListView->Seleccionadas();
+  if (filas.isEmpty() || filas.size() > (EsRecibos() ? 1 : MAXIMO_PAGADOS)) return false;
+  const QChar estado = Cifras(filas.first()).estado;
+  return estado != u'A' && std::ranges::all_of(filas, [&](int fila) { return Cifras(fila).estado == estado; });
+}
+
+void TFormCobrosPagosLista::ListViewChange()
+{
+  TVentanaRegistros::ListViewChange();
+  const QList<int> filas = ListView->Seleccionadas();
+  Habilitar("ButtonEditar", filas.size() == 1);
+  const bool pueden = PuedePagarse(), pagado = pueden && Cifras(filas.first()).estado != u'E';
+  Habilitar("ButtonCobrar", pueden);
+  PonerTexto("ButtonCobrar", St(pagado ? rotulos_de(m_clase).no_pagar : rotulos_de(m_clase).pagar));
+}
+
+// ---- Commands ----
+
+bool TFormCobrosPagosLista::Apuntar(const QString& id) const
+{
+  const TRegistro vencimiento = m_clase.vencimientos.Uno(clave_de(id));
+  if (vencimiento) vencimiento.apuntar();
+  return bool(vencimiento);
+}
+
+void TFormCobrosPagosLista::EditarSeleccionado()
+{
+  if (ListView->NumeroSeleccionadas() == 1) m_ficha.Editar(clave_de(ListView->IdSeleccionada()));
+}
+
+void TFormCobrosPagosLista::ButtonCobrarClick()
+{
+  if (!PuedePagarse()) return;
+  if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
+  const TRotulos& r = rotulos_de(m_clase);
+  const TVencimientos& v = m_clase.vencimientos;
+  const QStringList elegidos = ListView->IdsSeleccionadas();
+  const bool si = Cifras(ListView->Seleccionada()).estado == u'E';
+  const QString titulo = St(si ? r.pagar_titulo : r.no_pagar);
+  const QString cuantos = EsRecibos() ? QString() : QString(" [%1]").arg(elegidos.size());
+  if (!h_pregunta(titulo, titulo + cuantos, St(si ? r.pagar_pregunta : r.no_pagar_pregunta))) return;
+
+  QStringList cambiados;  // by others meanwhile
+  for (const QString& id : elegidos) {
+    const TClaveVencimiento clave_id = clave_de(id);
+    const TResultadoDocumento resultado = v.Pagar(clave_id, si);
+    if (resultado == TResultadoDocumento::EN_USO) {
+      h_mensaje_key(St(r.en_uso) + "$" + nombre_de(clave_id) + ": " + v.QuienTiene(clave_id) + ".");
+      break;
+    }
+    if (resultado != TResultadoDocumento::HECHO) cambiados << nombre_de(clave_id);
+    if (resultado == TResultadoDocumento::NO_ESTA)
+      RegistrosBorrados(relacion, {id});
+    else
+      VencimientoCambiado(v, clave_id);
+  }
+  if (!cambiados.isEmpty())
+    h_mensaje_key("Somebody else has changed this meanwhile, so it was left as it is: " + cambiados.join(", ") + ".");
+  ListViewChange();
+}
+
+void TFormCobrosPagosLista::Eliminar(const QStringList& ids, QStringList& borradas)
+{
+  QList<TClaveVencimiento> claves, borrados;
+  for (const QString& id : ids) claves << clave_de(id);
+  m_clase.vencimientos.Borrar(claves, borrados);
+  for (const TClaveVencimiento& borrado : std::as_const(borrados)) borradas << id_de(borrado);
+}
+
+// ---- The portfolio ----
+
+void TFormCobrosPagosLista::Cartera(bool todo)
+{
+  const QString nombre = "Cart";
+  MostrarInforme(nombre, St(todo ? 941 : rotulos_de(m_clase).cartera), [&] {
+    bool ok;
+    p_escribir_informe_cobros_pagos(rcl, todo || !EsRecibos() ? rpa : 0, rpr, nombre, todo || EsRecibos() ? rrec : 0,
+                                    ok);
+    return ok;
+  });
+}
+
+// ---- The door ----
+
+namespace
+{
+TFormCobrosPagosLista& lista_de(const TClaseCobrosPagos& clase)
+{
+  static TFormCobrosPagosLista *lista_recibos = nullptr, *lista_pagos = nullptr;
+  TFormCobrosPagosLista*& lista = &clase == &clase_recibos ? lista_recibos : lista_pagos;
+  if (!lista) {
+    lista = new TFormCobrosPagosLista(clase);
+    // Before the application goes, whose fonts and screens it needs.
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, lista, [&lista] { delete std::exchange(lista, nullptr); });
+  }
+  return *lista;
+}
+}
+
+void AbrirRecibosLista()
+{
+  lista_de(clase_recibos).MostrarModal();
+}
+
+void AbrirRecibosPendientes()
+{
+  TFormCobrosPagosLista lista(clase_recibos);
+  lista.PonerTexto("ComboBoxEstado", St(607));
+  lista.MostrarModal();
+}
+
+void AbrirRecibosCliente(const QString& nombre)
+{
+  TFormCobrosPagosLista lista(clase_recibos, nombre);
+  lista.MostrarModal();
+}
+
+void AbrirPagosLista()
+{
+  lista_de(clase_pagos).MostrarModal();
+}
+
+void VencimientoCambiado(const TVencimientos& clase, const TClaveVencimiento& clave)
+{
+  for (const TRegistro& registro : {clase.Uno(clave), TRegistro(clase.documentos, "Código", clave.first)}) {
+    if (!registro) continue;
+    const TCursorGuardado cursor(registro.relacion());
+    registro.apuntar();
+    TVentanaRegistros::RegistroCambiado(registro.relacion());
+  }
+}

@@ -1,0 +1,401 @@
+#include "invoicing/UnitFacturasAlbaranesLista.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "invoicing/invoicing.h"
+#include "tables/relacion.h"
+#include "ui/interfaz.h"
+
+namespace
+{
+// Numbers of the string table that differ between the two lists.
+struct TRotulos {
+  int titulo, nombre, nuevo, ver, imprimir, pdf, correo, borrar_sugerencia;
+  int anular, anular_pregunta, borrar, borrar_pregunta, borrar_varios;
+  TVentanaRegistros::TPalabras palabras;
+};
+const TRotulos albaranes{.titulo = 10653,
+                         .nombre = 10682,
+                         .nuevo = 10638,
+                         .ver = 10658,
+                         .imprimir = 10660,
+                         .pdf = 10661,
+                         .correo = 10662,
+                         .borrar_sugerencia = 10664,
+                         .anular = 10663,
+                         .anular_pregunta = 10672,
+                         .borrar = 10674,
+                         .borrar_pregunta = 10675,
+                         .borrar_varios = 1083,
+                         .palabras = {.ultimos = 10651,
+                                      .ultimos_resultado = 10635,
+                                      .existentes = 10634,
+                                      .cuantos = 10636,
+                                      .actualizar = 10684,
+                                      .buscar = 10685,
+                                      .columnas = 10645,
+                                      .columnas_titulo = 10707,
+                                      .columnas_propias = 10709,
+                                      .columnas_cliente = 10712}};
+const TRotulos facturas{.titulo = 10654,
+                        .nombre = 10683,
+                        .nuevo = 10643,
+                        .ver = 10666,
+                        .imprimir = 10667,
+                        .pdf = 10668,
+                        .correo = 10669,
+                        .borrar_sugerencia = 10671,
+                        .anular = 10670,
+                        .anular_pregunta = 10673,
+                        .borrar = 10676,
+                        .borrar_pregunta = 10677,
+                        .borrar_varios = 1082,
+                        .palabras = {.ultimos = 10652,
+                                     .ultimos_resultado = 10640,
+                                     .existentes = 10639,
+                                     .cuantos = 10641,
+                                     .actualizar = 10684,
+                                     .buscar = 10685,
+                                     .columnas = 10645,
+                                     .columnas_titulo = 10708,
+                                     .columnas_propias = 10710,
+                                     .columnas_cliente = 10712}};
+const TRotulos& rotulos_de(trelacion r)
+{
+  return r == ral ? albaranes : facturas;
+}
+
+QList<TInforme> informes(bool de_albaranes)
+{
+  const QString importe = "Importe Total", fecha = "Fecha Emisión";
+  QList<TInforme> lista{TInforme::Suma(importe, "Cliente"), TInforme::Suma(importe, "Estado"),
+                        TInforme::Numero("Cliente"), TInforme::Numero("Estado")};
+  if (!de_albaranes)
+    lista += {TInforme::Evolucion(importe, fecha), TInforme::Distribucion(importe),
+              TInforme::Suma(importe, "Descripción"), TInforme::EvolucionNumero(fecha)};
+  return lista;
+}
+}
+
+TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, const QString& cliente)
+    : TVentanaRegistros("FormFacturasAlbaranesLista", St(rotulos_de(r).titulo), r, r == ral ? tarea::AL : tarea::FA,
+                        "Código", rotulos_de(r).palabras, cliente)
+{
+  using namespace ui;
+  const TRotulos& t = rotulos_de(r);
+  parte_fecha = "Fecha Emisión";
+  registros_largos = true;
+  partes_busqueda = "Cliente/Fecha Emisión/Código/Importe Total/Cód. Forma Pago/Descripción/Vencimiento/Observaciones";
+  sugerencia_rapida = "Looks only at what the list shows. Uncheck it to search the lines of the documents as well.";
+  textos.nuevo = St(t.nuevo);
+  textos.borrar_varios_titulo = St(t.borrar_varios);
+  textos.borrar_varios[0] = St(10518);
+  textos.borrar_varios[1] = St(1084);
+  textos.borrar_seguro[0] = St(10520);
+  textos.borrar_seguro[1] = St(1085);
+  PonerAnalisis({.nombre = St(EsAlbaranes() ? 466 : 467),
+                 .agrupar = QStringList{"Cliente", "Descripción", "Vencimiento", "Estado", "% IVA", "% IRPF",
+                                        "% Descuento", "Transportista"} +
+                            TDatosCliente::Ids(),
+                 .fechas = {"Fecha Emisión"},
+                 .sumar = {"Importe Total", "Base Imponible", "Importe IVA", "Importe IRPF", "Importe Descuento"},
+                 .promediar = {"Importe Total", "Base Imponible", "% IVA", "% IRPF", "% Descuento"},
+                 .informes = informes(EsAlbaranes()),
+                 .adicionales = {"Base Imponible", "Sector"},
+                 .femenino = !EsAlbaranes()});
+  const auto entregar = [this](const char* nombre, const QString& rotulo, const char* icono, int sugerencia,
+                               bool (*entrega)(trelacion, const QString&)) {
+    auto* boton = Boton(nombre, rotulo, icono, [this, entrega] { Entregar(entrega); });
+    boton->setToolTip(St(sugerencia));
+    return boton;
+  };
+  auto* cobrar = Boton("ButtonCobrar", St(10593), [this] { ButtonCobrarClick(); });
+  cobrar->setVisible(!EsAlbaranes());
+  auto* ayuda = Enlace("LabelAyuda", "Managing partial deliveries",
+                       [] { MostrarPaginaManual(QStringLiteral("ManualEntregasParciales.htm")); });
+  ayuda->setVisible(EsAlbaranes());
+  ComponerRegistros(
+      {},
+      {entregar("ButtonImprimir", St(10659), "imprimir", t.imprimir, ImprimirDocumentoConDialogo),
+       entregar("ButtonGenerarPDF", "PDF ...", "pdf", t.pdf, GenerarPdfDocumento),
+       entregar("ButtonEnviarEMail", "Send by e-mail ...", "correo", t.correo, EnviarDocumentoPorCorreo), cobrar},
+      {ayuda, Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista), Hueco(2)});
+  PonerTexto("ButtonEditar", St(t.ver));
+  Control("ButtonBorrar")->setToolTip(St(t.borrar_sugerencia));
+}
+
+// ---- Rows ----
+
+QList<std::pair<QString, QString>> TFormFacturasAlbaranesLista::Estados() const
+{
+  if (EsAlbaranes()) return {{St(600), {}}, {St(607), "E"}, {St(609), "L"}, {St(611), "F"}};
+  return {{St(600), {}}, {St(608), "E"}, {St(610), "L"}, {St(10593), "C"}};
+}
+
+QList<TColumna> TFormFacturasAlbaranesLista::Columnas() const
+{
+  using enum TColumna::TTipo;
+  QList<TColumna> columnas{{"Código", "Nº", 90},
+                           {"Fecha Emisión", St(10137), 70, FECHA},
+                           {"Cliente", St(10615), 150},
+                           {"Importe Total", St(10089), 70, NUMERO},
+                           {"Descripción", St(10616), 100},
+                           {"Vencimiento", St(10134), 80},
+                           {"Estado", St(10617), 74},
+                           {"Observaciones", St(10339), 130}};
+  if (columnas_propias) {
+    columnas += {{"Base Imponible", St(10618), 70, NUMERO},
+                 {"% IVA", rotulo_porcentaje_iva, 55, NUMERO},
+                 {"Importe IVA", St(109) + nombre_iva, 75, NUMERO},
+                 {"% IRPF", St(10621), 60, NUMERO},
+                 {"Importe IRPF", St(10622), 80, NUMERO},
+                 {"% Descuento", St(10623), 55, NUMERO},
+                 {"Importe Descuento", St(10624), 80, NUMERO},
+                 {"Código Cliente", St(10625), 80},
+                 {"Descripcion 1 1", St(10626), 200}};
+    if (EsAlbaranes()) columnas << TColumna("Transportista", St(10627), 80);
+  }
+  if (columnas_cliente)
+    columnas += QList<TColumna>{{"CIF", "CIF", 70}, {"Razon Social", St(10628), 150}} + TDatosCliente::Columnas();
+  return columnas;
+}
+
+namespace
+{
+class TLectorDocumentos
+{
+public:
+  TLectorDocumentos(trelacion r, const QList<TColumna>& columnas, bool cliente)
+      : m_albaranes(r == ral),
+        m_cliente(cliente),
+        m_codigo_cliente(indice_parte_relacion_por_nombre(r, "Código Cliente"))
+  {
+    const qsizetype propias = columnas.size() - (cliente ? 2 + TDatosCliente::Columnas().size() : 0);
+    for (const TColumna& columna : columnas.first(propias))
+      m_columnas.push_back({indice_parte_relacion_por_nombre(r, columna.id), columna.tipo});
+  }
+
+  TLineaRegistro Leer(const tvalor& v)
+  {
+    TLineaRegistro linea;
+    linea.celdas.reserve(qsizetype(m_columnas.size()));
+    for (const auto& [parte, tipo] : m_columnas) {
+      const QString texto = v.texto(parte);
+      linea.celdas << (tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto);
+    }
+    linea.clave = linea.celdas.at(CODIGO);
+    linea.importe = textoan(linea.celdas.at(IMPORTE));
+    linea.estado = linea.celdas.at(ESTADO).isEmpty() ? QChar() : linea.celdas.at(ESTADO).front().toUpper();
+    linea.celdas[ESTADO] = Estado(linea.celdas.at(ESTADO));
+    linea.celdas[OBSERVACIONES] = linea.celdas.at(OBSERVACIONES).trimmed();
+    if (m_cliente) linea.celdas += Cliente(v.texto(m_codigo_cliente));
+    return linea;
+  }
+
+private:
+  enum { CODIGO = 0, IMPORTE = 3, ESTADO = 6, OBSERVACIONES = 7 };  // columns that are always there
+
+  const QString& Estado(const QString& letra)
+  {
+    auto estado = m_estados.constFind(letra);
+    if (estado == m_estados.cend()) estado = m_estados.insert(letra, estado_factura_albaran_largo(m_albaranes, letra));
+    return *estado;
+  }
+  const QStringList& Cliente(const QString& codigo)
+  {
+    if (const auto conocido = m_datos.constFind(codigo); conocido != m_datos.cend()) return *conocido;
+    const TRegistro cliente(rcl, "Código", codigo);
+    return *m_datos.insert(codigo,
+                           QStringList{cliente.texto("CIF"), cliente.texto("Razon Social")} + m_clientes.Leer(codigo));
+  }
+
+  bool m_albaranes, m_cliente;
+  int m_codigo_cliente;
+  std::vector<std::pair<int, TColumna::TTipo>> m_columnas;
+  QHash<QString, QString> m_estados;
+  QHash<QString, QStringList> m_datos;
+  TDatosCliente m_clientes;
+};
+}
+
+TVentanaRegistros::TLector TFormFacturasAlbaranesLista::Lector() const
+{
+  const auto lector = std::make_shared<TLectorDocumentos>(relacion, ListView->Columnas(), columnas_cliente);
+  return [lector](const tvalor& v) { return lector->Leer(v); };
+}
+
+void TFormFacturasAlbaranesLista::OrdenarColumnas()
+{
+  for (const QString columna : {"Cliente", "Descripción", "Vencimiento", "Observaciones"}) OrdenarPorFecha(columna);
+  OrdenarPorEstado("ELFCA");
+  ListView->PonerComparacion(parte_fecha, [this](int a, int b) {
+    const int orden = ListView->Comparar(parte_fecha, a, b);
+    return orden ? orden : ListView->Comparar(clave, a, b);
+  });
+}
+
+void TFormFacturasAlbaranesLista::OrdenarFilas(bool ultimos)
+{
+  if (ultimos) ListView->Ordenar(parte_fecha, -1);
+}
+
+QString TFormFacturasAlbaranesLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+{
+  return SumaYMedia(suma, n, seleccion);
+}
+
+// ---- Buttons ----
+
+QChar TFormFacturasAlbaranesLista::EstadoElegido() const
+{
+  return ListView->NumeroSeleccionadas() == 1 ? Cifras(ListView->Seleccionada()).estado : QChar();
+}
+
+void TFormFacturasAlbaranesLista::ListViewChange()
+{
+  TVentanaRegistros::ListViewChange();
+  const bool una = ListView->NumeroSeleccionadas() == 1;
+  const QChar estado = EstadoElegido();
+  for (const char* boton : {"ButtonEditar", "ButtonImprimir", "ButtonGenerarPDF", "ButtonEnviarEMail"})
+    Habilitar(boton, una);
+  Habilitar("ButtonCobrar", estado == u'E' || estado == u'L');
+  const TRotulos& t = rotulos_de(relacion);
+  PonerTexto("ButtonBorrar", St(ListView->NumeroSeleccionadas() > 1 ? t.borrar_varios
+                                : estado == u'A'                    ? t.borrar
+                                                                    : t.anular));
+}
+
+// ---- Commands ----
+
+bool TFormFacturasAlbaranesLista::Apuntar(const QString& codigo) const
+{
+  return ApuntarPorParte(relacion, clave, codigo);
+}
+
+void TFormFacturasAlbaranesLista::EditarSeleccionado()
+{
+  if (ListView->NumeroSeleccionadas() == 1) EditarDocumento(relacion, ListView->IdSeleccionada());
+}
+
+void TFormFacturasAlbaranesLista::LabelNuevoClick()
+{
+  EsAlbaranes() ? CrearAlbaran() : CrearFactura();
+}
+
+void TFormFacturasAlbaranesLista::Entregar(bool (*entrega)(trelacion, const QString&))
+{
+  if (ListView->NumeroSeleccionadas() == 1) entrega(relacion, ListView->IdSeleccionada());
+}
+
+// The row shows what has become of the document, done or not: it may be that a colleague was faster.
+void TFormFacturasAlbaranesLista::Avisar(TResultadoDocumento resultado, const QString& codigo)
+{
+  if (resultado == TResultadoDocumento::NO_ESTA)
+    DocumentoBorrado(relacion, codigo);
+  else
+    DocumentoCambiado(relacion, codigo);
+  if (resultado != TResultadoDocumento::HECHO)
+    h_mensaje_key(MotivoDocumento(resultado, EsAlbaranes() ? TClaseDocumento::ALBARAN : TClaseDocumento::FACTURA));
+}
+
+void TFormFacturasAlbaranesLista::ButtonCobrarClick()
+{
+  const QString codigo = ListView->IdSeleccionada();
+  if (codigo.isEmpty()) return;
+  if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
+  if (!h_pregunta(St(10679), St(10679), St(10680))) return;
+  Avisar(PasarDocumento(relacion, codigo, TPasoDocumento::COBRADO), codigo);
+}
+
+bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
+{
+  if (numero > 1) return TVentanaRegistros::ConfirmarBorrado(numero);
+  const TRotulos& t = rotulos_de(relacion);
+  const bool anulado = EstadoElegido() == u'A';
+  const QString titulo = St(anulado ? t.borrar : t.anular);
+  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta));
+}
+
+// Cancels it first; what is cancelled already goes.
+void TFormFacturasAlbaranesLista::BorrarUno()
+{
+  const QString codigo = ListView->IdSeleccionada();
+  const bool borrar = EstadoElegido() == u'A';
+  CursorEsperar();
+  const auto resultado = [&] {
+    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    return borrar ? BorrarDocumento(relacion, codigo) : PasarDocumento(relacion, codigo, TPasoDocumento::ANULADO);
+  }();
+  if (borrar && resultado == TResultadoDocumento::HECHO) return DocumentoBorrado(relacion, codigo);
+  Avisar(resultado, codigo);
+}
+
+void TFormFacturasAlbaranesLista::Eliminar(const QStringList& claves, QStringList& borradas)
+{
+  BorrarDocumentos(relacion, claves, borradas);
+}
+
+// ---- The door ----
+
+namespace
+{
+// Kept all session, each from the first time that it is needed.
+TFormFacturasAlbaranesLista& lista_de(const trelacion& r)
+{
+  static TFormFacturasAlbaranesLista *lista_albaranes = nullptr, *lista_facturas = nullptr;
+  TFormFacturasAlbaranesLista*& lista = r == ral ? lista_albaranes : lista_facturas;
+  if (!lista) {
+    lista = new TFormFacturasAlbaranesLista(r);
+    // Before the application goes, whose fonts and screens it needs.
+    QObject::connect(qApp, &QCoreApplication::aboutToQuit, lista, [&lista] { delete std::exchange(lista, nullptr); });
+  }
+  return *lista;
+}
+}
+
+void AbrirAlbaranesLista()
+{
+  lista_de(ral).MostrarModal();
+}
+
+void AbrirFacturasLista()
+{
+  lista_de(rfa).MostrarModal();
+}
+
+void AbrirDocumentosCliente(trelacion r, const QString& nombre)
+{
+  TFormFacturasAlbaranesLista lista(r == ral ? ral : rfa, nombre);
+  lista.MostrarModal();
+}
+
+// The row itself, and the lists of what hangs together with documents.
+namespace
+{
+void avisar(trelacion r, const QString& codigo, void (*aviso)(trelacion))
+{
+  const TCursorGuardado cursor(r);
+  if (ApuntarPorParte(r, "Código", codigo)) aviso(r);
+  for (const trelacion otra : {ral, rfa, rrec, rot})
+    if (otra != r) TVentanaRegistros::RefrescarVisibles(otra);
+}
+}
+
+void DocumentoCreado(trelacion r, const QString& codigo)
+{
+  avisar(r, codigo, [](trelacion documentos) {
+    const bool pedido = documentos == rpe;
+    TVentanaRegistros::RegistroCreado(documentos, pedido ? nullptr : &lista_de(documentos == ral ? ral : rfa));
+  });
+}
+
+void DocumentoCambiado(trelacion r, const QString& codigo)
+{
+  avisar(r, codigo, TVentanaRegistros::RegistroCambiado);
+}
+
+void DocumentoBorrado(trelacion r, const QString& codigo)
+{
+  TVentanaRegistros::RegistrosBorrados(r, {codigo});
+  TVentanaRegistros::RefrescarVisibles(rrec);
+}

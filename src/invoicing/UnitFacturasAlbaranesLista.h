@@ -1,0 +1,36 @@
+#pragma once
+#include "admin/lista_registros.h"
+#include "invoicing/recibos.h"
+#include "tables/relacion.h"
+
+// The delivery notes or the invoices: one row a document, known by its code.
+class TFormFacturasAlbaranesLista : public TVentanaRegistros
+{
+  Q_OBJECT
+public:
+  // r: `ral` or `rfa`. cliente: those of one customer, shown from his card.
+  explicit TFormFacturasAlbaranesLista(const trelacion& r, const QString& cliente = {});
+
+  void EditarSeleccionado() override;
+  void LabelNuevoClick() override;
+  void ListViewChange() override;
+
+protected:
+  QList<TColumna> Columnas() const override;
+  TLector Lector() const override;
+  bool Apuntar(const QString& clave) const override;
+  QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const override;
+  QList<std::pair<QString, QString>> Estados() const override;
+  void OrdenarColumnas() override;
+  void OrdenarFilas(bool ultimos) override;
+  bool ConfirmarBorrado(int numero) override;
+  void BorrarUno() override;
+  void Eliminar(const QStringList& claves, QStringList& borradas) override;
+
+private:
+  bool EsAlbaranes() const { return relacion == ral; }
+  QChar EstadoElegido() const;  // the letter of the one selected document; null: none, or several
+  void Entregar(bool (*entrega)(trelacion r, const QString& codigo));
+  void ButtonCobrarClick();
+  void Avisar(TResultadoDocumento resultado, const QString& codigo);
+};

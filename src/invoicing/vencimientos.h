@@ -1,0 +1,29 @@
+#pragma once
+#include "invoicing/recibos.h"
+
+using TClaveVencimiento = std::pair<QString, QString>;  // document and instalment: "2/3"
+
+// The receipts of an invoice and the payments of a purchase order are alike: instalments of a document, each paid by
+// itself. The document is paid once all of them are.
+struct TVencimientos {
+  const trelacion &relacion, &documentos;
+  const char *documento, *abonado;                   // parts: the document's code, and what has been paid
+  const char* pagado;                                // the letter of one that is paid; "E": open, "A": cancelled
+  const char *documento_pagado, *documento_abierto;  // what follows for the document
+
+  QList<TRegistro> De(const QString& codigo_documento) const;
+  TRegistro Uno(const TClaveVencimiento& clave) const;
+  bool HayDinero(const QString& codigo_documento) const;
+  bool EnUso(const QString& codigo_documento) const;         // one of them is open at another workstation
+  QString QuienTiene(const TClaveVencimiento& clave) const;  // it or its document; empty: nobody else
+
+  // One is paid, or not any more, and its document with it.
+  TResultadoDocumento Pagar(const TClaveVencimiento& clave, bool si) const;
+  // Those that somebody has open stay: `borrados` are the others.
+  void Borrar(const QList<TClaveVencimiento>& claves, QList<TClaveVencimiento>& borrados) const;
+
+  // Within the operation of the document
+  void PagarTodos(TOperacion& operacion, const QString& codigo_documento) const;
+  void Quitar(TOperacion& operacion, const QString& codigo_documento) const;
+};
+extern const TVencimientos recibos_clientes, pagos_proveedores;

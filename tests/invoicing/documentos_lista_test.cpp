@@ -1,0 +1,149 @@
+#include "invoicing/UnitFacturasAlbaranesLista.h"
+
+#include "admin/admin.h"
+#include "fixture_libros.h"
+#include "support/documentos.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class DocumentosLista : public Libros
+{
+protected:
+  // An invoice of two instalments, printed unless it shall stay issued.
+  static void poner(const QString& codigo, const QString& cliente, const char* fecha, const char* total,
+                    const char* estado)
+  {
+    anadir(rfa, {{"Código", codigo},
+                 {"Código Cliente", cliente == "Town Museum" ? "7" : "8"},
+                 {"Cliente", cliente},
+                 {"Fecha Emisión", fecha},
+                 {"Importe Total", total},
+                 {"Vencimiento", "30 60"},
+                 {"Estado", "E"}});
+    if (*estado != 'E') ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+    if (*estado == 'C') ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), TResultadoDocumento::HECHO);
+  }
+  void SetUp() override
+  {
+    Libros::SetUp();
+    anadir(rcl, {{"Código", "8"}, {"Nombre", "Baker"}, {"Codigo Agente", "TOM"}});
+    poner("1-00000001", "Town Museum", "03/02/2026", "100,00", "L");
+    poner("1-00000002", "Baker", "02/03/2026", "50,50", "E");
+    poner("1-00000003", "Town Museum", "02/03/2026", "-40,00", "C");
+    FormPrincipal->CargarListas();
+    FormPrincipal->MarcarListasModificadas();
+  }
+  TUsuario usuario;
+  static QStringList filas(const TVentanaLista& lista, const QString& columna = "Código")
+  {
+    QStringList textos;
+    for (int i = 0; i < lista.ListView->Filas(); ++i) textos << lista.ListView->Texto(i, columna).right(8);
+    return textos;
+  }
+  static void abrir_por_otro(trelacion r, const char* parte, const QString& valor)
+  {
+    ASSERT_TRUE(ApuntarPorParte(r, parte, valor));
+    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
+    bool ok;
+    r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
+    usuario_actual = yo;
+  }
+};
+
+TEST_F(DocumentosLista, ShowsSearchesSortsAndSums)
+{
+  TFormFacturasAlbaranesLista lista(rfa);
+  lista.MostrarModal();
+  EXPECT_EQ(filas(lista), QStringList({"00000001", "00000002", "00000003"}));
+  EXPECT_EQ(lista.Texto("LabelTotales"), "Sum of amounts: 110,50  |  Average Amount: 36,83");
+  lista.ListView->Ordenar("Estado");
+  EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Listed", "Charged"}));
+  lista.ListView->Ordenar("Cliente", 1);
+  EXPECT_EQ(filas(lista), QStringList({"00000002", "00000003", "00000001"})) << "equal customers: the newest first";
+  lista.ListView->Seleccionar(0);
+  lista.ListView->Seleccionar(1, true);
+  EXPECT_EQ(lista.Texto("LabelTotales"), "Items selected: 2  |  Sum of amounts: 10,50  |  Average Amount: 5,25");
+
+  lista.ComoUsuario("ComboBoxEstado", "Charged");
+  EXPECT_EQ(filas(lista), QStringList({"00000003"}));
+  lista.ComoUsuario("ComboBoxEstado", "<All>");
+  lista.PonerTexto("ComboBoxBuscar", "baker");
+  lista.Buscar("baker");
+  EXPECT_EQ(filas(lista), QStringList({"00000002"}));
+
+  lista.MostrarColumnas(true, true);
+  EXPECT_EQ(lista.ListView->Texto(0, "Código Cliente"), "8");
+
+  usuario_solo_sus_clientes = true;
+  codigo_agente_usuario = "ANNA";
+  lista.Buscar("baker");
+  EXPECT_EQ(filas(lista), QStringList()) << "an agent sees his own customers' documents";
+  usuario_solo_sus_clientes = false;
+  codigo_agente_usuario.clear();
+}
+
+TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
+{
+  TFormFacturasAlbaranesLista lista(rfa), de_cliente(rfa, "Town Museum");
+  lista.MostrarModal();
+  de_cliente.MostrarModal();
+  EXPECT_EQ(filas(de_cliente), QStringList({"00000001", "00000003"}));
+  const auto estado = [&](const TVentanaLista& l) { return l.ListView->Texto(0, "Estado"); };
+
+  lista.ListView->Seleccionar(0);
+  abrir_por_otro(rrec, "Código Factura", "1-00000001");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonCobrar");
+  EXPECT_EQ(usuario.mensajes().last(), St(10681));
+  EXPECT_EQ(estado(lista), "Listed");
+  usuario_actual = "MARTA";
+  bool ok;
+  r_marcar_valor_apuntado_off(rrec, marca_bloqueo, ok);
+  usuario_actual = "Ana";
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonCobrar");
+  EXPECT_EQ(estado(lista), "Charged");
+  EXPECT_EQ(estado(de_cliente), "Charged");
+  EXPECT_EQ(leer(rrec, "Código Factura", "1-00000001", "Estado"), "C");
+  EXPECT_FALSE(lista.Control("ButtonCobrar")->isEnabled());
+
+  EXPECT_EQ(lista.Texto("ButtonBorrar"), "Cancel invoice");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_EQ(estado(lista), "Cancelled");
+  EXPECT_EQ(lista.Texto("ButtonBorrar"), "Delete invoice");
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_EQ(filas(lista), QStringList({"00000002", "00000003"}));
+  EXPECT_EQ(filas(de_cliente), QStringList({"00000003"}));
+  EXPECT_FALSE(TRegistro(rrec, "Código Factura", "1-00000001"));
+
+  abrir_por_otro(rfa, "Código", "1-00000003");
+  lista.ListView->SeleccionarTodas();
+  EXPECT_EQ(lista.Texto("ButtonBorrar"), "Delete");
+  usuario.Responder(true);
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_EQ(filas(lista), QStringList({"00000003"})) << "a colleague has it open";
+}
+
+TEST_F(DocumentosLista, LooksCalm)
+{
+  TEmpresaConDocumentos::Llenar(rfa, 300);
+  TEmpresaConDocumentos::Llenar(ral, 30);
+  TFormFacturasAlbaranesLista facturas(rfa), notas(ral);
+  for (TFormFacturasAlbaranesLista* lista : {&facturas, &notas}) {
+    usuario.AlAbrir("FormFacturasAlbaranesLista", [](TVentana& v) {
+      auto& l = dynamic_cast<TFormFacturasAlbaranesLista&>(v);
+      l.ListView->Seleccionar(2);
+      Fotografiar(v, l.windowTitle(), {1280, 720});
+      l.MostrarColumnas(true, true);
+      l.ListView->Seleccionar(2);
+      l.ListView->Seleccionar(4, true);
+      Fotografiar(v, l.windowTitle() + " columns", {1280, 720});
+    });
+    lista->MostrarModal();
+  }
+}
+}

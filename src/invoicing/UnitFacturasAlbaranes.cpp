@@ -222,6 +222,7 @@ void TFormFacturasAlbaranes::ValorLeido()
 void TFormFacturasAlbaranes::FormShow()
 {
   AplicarReglas();
+  if (!Control(CODIGO)->isEnabled()) Foco("DateTimePickerFechaEmision");
 }
 
 // A charged invoice may be set back by its state box; a cancelled document is what it is.

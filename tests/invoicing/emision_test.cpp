@@ -95,6 +95,8 @@ TEST_F(Emision, AnInvoiceIsListedWhenTheServerHasTakenIt)
 {
   const auto enviar = [&](TVentana& v) {
     EXPECT_EQ(v.Texto("ComboBox"), "ann@museum.test");
+    Fotografiar(v, "email_invoice");
+    v.show();
     v.ComoUsuario("ComboBoxRemitentePDF", "shop@print.test");
     usuario.Responder(true), usuario.Responder(true);
     v.ComoUsuario("ButtonAceptar");

@@ -141,7 +141,7 @@ void TVentanaRegistros::LabelColumnasAdicionalesClick()
 {
   TFormColumnasAdicionales::TGrupo propias{St(m_palabras.columnas_titulo), St(m_palabras.columnas_propias),
                                            columnas_propias},
-      cliente{St(10711), St(m_palabras.columnas_cliente), columnas_cliente};
+      cliente{St(m_palabras.columnas_titulo_socio), St(m_palabras.columnas_cliente), columnas_cliente};
   if (ElegirColumnasAdicionales(propias, cliente)) MostrarColumnas(propias.puesto, cliente.puesto);
 }
 

@@ -25,6 +25,7 @@ public:
     int ultimos, ultimos_resultado, existentes, cuantos, actualizar, buscar;
     // The link for additional columns, 0: there are none; what it offers of the record itself and of its customer.
     int columnas = 0, columnas_titulo = 0, columnas_propias = 0, columnas_cliente = 0;
+    int columnas_titulo_socio = 10711;  // whose card it is: the customer's, or the supplier's
   };
   // socio: those of one partner, shown from his card.
   TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion, int area,

@@ -58,7 +58,7 @@ QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase)
     case TResultadoDocumento::NO_ESTA:
       return St(10120) + u'.';
     case TResultadoDocumento::EN_USO:
-      return St(10681);
+      return St(clase == TClaseDocumento::PEDIDO ? 10678 : 10681);
     case TResultadoDocumento::OTRO_ESTADO:
       return "Its state has changed meanwhile.";
     case TResultadoDocumento::NUMERO_NO_VALIDO:

@@ -99,8 +99,7 @@ void TFormArticulosMovimientos::PonerColumnas()
                  {"valor_medio", St(10395), 75, NUMERO}, {"valor_ultimo", St(10396), 75, NUMERO},
                  {"valor_venta", St(10397), 75, NUMERO}, {"familia", St(10340), 70},
                  {"descripcion", St(10341), 150},        {"proveedor", St(10342), 100}};
-  if (m_columnas_proveedor)
-    columnas += {{"categoria", St(10343), 70}, {"provincia", St(10344), 100}, {"poblacion", St(10345), 120}};
+  if (m_columnas_proveedor) columnas += TDatosProveedor::Columnas();
   const QString orden = ListView->ColumnaOrden();
   const int sentido = ListView->SentidoOrden();
   ListView->PonerColumnas(columnas);
@@ -159,6 +158,7 @@ void TFormArticulosMovimientos::RellenarLista(bool& ok)
   const auto cursor = qScopeGuard([] { CursorNormal(); });
   generacion = r_generacion(relacion);
   m_articulos.clear();
+  m_proveedores = {};
   const QString busqueda = Busqueda();
   bool entendida = true;
   TBuscador buscador(rarm, "Codigo/Fecha/Cantidad/Stock/Documento/Comentario/Coste Medio/Ultimo Coste", busqueda,
@@ -184,15 +184,9 @@ const TFormArticulosMovimientos::TArticulo& TFormArticulosMovimientos::Articulo(
   if (conocido != m_articulos.cend()) return *conocido;
   TArticulo datos;
   if (const TRegistro articulo(rar, "Código", codigo); articulo) {
-    datos = {articulo.texto("Unidad Medida"),
-             articulo.texto("Familia"),
-             articulo.texto("Descripción"),
-             articulo.texto("Proveedor"),
-             {}};
-    if (const TRegistro p(rpr, "Código", m_columnas_proveedor ? articulo.texto("Cód. Proveedor") : QString()); p)
-      datos.datos_proveedor = {p.texto("Categoria"), p.texto("Provincia"), p.texto("Población")};
+    datos = {articulo.texto("Unidad Medida"), articulo.texto("Familia"), articulo.texto("Descripción"),
+             articulo.texto("Proveedor"), articulo.texto("Cód. Proveedor")};
   }
-  datos.datos_proveedor.resize(3);
   return *m_articulos.insert(codigo, datos);
 }
 
@@ -222,7 +216,7 @@ void TFormArticulosMovimientos::AnadirMovimiento(const tvalor& v, const TPartesM
            << realat_subtotal(cantidad * medio) << realat_subtotal(cantidad * textoan(v.texto(p.ultimo)))
            << realat_subtotal(cantidad * venta) << articulo.familia << articulo.descripcion << articulo.proveedor;
   }
-  if (m_columnas_proveedor) celdas += articulo.datos_proveedor;
+  if (m_columnas_proveedor) celdas += m_proveedores.Leer(articulo.codigo_proveedor);
   ListView->Anadir(QString::number(n), celdas);
 }
 

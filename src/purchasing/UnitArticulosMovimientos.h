@@ -1,5 +1,6 @@
 #pragma once
 #include "purchasing/alcance_articulos.h"
+#include "purchasing/datos_proveedor.h"
 #include "tables/operations/registro.h"
 #include "ui/ventana_lista.h"
 
@@ -35,8 +36,7 @@ protected:
 
 private:
   struct TArticulo {
-    QString unidad, familia, descripcion, proveedor;
-    QStringList datos_proveedor;  // category, province, town
+    QString unidad, familia, descripcion, proveedor, codigo_proveedor;
   };
   struct TPartesMovimiento;
 
@@ -50,4 +50,5 @@ private:
   QStringList m_codigos;
   bool m_columnas_articulo = false, m_columnas_proveedor = false;
   QHash<QString, TArticulo> m_articulos;
+  TDatosProveedor m_proveedores;
 };

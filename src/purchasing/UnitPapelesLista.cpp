@@ -15,11 +15,11 @@ using namespace ui;
 
 namespace
 {
-const QList<TColumna> NECESIDADES{{"Stock Maximo", "Maximum", 60, TColumna::NUMERO},
-                                  {"Alto", "High", 40},
-                                  {"Stock Minimo", "Minimum", 60, TColumna::NUMERO},
-                                  {"Bajo", "Low", 40},
-                                  {"Necesidad", "Need", 65, TColumna::NUMERO}};
+const QList<TColumna> NECESIDADES{{"Stock Maximo", "Maximum", 50, TColumna::NUMERO},
+                                  {"Alto", "High", 33},
+                                  {"Stock Minimo", "Minimum", 48, TColumna::NUMERO},
+                                  {"Bajo", "Low", 33},
+                                  {"Necesidad", "Need", 50, TColumna::NUMERO}};
 const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NUMERO},
                                   {"Valor UC", "LC Value", 65, TColumna::NUMERO},
                                   {"Precio Venta", "Sale price", 65, TColumna::NUMERO},
@@ -27,24 +27,21 @@ const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NU
                                   {"Almacen", "Store", 70},
                                   {"Ubicación", "Location", 80},
                                   {"Ultima Compra", "Last purchase", 80, TColumna::FECHA}};
-const QList<TColumna> PROVEEDOR{
-    {"Categoria", "Category", 70}, {"Provincia", "Province", 80}, {"Población", "Town", 100}};
-
 QList<TColumna> columnas_base()
 {
   return {{"Código", "Article ID", 90},
-          {"Familia", "Family", 55},
-          {"Proveedor", "Supplier", 90},
-          {"Tipo Soporte", "Type of paper or media", 110},
+          {"Familia", "Family", 45},
+          {"Proveedor", "Supplier", 75},
+          {"Tipo Soporte", "Type of paper or media", 100},
           {"Gramaje", medidas_usa ? St(10998) : "Grammage", 55, TColumna::ENTERO},
-          {"Dim. Soporte", "Dimensions", 65},
+          {"Dim. Soporte", "Dimensions", 60},
           {"Unidad Medida", "Unit", 40},
-          {"Coste Medio", "Average cost", 65, TColumna::NUMERO},
-          {"Stock", "Stock", 60, TColumna::NUMERO},
-          {"Valor", "Value", 65, TColumna::NUMERO},
-          {"Stock Reservado", "Reserved", 60, TColumna::NUMERO},
-          {"Stock Pedido", "Ordered", 55, TColumna::NUMERO},
-          {"Balance", "Balance", 60, TColumna::NUMERO}};
+          {"Coste Medio", "Average cost", 62, TColumna::NUMERO},
+          {"Stock", "Stock", 52, TColumna::NUMERO},
+          {"Valor", "Value", 58, TColumna::NUMERO},
+          {"Stock Reservado", "Reserved", 55, TColumna::NUMERO},
+          {"Stock Pedido", "Ordered", 52, TColumna::NUMERO},
+          {"Balance", "Balance", 52, TColumna::NUMERO}};
 }
 
 // What an article was at another moment, and what has come since.
@@ -184,7 +181,7 @@ void TFormPapelesLista::PonerColumnas()
       columnas << TColumna(c.entonces, St(c.titulo) + u' ' + m_comparar.TextoFecha(), 105, TColumna::NUMERO)
                << TColumna(c.diferencia, St(c.titulo_diferencia), 90, TColumna::NUMERO);
   if (Marcado("CheckBoxIncluirOtrosArticulos")) columnas << TColumna("Descripción", "Description", 160);
-  if (m_proveedor) columnas += PROVEEDOR;
+  if (m_proveedor) columnas += TDatosProveedor::Columnas();
   const QString orden = ListView->ColumnaOrden();
   const int sentido = ListView->SentidoOrden();
   ListView->PonerColumnas(columnas);
@@ -215,6 +212,8 @@ void TFormPapelesLista::LabelMaximosMinimosClick()
   PonerTexto("LabelMaximosMinimos", St(m_necesidades ? 11051 : 11052));
   CambiarGrupos();
   ListView->Ordenar(m_necesidades ? "Necesidad" : "Valor", -1);
+  if (m_necesidades && !m_adicionales && !m_proveedor)  // on a narrow screen they stand outside
+    ListView->horizontalScrollBar()->setValue(ListView->horizontalScrollBar()->maximum());
   if (m_necesidades)
     AlVerse(this, [] { MostrarSugerencia(St(QRandomGenerator::global()->bounded(100) < 70 ? 11053 : 11054), true); });
 }
@@ -278,7 +277,7 @@ bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado)
   }
   if (m_comparar.comparando) celdas += Comparacion(v);
   if (Marcado("CheckBoxIncluirOtrosArticulos")) celdas << parte("Descripción");
-  if (m_proveedor) celdas += DatosProveedor(parte("Cód. Proveedor"));
+  if (m_proveedor) celdas += m_proveedores.Leer(parte("Cód. Proveedor"));
   return true;
 }
 
@@ -303,21 +302,9 @@ QStringList TFormPapelesLista::Comparacion(const tvalor& v) const
   return celdas;
 }
 
-const QStringList& TFormPapelesLista::DatosProveedor(const QString& codigo) const
-{
-  const auto conocido = m_proveedores.constFind(codigo);
-  if (conocido != m_proveedores.cend()) return *conocido;
-  QStringList datos{"", "", ""};
-  tvalor v;
-  if (!codigo.isEmpty() && ApuntarPorParte(rpr, "Código", codigo) && r_leer_valor_apuntado(rpr, v))
-    datos = {r_lvp_por_nombre(v, rpr, "Categoria"), r_lvp_por_nombre(v, rpr, "Provincia"),
-             r_lvp_por_nombre(v, rpr, "Población")};
-  return *m_proveedores.insert(codigo, datos);
-}
-
 void TFormPapelesLista::RellenarLista(bool& ok)
 {
-  m_proveedores.clear();
+  m_proveedores = {};
   textos.existentes = St(Marcado("CheckBoxIncluirOtrosArticulos") ? 11019 : 11020);
   m_pasado = m_comparar.comparando ? std::make_unique<TPasado>() : nullptr;
   TVentanaLista::RellenarLista(ok);

@@ -4,6 +4,7 @@
 #include "purchasing/UnitArticulosMovimientos.h"
 #include "purchasing/UnitPapeles.h"
 #include "purchasing/UnitPapelesModificarCoste.h"
+#include "purchasing/datos_proveedor.h"
 #include "purchasing/pasado.h"
 
 // The stock of papers and print media and, when asked for, of every other article. From here goods are ordered,
@@ -47,11 +48,10 @@ private:
   void ButtonRegularizarClick();
   void ButtonModificarCosteClick();
   QStringList Comparacion(const tvalor& valor) const;
-  const QStringList& DatosProveedor(const QString& codigo) const;
 
   bool m_necesidades = false, m_adicionales = false, m_proveedor = false;
   double m_valor = 0;  // of all rows
-  mutable QHash<QString, QStringList> m_proveedores;
+  mutable TDatosProveedor m_proveedores;
   std::unique_ptr<TPasado> m_pasado;  // while the list compares
   // Kept with what was chosen in them.
   TFormArticulosCompararFechaConfigurar m_comparar;

@@ -126,7 +126,7 @@ tvalor anotacion(const TMovimiento& m, const TRegistro& articulo, const QString&
 void hacer(TMovimiento& m)
 {
   if (!usuario_actual.isEmpty())
-    m.comentario = (u'[' + usuario_actual + QStringLiteral("] ") + m.comentario).left(maximo_longitud_parte);
+    m.comentario = (u'[' + usuario_actual + QStringLiteral("] ") + m.comentario).trimmed().left(maximo_longitud_parte);
   const bool con_pedido = m.es("C") && !m.documento.isEmpty();
   TOperacion operacion({con_pedido ? rpe : 0, m.articulos, m.movimientos, m.socios});
   TRegistro articulo(m.articulos, "Código", m.codigo);

@@ -24,6 +24,7 @@ bool CrearOtroArticulo();
 
 // ---- Purchase orders ----
 
+void AbrirPedidosLista();
 void EditarPedidoApuntado();           // the one that `rpe` points at
 void CrearPedido(bool copia = false);  // a new one, or a copy of the one pointed at
 // With a line for each article; those that run short propose their quantity.

@@ -37,6 +37,7 @@ const std::vector<tenlace>& EnlacesPrincipales()
       {SOCIOS, "LabelProveedores", "Consult suppliers", "proveedor", PR, LEER, AbrirProveedoresLista},
       {SOCIOS, "LabelAgentes", "Agents", "agente", AG, LEER, AbrirAgentesLista},
       {MATERIALES, "LabelPapeles", "Papers and print media", "papel", PA, LEER, AbrirPapelesLista},
+      {MATERIALES, "LabelPedidos", "Purchase orders", "pedido", PE, LEER, AbrirPedidosLista},
       {MATERIALES, "LabelMateriales", "Other items", "articulo", AR, LEER, AbrirArticulosLista},
       {AJUSTES, "LabelMaquinas", "Configure presses", "maquina", MA, LEER, AbrirMaquinasLista},
       {AJUSTES, "LabelOperaciones", "Configure pre and post print", "operacion", OP, LEER, AbrirOperacionesLista},

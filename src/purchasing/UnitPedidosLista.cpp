@@ -23,13 +23,13 @@ constexpr TVentanaRegistros::TPalabras palabras{.ultimos = 11077,
                                                 .columnas_propias = 11095,
                                                 .columnas_cliente = 10374,
                                                 .columnas_titulo_socio = 10373};
-const QString FECHA = "Fecha Pedido", PROVEEDOR = "Nombre Proveedor", IMPORTE = "Importe Total";
+const QString FECHA_PEDIDO = "Fecha Pedido", PROVEEDOR = "Nombre Proveedor", IMPORTE = "Importe Total";
 }
 
 TFormPedidosLista::TFormPedidosLista()
     : TVentanaRegistros("FormPedidosLista", "Orders to suppliers", rpe, tarea::PE, "Código", palabras, {})
 {
-  parte_fecha = FECHA;
+  parte_fecha = FECHA_PEDIDO;
   parte_socio = PROVEEDOR;
   registros_largos = true;
   partes_busqueda =
@@ -49,10 +49,10 @@ TFormPedidosLista::TFormPedidosLista()
   PonerAnalisis({.nombre = St(461),
                  .agrupar = {PROVEEDOR, "Descripción", "Vencimiento", "Estado", "% IVA", "Transportista", "Provincia",
                              "Población", "sin_cp", "Categoria"},
-                 .fechas = {FECHA},
+                 .fechas = {FECHA_PEDIDO},
                  .sumar = {IMPORTE, "diferencia", "Base Imponible", "Importe IVA"},
                  .promediar = {IMPORTE, "diferencia", "p_diferencia", "% IVA"},
-                 .informes = {TInforme::Suma(IMPORTE, PROVEEDOR), TInforme::Evolucion(IMPORTE, FECHA),
+                 .informes = {TInforme::Suma(IMPORTE, PROVEEDOR), TInforme::Evolucion(IMPORTE, FECHA_PEDIDO),
                               TInforme::Numero(PROVEEDOR), TInforme::Distribucion(IMPORTE)},
                  .adicionales = {"Base Imponible", "Categoria"}});
   ComponerRegistros(
@@ -89,7 +89,7 @@ QList<TColumna> TFormPedidosLista::Columnas() const
 {
   using enum TColumna::TTipo;
   QList<TColumna> columnas{{"Código", "Nº", 70, ENTERO},
-                           {FECHA, St(10137), 70, TColumna::FECHA},
+                           {FECHA_PEDIDO, St(10137), 70, TColumna::FECHA},
                            {PROVEEDOR, St(10342), 140},
                            {IMPORTE, St(10089), 75, NUMERO},
                            {"Suma Pedido", St(11003), 70, NUMERO},
@@ -175,8 +175,8 @@ void TFormPedidosLista::OrdenarColumnas()
   for (const QString& columna : {PROVEEDOR, QString("Descripción"), QString("Vencimiento"), QString("Observaciones")})
     OrdenarPorFecha(columna);
   OrdenarPorEstado("ELCPG");
-  ListView->PonerComparacion(FECHA, [this](int a, int b) {
-    const int orden = ListView->Comparar(FECHA, a, b);
+  ListView->PonerComparacion(FECHA_PEDIDO, [this](int a, int b) {
+    const int orden = ListView->Comparar(FECHA_PEDIDO, a, b);
     return orden ? orden : ListView->Comparar(clave, a, b);
   });
 }
@@ -188,7 +188,8 @@ void TFormPedidosLista::OrdenarFilas(bool ultimos)
 
 QString TFormPedidosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
 {
-  return SumaYMedia(suma, n, seleccion);
+  return (seleccion ? St(10686) + QString::number(n) + St(10687) : St(10644)) + realat_total(suma.importe) + St(10364) +
+         Media(suma.importe, n);
 }
 
 // ---- Buttons ----

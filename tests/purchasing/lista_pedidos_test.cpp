@@ -1,0 +1,115 @@
+#include "purchasing/UnitPedidosLista.h"
+
+#include "admin/admin.h"
+#include "almacen.h"
+#include "support/ventanas.h"
+
+namespace
+{
+class ListaPedidos : public Almacen
+{
+protected:
+  void SetUp() override
+  {
+    Almacen::SetUp();
+    FormPrincipal->CargarListas();
+    poner("1", "1", "L", "10");
+    poner("2", "2", "E", "20");
+    poner("3", "1", "G", "30");
+  }
+  static void poner(const QString& codigo, const QString& proveedor, const char* estado, const QString& cantidad)
+  {
+    TDocumentoComercial p = NuevoPedido();
+    p.codigo = codigo;
+    p.estado = estado;
+    PonerProveedor(p, proveedor);
+    p.p_iva = "0";
+    TLineaDocumento linea;
+    linea.codigo = "BOX-A4";
+    linea.descripcion = "Box for A4";
+    linea.cantidad = cantidad;
+    if (*estado == 'G') linea.cantidad_servida = cantidad;
+    linea.precio = "2";
+    p.lineas.push_back(linea);
+    ASSERT_EQ(GuardarPedido(p), TResultadoDocumento::HECHO);
+  }
+  static QStringList filas(const TVentanaLista& lista)
+  {
+    QStringList ids;
+    for (int i = 0; i < lista.ListView->Filas(); ++i) ids << lista.ListView->Id(i);
+    return ids;
+  }
+  TUsuario usuario;
+};
+}
+
+TEST_F(ListaPedidos, ShowsSumsAndFilters)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  EXPECT_EQ(filas(lista), QStringList({"1", "2", "3"}));
+  EXPECT_EQ(lista.ListView->Texto(0, "Suma Pedido"), "20,00");
+  EXPECT_EQ(lista.ListView->Texto(0, "diferencia"), "-20,00");
+  EXPECT_EQ(lista.ListView->Texto(0, "p_diferencia"), "-100");
+  EXPECT_TRUE(lista.Texto("LabelTotales").contains("120,00"));
+  lista.MostrarColumnas(true, true);
+  EXPECT_EQ(lista.ListView->Texto(0, "Descripcion 1 1"), "Box for A4");
+  EXPECT_EQ(lista.ListView->Texto(0, "Categoria"), "Paper");
+  EXPECT_EQ(lista.ListView->Texto(0, "sin_cp"), "Riverside");
+  lista.ListView->Ordenar("Estado", 1);
+  EXPECT_EQ(filas(lista), QStringList({"2", "1", "3"}));
+  lista.MostrarColumnas(false, false);
+  lista.resize(1280, 690);
+  lista.ListView->SeleccionarId("1");
+  Fotografiar(lista, "pedidos");
+  lista.PonerTexto("ComboBoxEstado", "Not paid");
+  lista.PonerTexto("ComboBoxBuscar", "riverside");
+  lista.Buscar("riverside");
+  EXPECT_EQ(filas(lista), QStringList({"1"}));
+}
+
+TEST_F(ListaPedidos, ReceivedPaidAndDeleted)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("1");
+  EXPECT_FALSE(lista.Control("ButtonPagado")->isEnabled());
+  usuario.Responder(true);
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonCompletado");
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 10);
+  const auto estado = [&] { return lista.ListView->Texto(lista.ListView->Fila("1"), "Estado"); };
+  EXPECT_EQ(estado(), St(617));
+  EXPECT_FALSE(lista.Control("ButtonCompletado")->isEnabled());
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonPagado");
+  EXPECT_EQ(estado(), St(618));
+
+  // Its payments go with a received order when the user wants it.
+  lista.ListView->SeleccionarId("2");
+  usuario.Responder(true);
+  usuario.Responder(false);
+  lista.ComoUsuario("ButtonCompletado");
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 10);
+  EXPECT_EQ(r_cardinal(rpa), 2);
+  usuario.Responder(true);
+  usuario.Responder(true);
+  lista.ButtonBorrarClick();
+  EXPECT_EQ(r_cardinal(rpa), 1);
+  EXPECT_EQ(filas(lista), QStringList({"1", "3"}));
+}
+
+// A colleague was faster: nothing comes in twice, and the row tells what has become of the order.
+TEST_F(ListaPedidos, AnotherWorkstationReceivesItFirst)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("1");
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  usuario.Responder(true);
+  lista.ComoUsuario("ButtonCompletado");
+  EXPECT_FALSE(usuario.mensajes().isEmpty());
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 10);
+  EXPECT_EQ(r_cardinal(rpa), 1);
+  EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("1"), "Estado"), St(617));
+}

@@ -130,12 +130,18 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
                  .adicionales = {"Almacen", "Categoria"},
                  .elegir_antes = {"Coste Medio", "Stock", "Stock Reservado", "Stock Pedido", "Balance", "Necesidad",
                                   "stock_fecha", "stock_diferencia"}});
-  ComponerLista(
-      TODO & ~COLORES, {}, {Acciones()},
-      {Fila{Etiqueta("LabelTotales"), Relleno(), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'")},
-       Vistas()});
+  ComponerLista(TODO & ~COLORES, {}, {Acciones()},
+                {Fila{Etiqueta("LabelTotales"), Relleno(),
+                      Enlace("LabelGradosPapel", "Set types of paper (grades)",
+                             [] {
+                               if (TienePermiso(tarea::PA, derecho::LEER)) TFormGradosPapelLista().MostrarModal();
+                             }),
+                      Hueco(2), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'")},
+                 Vistas()});
   AlCambiar("CheckBoxIncluirOtrosArticulos", [this] { CambiarGrupos(); });
+  MostrarSi("LabelGradosPapel", [] { return medidas_pulgadas; });
   Control("ComboBoxBuscar")->setToolTip(St(11037));
+  AplicarReglas();
   PonerColumnas();
 }
 
@@ -153,20 +159,16 @@ Pieza TFormPapelesLista::Acciones()
 
 Pieza TFormPapelesLista::Vistas()
 {
-  Fila vistas{
+  return Fila{
       Enlace("LabelMaximosMinimos", St(11052), [this] { LabelMaximosMinimosClick(); }),
       Enlace("LabelCompararInventario", St(10331), [this] { LabelCompararInventarioClick(); }),
       Enlace("LabelColumnasAdicionales", St(10400), [this] { LabelColumnasAdicionalesClick(); }),
       Enlace("LabelExtraerMovimientos", "View articles movements", [this] { LabelExtraerMovimientosClick(); }),
       Enlace("LabelEvolucionInventario", "View inventory evolution", [this] { LabelEvolucionInventarioClick(); }),
+      Relleno(),
+      Enlace("LabelPedidosAutomaticos", "Automatic orders", [] { h_mensaje_key(St(1075)); }),
+      EnlaceManual("LabelAyuda", "Tutorial", "ManualPedidosAlmacen.htm"),
   };
-  if (medidas_pulgadas)
-    vistas.Anadir(Enlace("LabelGradosPapel", "Set types of paper (grades)", [] {
-      if (TienePermiso(tarea::PA, derecho::LEER)) TFormGradosPapelLista().MostrarModal();
-    }));
-  return vistas.Anadir(Relleno())
-      .Anadir(Enlace("LabelPedidosAutomaticos", "Automatic orders", [] { h_mensaje_key(St(1075)); }))
-      .Anadir(EnlaceManual("LabelAyuda", "Tutorial", "ManualPedidosAlmacen.htm"));
 }
 
 // ---- Columns ----
@@ -212,8 +214,8 @@ void TFormPapelesLista::LabelMaximosMinimosClick()
   PonerTexto("LabelMaximosMinimos", St(m_necesidades ? 11051 : 11052));
   CambiarGrupos();
   ListView->Ordenar(m_necesidades ? "Necesidad" : "Valor", -1);
-  if (m_necesidades && !m_adicionales && !m_proveedor)  // on a narrow screen they stand outside
-    ListView->horizontalScrollBar()->setValue(ListView->horizontalScrollBar()->maximum());
+  if (m_necesidades && ListView->Filas() > 0)  // on a narrow screen the column stands outside
+    ListView->scrollTo(ListView->model()->index(0, ListView->Columna("Necesidad")));
   if (m_necesidades)
     AlVerse(this, [] { MostrarSugerencia(St(QRandomGenerator::global()->bounded(100) < 70 ? 11053 : 11054), true); });
 }

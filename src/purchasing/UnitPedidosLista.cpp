@@ -256,6 +256,7 @@ void TFormPedidosLista::Avisar(TResultadoDocumento resultado, const QString& cod
     DocumentoBorrado(rpe, codigo);
   else
     DocumentoCambiado(rpe, codigo);
+  ListView->setFocus();  // the button just pressed may be off now
   if (resultado != TResultadoDocumento::HECHO) h_mensaje_key(MotivoDocumento(resultado, TClaseDocumento::PEDIDO));
 }
 

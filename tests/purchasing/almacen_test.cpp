@@ -181,6 +181,15 @@ TEST_F(VentanasAlmacen, PoundsAreTypedAndShown)
   });
   lista.EditarSeleccionado();
   EXPECT_NEAR(numero("OFF80-70", "Stock Minimo"), 90.7185, 1e-3);
+
+  lista.ComoUsuario("LabelMaximosMinimos");
+  EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("OFF80-70"), "Necesidad"), "100");
+  lista.show();
+  lista.resize(1280, 690);
+  QCoreApplication::processEvents();
+  Fotografiar(lista, "papeles_libras");
+  usuario.AlAbrir("FormGradosPapelLista", [](TVentana& v) { Fotografiar(v, "grados"); });
+  lista.ComoUsuario("LabelGradosPapel");
 }
 
 TEST_F(VentanasAlmacen, LookingBack)

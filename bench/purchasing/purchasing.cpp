@@ -38,6 +38,7 @@ void llenar()
     r_cargar(*relacion, nombre, ok);
     if (!ok) qFatal("%s", nombre);
   }
+  for (const trelacion r : {rpr, rar, rarm, rpe}) r_rewrite(r);
   anadir(rpr, {{"Código", "1"}, {"Nombre", "Riverside Paper"}});
   cerrar(rpr);
   for (int n = 0; n < articulos; ++n)

@@ -6,6 +6,7 @@
 #include "invoicing/libros.h"
 #include "invoicing/ventanas.h"
 #include "partners/partners.h"
+#include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/lista.h"
@@ -386,6 +387,7 @@ bool EditarDocumento(trelacion r, const QString& codigo)
     h_mensaje_key(St(10120) + ": " + codigo + ".");
     return false;
   }
+  if (r == rpe) return EditarPedidoApuntado();
   TFormFacturasAlbaranes ficha(r == ral ? ral : rfa);
   ficha.EditarApuntado();
   return ficha.Aceptado;

@@ -376,7 +376,7 @@ void avisar(trelacion r, const QString& codigo, void (*aviso)(trelacion))
 {
   const TCursorGuardado cursor(r);
   if (ApuntarPorParte(r, "Código", codigo)) aviso(r);
-  for (const trelacion otra : {ral, rfa, rrec, rot})
+  for (const trelacion otra : {ral, rfa, rrec, rot, rpa})
     if (otra != r) TVentanaRegistros::RefrescarVisibles(otra);
 }
 }
@@ -397,5 +397,5 @@ void DocumentoCambiado(trelacion r, const QString& codigo)
 void DocumentoBorrado(trelacion r, const QString& codigo)
 {
   TVentanaRegistros::RegistrosBorrados(r, {codigo});
-  TVentanaRegistros::RefrescarVisibles(rrec);
+  TVentanaRegistros::RefrescarVisibles(r == rpe ? rpa : rrec);
 }

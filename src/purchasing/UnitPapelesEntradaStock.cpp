@@ -45,6 +45,7 @@ TFormPapelesEntradaStock::TFormPapelesEntradaStock(const TRegistro& articulo, bo
   Control<QLineEdit>("EditDocumento")->setMaxLength(50);
   Control<QLineEdit>("EditObservaciones")->setMaxLength(LargoComentario());
   for (const char* caja : {"EditCantidad", "EditCosteUnitario", "EditCosteResma", "EditCosteM2"}) TomaNumero(caja);
+  Control("EditCantidad")->setToolTip(St(produccion ? 10979 : 10985));
   m_calculadora.Preparar();
   AlCambiar("EditCantidad", [this] { m_calculadora.CantidadCambiada(); });
   AlCambiar("EditCosteUnitario", [this] { CosteCambiado(); });

@@ -188,8 +188,7 @@ void TFormPedidosLista::OrdenarFilas(bool ultimos)
 
 QString TFormPedidosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
 {
-  return (seleccion ? St(10686) + QString::number(n) + St(10687) : St(10644)) + realat_total(suma.importe) + St(10364) +
-         Media(suma.importe, n);
+  return SumaYMedia(suma, n, seleccion);
 }
 
 // ---- Buttons ----

@@ -64,9 +64,10 @@ static TFormPedidos& pedido()
   return *ficha;
 }
 
-void EditarPedidoApuntado()
+bool EditarPedidoApuntado()
 {
   pedido().EditarApuntado();
+  return pedido().Aceptado;
 }
 void CrearPedido(bool copia)
 {

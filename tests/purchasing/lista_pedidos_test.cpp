@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "almacen.h"
+#include "purchasing/operaciones_almacen.h"
 #include "support/ventanas.h"
 
 namespace
@@ -112,4 +113,20 @@ TEST_F(ListaPedidos, AnotherWorkstationReceivesItFirst)
   EXPECT_EQ(numero("BOX-A4", "Stock"), 10);
   EXPECT_EQ(r_cardinal(rpa), 1);
   EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("1"), "Estado"), St(617));
+}
+
+TEST_F(ListaPedidos, WhatSomebodyHasOpenStaysAsItIs)
+{
+  ASSERT_TRUE(ApuntarPorParte(rpe, "Código", "1"));
+  const QString yo = std::exchange(usuario_actual, QString("MARTA"));
+  bool ok;
+  r_marcar_valor_apuntado_on(rpe, marca_bloqueo, ok);
+  usuario_actual = yo;
+  EXPECT_EQ(CompletarPedido("1", true), TResultadoDocumento::EN_USO);
+  EXPECT_EQ(AnotarEntrada({"BOX-A4", false, 1, "1", "2", {}}), St(11058));
+  QStringList borrados;
+  BorrarPedidos({"1", "2"}, false, borrados);
+  EXPECT_EQ(borrados, QStringList("2"));
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 0);
+  EXPECT_EQ(r_cardinal(rpa), 0);
 }

@@ -25,7 +25,7 @@ bool CrearOtroArticulo();
 // ---- Purchase orders ----
 
 void AbrirPedidosLista();
-void EditarPedidoApuntado();           // the one that `rpe` points at
+bool EditarPedidoApuntado();           // the one that `rpe` points at; false: it was not kept
 void CrearPedido(bool copia = false);  // a new one, or a copy of the one pointed at
 // With a line for each article; those that run short propose their quantity.
 void CrearPedidoDesdeArticulos(const QStringList& codigos);

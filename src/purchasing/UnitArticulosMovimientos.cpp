@@ -49,13 +49,13 @@ TFormArticulosMovimientos::TFormArticulosMovimientos()
       promediar{"Stock", "Coste Medio", "Ultimo Coste", "Precio Venta", "p_beneficio"};
   PonerAnalisis(
       {.nombre = St(465),
-       .agrupar = {"Codigo", "Tipo", "familia", "proveedor", "categoria", "provincia", "poblacion"},
+       .agrupar = {"Codigo", "Tipo", "familia", "proveedor", "Categoria", "Provincia", "Población"},
        .fechas = {"Fecha"},
        .sumar = sumar,
        .promediar = promediar,
        .informes = {TInforme::Numero("Tipo").Como("Number of Movements by Type"), TInforme::EvolucionNumero("Fecha"),
                     TInforme::EvolucionPromedio("Coste Medio", "Fecha"), TInforme::EvolucionPromedio("Stock", "Fecha")},
-       .adicionales = {"familia", "categoria"},
+       .adicionales = {"familia", "Categoria"},
        .elegir_antes = sumar + promediar});
   ComponerLista(
       BUSCAR | LISTAR | EXPORTAR | ANALIZAR, {},

@@ -317,7 +317,8 @@ void TFormFacturasAlbaranes::ConfirmarCliente()
   if (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente) return;
   CompletarCliente();
   if (h_pregunta(St(10601), St(10601), St(10602))) {
-    m_codigo_cliente = m_pago.codigo_cliente = Texto(CODIGO);
+    if (Texto(CODIGO) != m_codigo_cliente) m_pago.CambiarSocio(Texto(CODIGO));  // a receipt is drawn on his account
+    m_codigo_cliente = Texto(CODIGO);
     m_cliente = Texto(NOMBRE);
   } else {
     PonerTexto(CODIGO, m_codigo_cliente);

@@ -16,6 +16,12 @@ namespace
 {
 constexpr int maximo_descripcion = 390;
 const QString OT = "O", ARTICULO = "A", LIBRE = "L";
+
+double precio_sin_redondear(const TLineaDocumento& linea)
+{
+  const double cantidad = textoan(linea.cantidad);
+  return cantidad == 0 ? 0 : textoan(linea.importe) / cantidad;
+}
 }
 
 TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoComercial& documento,
@@ -140,6 +146,7 @@ void TFormFacturasAlbaranesConcepto::FormShow()
   PonerTexto("EditPrecioUnitario", Mostrado(m_linea.precio, CosteAInterfaz));
   PonerTexto("EditImporte", m_linea.importe);
   m_importe_escrito = m_linea.precio.isEmpty() && !m_linea.importe.isEmpty();
+  if (!EsPedido()) m_precio = precio_sin_redondear(m_linea);
   m_calculadora.CantidadCambiada();
   Marcar("CheckBoxFacturado", m_linea.facturada);
   Marcar("CheckBoxStock", m_linea.sale_con_otro);
@@ -223,7 +230,8 @@ void TFormFacturasAlbaranesConcepto::OTCambiada()
   PonerTexto("EditCantidad", linea.cantidad);
   PonerTexto("EditPrecioUnitario", linea.precio);
   PonerTexto("EditImporte", linea.importe);
-  m_importe_escrito = true;  // its price is rounded, the amount is what was agreed
+  m_importe_escrito = false;  // a part of the copies costs its part
+  m_precio = precio_sin_redondear(linea);
 }
 
 void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
@@ -274,10 +282,16 @@ double TFormFacturasAlbaranesConcepto::CantidadQueCuenta() const
   return EsPedido() ? std::max(cantidad, Numero("EditCantidadServida")) : cantidad;
 }
 
+// Half of 100,000 labels for 1,234.56 costs half of that, whatever a single one is rounded to.
+double TFormFacturasAlbaranesConcepto::PrecioUnitario() const
+{
+  return Texto("EditPrecioUnitario") == realat_precio_unitario(m_precio) ? m_precio : Numero("EditPrecioUnitario");
+}
+
 void TFormFacturasAlbaranesConcepto::CalcularImporte()
 {
   if (!Texto("EditCantidad").isEmpty() && !Texto("EditPrecioUnitario").isEmpty())
-    PonerTexto("EditImporte", realat_subtotal(Numero("EditPrecioUnitario") * CantidadQueCuenta()));
+    PonerTexto("EditImporte", realat_subtotal(PrecioUnitario() * CantidadQueCuenta()));
 }
 
 void TFormFacturasAlbaranesConcepto::CalcularPrecio()
@@ -287,7 +301,7 @@ void TFormFacturasAlbaranesConcepto::CalcularPrecio()
              cantidad == 0 ? QString() : realat_precio_unitario(Numero("EditImporte") / cantidad));
 }
 
-// The amount that the user has typed stays, and the price follows; so does what a work order was sold for.
+// The amount that the user has typed stays, and the price follows.
 void TFormFacturasAlbaranesConcepto::CantidadCambiada()
 {
   if (m_importe_escrito)

@@ -35,6 +35,7 @@ private:
   void SoloProveedor();
 
   double CantidadQueCuenta() const;
+  double PrecioUnitario() const;
   void CalcularImporte();
   void CalcularPrecio();
   void CantidadCambiada();
@@ -48,5 +49,6 @@ private:
   const TLineaDocumento m_linea;  // as it came
   QString m_unidad;               // of the article
   bool m_importe_escrito = false;
+  double m_precio = 0;  // unrounded, of the line or work order that is shown
   TCalculadoraPapel m_calculadora{*this, "EditCantidad", [this] { CantidadCambiada(); }};
 };

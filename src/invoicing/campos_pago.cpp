@@ -131,6 +131,7 @@ void TCamposPago::Leer(const TDocumentoComercial& documento)
 void TCamposPago::Escribir(TDocumentoComercial& documento) const
 {
   for (const TCaja& caja : cajas) documento.*caja.texto = m_ventana.Texto(*caja.nombre).trimmed();
+  documento.vencimiento = documento.vencimiento.simplified();  // days are separated by single blanks
   documento.numero_cuenta = NumeroCuentaQuizasVacio(m_ventana.Texto(CUENTA));
 }
 

@@ -95,22 +95,22 @@ TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocu
 
 namespace
 {
-// The lines of `lineas` that `otras` does not hold: works by their number, others by the delivery note they came from.
-std::vector<TLineaDocumento> las_que_no(const std::vector<TLineaDocumento>& lineas,
-                                        const std::vector<TLineaDocumento>& otras)
+// The lines of `lineas` that `otras` does not hold: works by their number; others by the delivery note they came from,
+// and first by their place, since several may have come from there.
+std::vector<TLineaDocumento> las_que_no(std::vector<TLineaDocumento> lineas, std::vector<TLineaDocumento> otras)
 {
-  std::vector<TLineaDocumento> resto = otras, faltan;
-  for (const TLineaDocumento& linea : lineas) {
-    const auto igual = std::ranges::find_if(resto, [&](const TLineaDocumento& otra) {
-      return otra.tipo == linea.tipo && otra.codigo == linea.codigo &&
-             (linea.EsOT() || otra.otro_documento == linea.otro_documento);
+  for (const bool en_su_sitio : {true, false})
+    std::erase_if(lineas, [&](const TLineaDocumento& linea) {
+      const auto igual = std::ranges::find_if(otras, [&](const TLineaDocumento& otra) {
+        return otra.tipo == linea.tipo && otra.codigo == linea.codigo &&
+               (linea.EsOT() ||
+                (otra.otro_documento == linea.otro_documento && (otra.ranura == linea.ranura || !en_su_sitio)));
+      });
+      if (igual == otras.end()) return false;
+      if (!linea.EsOT()) otras.erase(igual);
+      return true;
     });
-    if (igual == resto.end())
-      faltan.push_back(linea);
-    else if (!linea.EsOT())
-      resto.erase(igual);
-  }
-  return faltan;
+  return lineas;
 }
 }
 
@@ -135,7 +135,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   cambio.escribir(registro);
 
   TVinculos vinculos(cambio, ahora);
-  const auto nuevas = las_que_no(ahora.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, ahora.lineas);
+  const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);
   for (const TLineaDocumento& linea : nuevas)
     if (linea.EsOT()) vinculos.MarcarOT(linea.codigo);
   for (const TLineaDocumento& linea : quitadas) vinculos.Soltar(linea);

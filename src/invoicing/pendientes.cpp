@@ -147,11 +147,12 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
   recorrer_ots(clase, en_curso, [&](const TRegistro& ot) {
     if (!cliente.Es(ot.texto("Codigo Cliente"), ot.texto("Cliente"))) return;
     const QString conjunto = ot.texto("Conjunto nº");
-    if (conjuntos.contains(conjunto) || lo_tiene_otro(ot)) return;
+    if (conjuntos.contains(conjunto)) return;
     if (!conjunto.isEmpty()) conjuntos << conjunto;
+    if (lo_tiene_otro(ot)) return;  // whoever has a set open marks its first component
     TPendiente p{LineaDeOT(ot), AlbaranDeOT(ot), mayusculas(ot.texto("Estado"))};
     if (const QString texto = completa ? textos.De(ot).trimmed() : QString(); !texto.isEmpty())
-      p.linea.descripcion += QStringLiteral(". ") + texto;
+      p.linea.descripcion += (p.linea.descripcion.isEmpty() ? QString() : QStringLiteral(". ")) + texto;
     lista.push_back(p);
   });
   std::ranges::stable_sort(lista, {}, [](const TPendiente& p) { return textoae(p.linea.codigo); });

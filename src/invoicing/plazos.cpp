@@ -7,12 +7,15 @@
 
 namespace
 {
-std::vector<int> numeros(QString texto)
+// Two blanks in a row end the list.
+std::vector<int> numeros(const QString& texto)
 {
-  static const QRegularExpression entre_cifras(QStringLiteral("(?<=\\d)[/,](?=\\d)")), blancos(QStringLiteral("\\s+"));
+  static const QRegularExpression entre_cifras(QStringLiteral("(?<=\\d)[/,](?=\\d)"));
   std::vector<int> lista;
-  for (const QString& palabra : texto.replace(entre_cifras, QStringLiteral(" ")).split(blancos, Qt::SkipEmptyParts))
+  for (const QString& palabra : texto.trimmed().replace(entre_cifras, QStringLiteral(" ")).split(u' ')) {
+    if (palabra.isEmpty()) break;
     if (const int n = textoae(palabra); n >= 1) lista.push_back(n);
+  }
   return lista;
 }
 
@@ -84,7 +87,7 @@ std::optional<std::vector<TPlazoPago>> CalcularPlazos(const TTerminosPago& t)
     d_track("[Nº Plazos]");
     return {};
   }
-  std::vector<int> dias = numeros(t.dias_pago);
+  std::vector<int> dias = numeros(t.dias_pago.simplified());
   std::erase_if(dias, [](int d) { return d > 31; });
   if (dias.size() > 2) dias.resize(2);
   std::sort(dias.begin(), dias.end());

@@ -18,8 +18,9 @@ QString texto_devolucion(bool albaran)
 }
 
 // A delivery note and an invoice can bear the same code: the comment names the kind. Old movements name the customer
-// only.
-bool es_suyo(const TDocumentoComercial& d, const QString& codigo, const QString& tipo, QString comentario)
+// only, so they may be the other document's.
+bool es_suyo(const TDocumentoComercial& d, const QString& codigo, const QString& tipo, QString comentario,
+             bool antiguos = true)
 {
   if (tipo != "V" || !misma_clave(codigo, d.codigo)) return false;
   if (comentario.startsWith(u'[')) comentario = comentario.mid(comentario.indexOf(u']') + 1).trimmed();
@@ -27,7 +28,7 @@ bool es_suyo(const TDocumentoComercial& d, const QString& codigo, const QString&
     return comentario.startsWith(texto_salida(albaran)) || comentario.startsWith(texto_devolucion(albaran));
   };
   if (nombra(d.EsAlbaran())) return true;
-  return !nombra(!d.EsAlbaran()) && !d.socio.isEmpty() && comentario.contains(d.socio);
+  return antiguos && !nombra(!d.EsAlbaran()) && !d.socio.isEmpty() && comentario.contains(d.socio);
 }
 
 // What the document has moved of an article; below 0: it has left.
@@ -65,14 +66,14 @@ struct TFuera {
   double cantidad = 0;
   QString precio;
 };
-std::map<QString, TFuera> fuera(const TDocumentoComercial& d)
+std::map<QString, TFuera> fuera(const TDocumentoComercial& d, bool antiguos = true)
 {
   std::map<QString, TFuera> articulos;
   const auto parte = [](const char* nombre) { return indice_parte_relacion_por_nombre(rarm, nombre); };
   const int documento = parte("Documento"), tipo = parte("Tipo"), comentario = parte("Comentario"),
             codigo = parte("Codigo"), cantidad = parte("Cantidad"), precio = parte("Precio Venta");
   Recorrer(rarm, [&](const tvalor& v) {
-    if (v.vacio(documento) || !es_suyo(d, v.texto(documento), v.texto(tipo), v.texto(comentario))) return;
+    if (v.vacio(documento) || !es_suyo(d, v.texto(documento), v.texto(tipo), v.texto(comentario), antiguos)) return;
     TFuera& articulo = articulos[v.texto(codigo)];
     articulo.cantidad -= textoan(v.texto(cantidad));
     articulo.precio = v.texto(precio);
@@ -98,6 +99,10 @@ void SacarArticulos(const TDocumentoComercial& d)
     const QString precio = s.cantidad == 0 ? QString() : realat(0, 6, s.importe / s.cantidad);
     mover(d, articulo, -s.cantidad - movido(d, articulo), precio, texto_salida(d.EsAlbaran()));
   }
+  // What an earlier print took out, and the user has taken off the document since.
+  for (const auto& antes : fuera(d, false))
+    if (std::ranges::none_of(salidas, [&](const auto& ahora) { return misma_clave(ahora.first, antes.first); }))
+      mover(d, antes.first, antes.second.cantidad, antes.second.precio, texto_devolucion(d.EsAlbaran()));
 }
 
 void DevolverArticulos(const TDocumentoComercial& d)

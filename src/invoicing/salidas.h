@@ -5,7 +5,7 @@
 // that each of these may be asked for again. All within the operation of the document; a movement that cannot be
 // recorded throws ErrorES.
 
-// Posts what is still missing.
+// Posts what is still missing, and puts back what is no longer on the document.
 void SacarArticulos(const TDocumentoComercial& documento);
 // Puts back what has left, whatever the lines are now.
 void DevolverArticulos(const TDocumentoComercial& documento);

@@ -24,6 +24,14 @@ QList<TRegistro> conjunto_de(const TRegistro& ot)
   return conjunto.isEmpty() ? QList<TRegistro>{ot} : TRegistro::todos(rot, "Conjunto nº", conjunto);
 }
 
+// How well a line of a delivery note fits one of an invoice, which may have added to its text; -1: it is another.
+int parecido(const TLineaDocumento& suya, const TLineaDocumento& linea)
+{
+  if (suya.tipo != linea.tipo || suya.codigo != linea.codigo) return -1;
+  return 2 * int(linea.descripcion.startsWith(suya.descripcion)) +
+         int(suya.cantidad == linea.cantidad && suya.importe == linea.importe);
+}
+
 bool facturada(const TLineaDocumento& linea)
 {
   return linea.EsOT() ? TRegistro(rot, "Nº OT", linea.codigo).texto("Estado") == "F" : linea.facturada;
@@ -97,6 +105,7 @@ bool TVinculos::tomar_linea(const TPendiente& pendiente, TLineaDocumento& linea)
 
 void TVinculos::Soltar(const TLineaDocumento& linea)
 {
+  m_devuelto = true;
   if (!linea.EsOT()) {
     if (m_documento.EsFactura() && !linea.otro_documento.isEmpty()) soltar_lineas(linea.otro_documento, &linea);
     return;
@@ -112,6 +121,7 @@ void TVinculos::Soltar(const TLineaDocumento& linea)
 
 void TVinculos::SoltarTodo()
 {
+  m_devuelto = true;
   for (const TLineaDocumento& linea : m_documento.lineas) {
     if (linea.EsOT())
       Soltar(linea);
@@ -120,23 +130,22 @@ void TVinculos::SoltarTodo()
   }
 }
 
-// solo: the one that this line of the invoice had taken; the invoice may have added to its text.
+// solo: the one that this line of the invoice had taken.
 void TVinculos::soltar_lineas(const QString& codigo, const TLineaDocumento* solo)
 {
   TRegistro registro(ral, "Código", codigo);
   if (!registro) return;
-  bool alguna = false;
-  for (TLineaDocumento& linea : LeerDocumento(registro).lineas) {
-    if (!linea.facturada || !misma_clave(linea.otro_documento, m_documento.codigo)) continue;
-    if (solo && (linea.tipo != solo->tipo || linea.codigo != solo->codigo ||
-                 (!linea.EsArticulo() && !solo->descripcion.startsWith(linea.descripcion))))
-      continue;
+  std::vector<TLineaDocumento> lineas = LeerDocumento(registro).lineas;
+  std::erase_if(lineas, [&](const TLineaDocumento& l) {
+    return !l.facturada || !misma_clave(l.otro_documento, m_documento.codigo) || (solo && parecido(l, *solo) < 0);
+  });
+  if (solo && lineas.size() > 1)
+    lineas = {*std::ranges::max_element(lineas, {}, [&](const TLineaDocumento& l) { return parecido(l, *solo); })};
+  for (TLineaDocumento& linea : lineas) {
     linea.facturada = linea.sale_con_otro = false;
     EscribirAtributosLinea(linea, registro);
-    alguna = true;
-    if (solo) break;
   }
-  if (alguna) m_operacion.escribir(registro);
+  if (!lineas.empty()) m_operacion.escribir(registro);
   m_albaranes << codigo;
 }
 
@@ -170,7 +179,7 @@ void TVinculos::revisar(TRegistro& registro)
 {
   const TDocumentoComercial albaran = LeerDocumento(registro);
   const bool cerrado = albaran.estado == "F";
-  if (!cerrado && !abierto(albaran.estado)) return;
+  if (cerrado ? !m_devuelto : !abierto(albaran.estado)) return;  // one that the user has closed stays closed
   if (std::ranges::all_of(albaran.lineas, facturada) == cerrado) return;
   registro.poner("Estado", cerrado ? "L" : "F");
   m_operacion.escribir(registro);

@@ -33,6 +33,7 @@ private:
   TOperacion& m_operacion;
   const TDocumentoComercial& m_documento;
   QSet<QString> m_ots, m_albaranes;  // touched
+  bool m_devuelto = false;           // something is to be billed again
 };
 
 // Closed delivery notes that hold one of the documents' works: a work delivered in parts stands on several. It reads

@@ -267,3 +267,45 @@ TEST_F(LibrosDocumentos, WhatCannotBeDoneChangesNothing)
   n.documento.lineas = muchas;
   EXPECT_EQ(LeerDocumento(TRegistro(rfa, "Código", CrearDocumento(n).codigo)).lineas.size(), 80u);
 }
+
+TEST_F(LibrosDocumentos, TheLineThatWasTakenOffIsTheOneThatIsBilledAgain)
+{
+  TNuevoDocumento n = nuevo(ALBARAN);
+  n.documento.lineas = {linea("L", "", "Design", "1", "100"), linea("L", "", "Transport", "1", "30"), cajas("10"),
+                        cajas("20")};
+  EXPECT_EQ(CrearDocumento(n).resultado, HECHO);
+  n = nuevo(FACTURA);
+  n.pendientes = PendientesDe(museo, FACTURA, false, false);
+  std::erase_if(n.pendientes, [](const TPendiente& p) { return p.EsOT(); });
+  const QString codigo = CrearDocumento(n).codigo;
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(stock(), "70");
+
+  TDocumentoComercial d = LeerDocumento(TRegistro(rfa, "Código", codigo));
+  d.lineas = {d.lineas[1], d.lineas[2]};
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  const auto libres = PendientesDe(museo, FACTURA, false, false);
+  ASSERT_EQ(libres.size(), 3u);  // and the set of works
+  EXPECT_EQ(libres[1].linea.descripcion, "Design");
+  EXPECT_EQ(libres[2].linea.cantidad, "20");
+
+  // Printed again, the store has back what is no longer on it.
+  for (const char* queda : {"90", "100"}) {
+    cambiar(rfa, "Código", codigo, {{"Estado", "E"}});
+    EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+    EXPECT_EQ(stock(), queda);
+    d.lineas.pop_back();
+    EXPECT_EQ(GuardarDocumento(d), HECHO);
+  }
+}
+
+TEST_F(LibrosDocumentos, ADeliveryNoteThatTheUserHasClosedStaysClosed)
+{
+  orden("903", "80");
+  const QString nota = crear(ALBARAN);
+  cambiar(ral, "Código", nota, {{"Estado", "F"}});
+  TNuevoDocumento n = nuevo(FACTURA);
+  n.pendientes = {PendientesDe(museo, FACTURA, false, false).front()};
+  EXPECT_EQ(CrearDocumento(n).resultado, HECHO);
+  EXPECT_EQ(albaran(nota), "F");
+}

@@ -91,6 +91,18 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
   EXPECT_EQ(articulo->tipo + articulo->codigo + '/' + articulo->descripcion + '/' + articulo->importe,
             "ABOX/Postal box/10");
 
+  // A part of the work, and after a second thought all of it; 0.0123 is only what one label is rounded to.
+  cambiar(rot, "Nº OT", "902", {{"TOTAL NETO", "1134.56"}, {"Cant. Acabado", "100000"}});
+  cambiar(rot, "Nº OT", "901", {{"Cant. Acabado", "100000"}});
+  const auto parte = nueva([](TVentana& v) {
+    v.ComoUsuario("EditOT", "901");
+    v.ComoUsuario("EditCantidad", "50000");
+    EXPECT_EQ(v.Texto("EditImporte"), "617,28");
+    v.ComoUsuario("EditCantidad", "100000");
+  });
+  ASSERT_TRUE(parte);
+  EXPECT_EQ(parte->importe, "1234,56");
+
   const auto papel = nueva([](TVentana& v) {
     v.ComoUsuario("ComboBoxArticulo", "OFF80");
     v.ComoUsuario("EditHojas", "1000");

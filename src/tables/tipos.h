@@ -127,7 +127,8 @@ public:
   int marcas = 0;
 
   // For the data files.
-  static tvalor de_registro(const QByteArray& bloque, int inicio, std::shared_ptr<const ttrazado> trazado);
+  static tvalor de_registro(const QByteArray& bloque, int inicio, const std::shared_ptr<const ttrazado>& trazado);
+  void situar(const QByteArray& bloque, int inicio, const std::shared_ptr<const ttrazado>& trazado);  // the same
   void a_registro(const ttrazado& trazado, char* registro) const;
 
 private:
@@ -162,6 +163,16 @@ struct tdescriptor_parte {
 class tarchivo_datos;
 struct tcompartida;
 
+// By which key the pointed record was found: others may remove records before it, and its number is another then.
+struct tclave_apuntada {
+  QList<std::pair<QString, QString>> claves;  // part, value; none: by its number alone
+  quint64 ajenos = 0;                         // changes by others noticed by then, see tcompartida
+  void olvidar()
+  {
+    if (!claves.isEmpty()) claves = {};
+  }
+};
+
 struct tdescriptor_relacion {
   tdescriptor_relacion();
   ~tdescriptor_relacion();
@@ -181,6 +192,7 @@ struct tdescriptor_relacion {
   bool disco = true;    // records in the data file; else in valores_ram
   bool binario = true;  // .vab; else .vat
   int registro = -1;    // number of the pointed record from 0; -1: none
+  tclave_apuntada apuntado_por;
   int contador_copias = 0;
   QList<tvalor> valores_ram;  // records of a RAM relation; the staged new record of a disk relation
   // Result of the last operation

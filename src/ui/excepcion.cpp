@@ -54,16 +54,19 @@ void tratar(const terror& e)
   if (FormMessageEspere && FormMessageEspere->isVisible()) h_espere_out();
   CursorEsperarOn();
   CursorNormal();
+  const bool ya_guardado = TBloqueosDeSuceso::guardado_antes_del_fallo();  // the events of the message change it
   const QWidget* ventana = QApplication::activeWindow();
   d_track("Eve EXCEPCION " + e.clase + ": " + e.mensaje + " | Enlace: " + ultimo_enlace +
           " | Ventana: " + (ventana ? ventana->metaObject()->className() : ""));
   for (const QString& llamada : e.pila) d_ft(llamada);
   if (e.callado) return;
   const QString texto = St(12005) + e.mensaje, mal = e.clase == "ErrorES" ? mal_de_la_carpeta() : QString();
-  if (FormMessageBox)
-    h_mensaje_key(mal.isEmpty() ? texto + donde_esta_la_traza() : mal + "$" + St(12071));
+  if (!FormMessageBox) return void(QMessageBox::warning(nullptr, QString(), texto));
+  const QString guardado = "What you were storing may be there all the same: look before you do it again.";
+  if (mal.isEmpty())
+    h_mensaje_key(texto + donde_esta_la_traza() + (ya_guardado ? "$" + guardado : QString()));
   else
-    QMessageBox::warning(nullptr, QString(), texto);
+    h_mensaje_key(mal + "$" + (ya_guardado ? guardado : St(12071)));
 }
 }
 

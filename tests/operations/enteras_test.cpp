@@ -6,6 +6,7 @@
 
 #include "escrituras.h"
 #include "estimation/pru.h"
+#include "invoicing/invoicing.h"
 #include "production/partes.h"
 #include "production/production.h"
 #include "purchasing/purchasing.h"
@@ -58,6 +59,27 @@ void cerrar(tparte_produccion p)
   exigir(CerrarParte(p) == TResultadoParte::HECHO, "report closed");
 }
 
+// A delivery note or an invoice of boxes; of all that the customer has had, too.
+QString crear_documento(TClaseDocumento clase, bool con_pendientes)
+{
+  TNuevoDocumento n;
+  n.documento.clase = clase;
+  n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
+  n.documento.fecha = "1/12/2026", n.documento.p_iva = "21", n.documento.vencimiento = "30 60";
+  n.empresa = "1";
+  if (con_pendientes) n.pendientes = PendientesDe({"4", "Town Museum"}, clase, false, false);
+  TLineaDocumento cajas;
+  cajas.tipo = "A", cajas.codigo = "BOX-A4", cajas.descripcion = "Boxes", cajas.cantidad = "10", cajas.importe = "25";
+  n.documento.lineas = {cajas};
+  const TDocumentoCreado creado = CrearDocumento(n);
+  exigir(creado.resultado == TResultadoDocumento::HECHO, "a document");
+  return creado.codigo;
+}
+void pasar(trelacion r, const char* codigo, TPasoDocumento paso)
+{
+  exigir(PasarDocumento(r, codigo, paso) == TResultadoDocumento::HECHO, "a document's step");
+}
+
 void preparar()
 {
   crear_trabajo(TTrabajoNuevo::General, 1);
@@ -87,6 +109,11 @@ void preparar()
     p.poner(QString::fromUtf8(parte), QString::fromUtf8(texto));
   pedido.anadir(p);
   pedido.confirmar();
+  exigir(crear_documento(TClaseDocumento::ALBARAN, false) == "1-00000001", "delivery note 1");
+  exigir(crear_documento(TClaseDocumento::FACTURA, true) == "1-00000001", "invoice 1");
+  exigir(crear_documento(TClaseDocumento::FACTURA, false) == "1-00000002", "invoice 2");
+  pasar(rfa, "1-00000002", TPasoDocumento::IMPRESO);
+  exigir(crear_documento(TClaseDocumento::ALBARAN, false) == "1-00000002", "delivery note 2");
 }
 
 // ---- The operations ----
@@ -105,7 +132,30 @@ void guardar(const char* clave)
   exigir(trabajo.Guardar(), "save");
 }
 
+void crear_cliente()
+{
+  dialogos_sin_ventanas.entradas = {"NEW"};
+  QString codigo;
+  bool ok = false;
+  tnuevo_valor nuevo;
+  r_apl_nuevo_valor(rcl, false, "cliente", nuevo, codigo, ok);
+  exigir(ok, "customer");
+  // As the card does on OK.
+  TOperacion guardado({rcl});
+  exigir(r_guardar_nuevo_valor(rcl, nuevo), "customer");
+  r_evp_por_nombre(nuevo.valor, rcl, "Nombre", "New customer");
+  r_reemplazar_valor_apuntado_con_indices(rcl, nuevo.valor, ok);
+  exigir(ok, "customer");
+  guardado.confirmar();
+}
+
 const TCaso casos[] = {
+    {"a new customer", crear_cliente},
+    {"a new delivery note", [] { crear_documento(TClaseDocumento::ALBARAN, false); }},
+    {"a new invoice over a delivery note", [] { crear_documento(TClaseDocumento::FACTURA, true); }},
+    {"printing a delivery note", [] { pasar(ral, "1-00000002", TPasoDocumento::IMPRESO); }},
+    {"printing an invoice", [] { pasar(rfa, "1-00000001", TPasoDocumento::IMPRESO); }},
+    {"cancelling an invoice", [] { pasar(rfa, "1-00000002", TPasoDocumento::ANULADO); }},
     {"a new quote", [] { crear_trabajo(TTrabajoNuevo::General, 1); }},
     {"a new set", [] { crear_trabajo(TTrabajoNuevo::Paginado, 2); }},
     {"saving a quote", [] { guardar("1/1"); }},
@@ -163,7 +213,8 @@ const TCaso casos[] = {
 
 // ---- What whoever comes next finds ----
 
-trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl, &rpr, &rar, &rarm, &rpe, &rpa, &rot, &rot2, &rpt, &rpth};
+trelacion* const tablas[] = {&rpr1, &rpr2, &rcf, &rcl,  &rpr, &rar, &rarm, &rpe, &rpa,
+                             &rot,  &rot2, &rpt, &rpth, &ral, &rfa, &rrec, &rem};
 
 // The definitions stay loaded; of the files nothing is remembered.
 void abrir()
@@ -231,7 +282,7 @@ void copiar(const QString& de, const QString& a, bool todo)
   }
 }
 
-enum TFin { HECHA, FALLIDA, MUERTA };
+enum TFin { HECHA, FALLIDA, DUDOSA, MUERTA };  // DUDOSA: the user is told to look before he repeats it
 struct TPrueba {
   TFin fin;
   int escritas;
@@ -255,9 +306,11 @@ TPrueba probar(const TCaso& caso, const QString& modelo, escrituras::TCorte cort
     escrituras::carpeta = carpeta.constData();
     escrituras::cortar(corte, numero);
     try {
+      const TBloqueosDeSuceso suceso;
       caso.hacer();
+      suceso.terminar();
     } catch (const ErrorPrograma&) {
-      fin = FALLIDA;
+      fin = TBloqueosDeSuceso::guardado_antes_del_fallo() ? DUDOSA : FALLIDA;
     }
     const int escritas = escrituras::hechas();
     escrituras::cortar(escrituras::NINGUNO, 0);
@@ -296,8 +349,8 @@ protected:
   static std::string juzgar(const TEstado& despues, escrituras::TCorte corte, int n)
   {
     const TPrueba r = probar(GetParam(), modelo->path(), corte, n);
-    // Killed, or without a disk once the journal has reached it, nobody can say: but never something between.
-    const bool hecha = r.fin == HECHA || (corte != escrituras::SIN_SITIO && r.estado == despues);
+    // Killed, or where the user was told that it may be stored, either is right: but never something between.
+    const bool hecha = r.fin == HECHA || (r.fin != FALLIDA && r.estado == despues);
     return diferencia(hecha ? despues : antes, r.estado);
   }
 

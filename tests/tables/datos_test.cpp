@@ -197,6 +197,38 @@ TEST_F(datos, sessions_appending_at_the_same_time_lose_nothing)
   EXPECT_EQ(vistos.size(), 2000u);
 }
 
+// A colleague deletes a customer while this session has another one in hand.
+TEST_F(datos, a_record_found_by_its_key_is_followed_when_others_move_it)
+{
+  escribir_definicion("socios", parte("Código", 10) + parte("Nombre", 10));
+  const trelacion r = cargar("socios");
+  for (const char* c : {"A", "B", "C", "D"}) anadir(r, {c});
+  const auto otro_borra = [](const char* codigo) {
+    const pid_t hijo = fork();
+    if (hijo == 0) {
+      r_vaciar_tabla_relaciones();
+      const trelacion propia = cargar("socios");
+      bool ok;
+      r_apuntar_por_valor_parte_igual(propia, "Código", codigo, ok);
+      if (ok) r_eliminar_valor_apuntado(propia, ok);
+      _exit(ok ? 0 : 1);
+    }
+    int estado = -1;
+    waitpid(hijo, &estado, 0);
+    QThread::msleep(5);
+    return estado == 0;
+  };
+  bool ok;
+  r_apuntar_por_valor_parte_igual(r, "Código", "C", ok);
+  ASSERT_TRUE(otro_borra("A"));
+  EXPECT_EQ(leido(r), "C");
+  ASSERT_TRUE(otro_borra("C"));
+  EXPECT_EQ(leido(r), "(nothing)") << "not the one that stands in its place";
+  r_eliminar_valor_apuntado(r, ok);
+  EXPECT_FALSE(ok);
+  EXPECT_EQ(r_cardinal(r), 2);
+}
+
 TEST_F(datos, a_copy_takes_the_place_of_the_records)
 {
   const trelacion r = tabla();

@@ -65,17 +65,6 @@ torden_clave orden_de_clave(ttipo_parte tipo, QByteArrayView clave)
   return orden_de_bytes(TextoABytes(clave_de_fecha(tipo, BytesATexto(clave))));
 }
 
-// The byte that `mayusculas` makes of each byte.
-const std::array<char, 256>& tabla_mayusculas()
-{
-  static const auto tabla = [] {
-    std::array<char, 256> t;
-    for (int i = 0; i < 256; ++i) t[size_t(i)] = clave_comparacion(QString(CaracterDeCodigo(uchar(i)))).at(0);
-    return t;
-  }();
-  return tabla;
-}
-
 void poner_entrada(char* destino, const std::array<char, tamano_clave>& clave, int registro)
 {
   std::memcpy(destino, clave.data(), tamano_clave);
@@ -89,11 +78,21 @@ bool misma_clave_guardada(const char* a, const char* b)
 }
 }
 
+const std::array<char, 256>& claves_de_bytes()
+{
+  static const auto tabla = [] {
+    std::array<char, 256> t;
+    for (int i = 0; i < 256; ++i) t[size_t(i)] = clave_comparacion(QString(CaracterDeCodigo(uchar(i)))).at(0);
+    return t;
+  }();
+  return tabla;
+}
+
 tclave_indice clave_de_registro(ttipo_parte tipo, QByteArrayView valor)
 {
   tclave_indice clave;
   const int n = int(qMin<qsizetype>(valor.size(), tclave_indice::maximo));
-  const auto& mayuscula = tabla_mayusculas();
+  const auto& mayuscula = claves_de_bytes();
   clave.bytes[0] = char(n);
   for (int i = 0; i < n; ++i) clave.bytes[size_t(i) + 1] = mayuscula[uchar(valor[i])];
   if (n > 0) clave.orden = orden_de_clave(tipo, QByteArrayView(clave.bytes.data() + 1, n));
@@ -102,7 +101,7 @@ tclave_indice clave_de_registro(ttipo_parte tipo, QByteArrayView valor)
 
 void anadir_mayusculas(QByteArray& clave, QByteArrayView texto)
 {
-  const auto& mayuscula = tabla_mayusculas();
+  const auto& mayuscula = claves_de_bytes();
   const auto inicio = clave.size();
   clave.resize(inicio + texto.size());
   char* destino = clave.data() + inicio;

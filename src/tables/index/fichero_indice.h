@@ -22,6 +22,8 @@ struct tclave_indice {
 
 // The value of a part as it stands in the data file, as a key.
 tclave_indice clave_de_registro(ttipo_parte tipo, QByteArrayView valor);
+// The byte of a comparison key for each byte of the files.
+const std::array<char, 256>& claves_de_bytes();
 // Adds a text of the data file to a key, in capitals.
 void anadir_mayusculas(QByteArray& clave, QByteArrayView texto);
 // A sought text of any length, already in capitals.

@@ -221,10 +221,14 @@ void tdiario::reservar() const
   }
 }
 
-void tdiario::guardar()
+void tdiario::preparar()
 {
   reservar();
   empezar();
+}
+
+void tdiario::guardar()
+{
   QByteArray cuerpo;
   QDataStream s(&cuerpo, QIODevice::WriteOnly);
   s << m_tablas << m_entradas;
@@ -241,9 +245,10 @@ void tdiario::guardar()
   m_guardado = true;
 }
 
-void tdiario::abandonar()
+bool tdiario::abandonar()
 {
   m_guardado = !quitar_diario(m_nombre);
+  return !m_guardado;
 }
 
 void tdiario::realizar()

@@ -5,8 +5,9 @@
 // one of its tables. Each entry says what stands where afterwards, so that doing it again does no harm. An incomplete
 // journal is dropped, and nothing has happened.
 //
-// Its session marks the tables (cambios.h) after writing it and before the first change to them, and unmarks them
-// after the last. So it is to be carried out as long as every table bears the mark of that very change.
+// Its session marks the tables (cambios.h) before writing it, and unmarks them after the last change. So it is to be
+// carried out as long as every table bears the mark of that very change, and whoever looks at one of them comes across
+// it: an operation never shows up later than its tables are next read.
 
 #include <QtCore>
 #include <functional>
@@ -31,8 +32,9 @@ public:
   void borrar(const QString& fichero);
   bool vacio() const { return m_entradas.isEmpty(); }
 
-  void guardar();    // throws ErrorES: nothing has happened
-  void abandonar();  // before anything was carried out: nothing has happened
+  void preparar();   // room on the disk; throws ErrorES
+  void guardar();    // throws ErrorES: it may have arrived all the same, so it is to be abandoned
+  bool abandonar();  // before anything was carried out. False: it could not be removed
   void realizar();   // throws ErrorES: others will finish it
   void terminar();   // all is written: to the disk with it, and away with the journal
 

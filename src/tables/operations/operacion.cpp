@@ -59,8 +59,9 @@ struct TOperacion::testado {
   void tomar(trelacion r);
   void soltar();
   void apuntar(tdiario& diario) const;
-  std::vector<tcompartida*> marcar(tdiario& diario) const;
-  static void realizar(tdiario& diario, const std::vector<tcompartida*>& cambiadas);
+  void guardar(tdiario& diario) const;
+  std::vector<tcompartida*> cambiadas() const;
+  void realizar(tdiario& diario) const;
   static std::weak_ptr<testado> actual;
 };
 std::weak_ptr<TOperacion::testado> TOperacion::testado::actual;
@@ -110,25 +111,38 @@ void TOperacion::testado::apuntar(tdiario& diario) const
   }
 }
 
-// A table without its mark could be changed by others before the journal is carried out: no mark, no operation.
-std::vector<tcompartida*> TOperacion::testado::marcar(tdiario& diario) const
+std::vector<tcompartida*> TOperacion::testado::cambiadas() const
 {
-  std::vector<tcompartida*> cambiadas;
+  std::vector<tcompartida*> todas;
   for (const ttabla& t : tablas)
-    if (t.cambiada()) cambiadas.push_back(t.tabla.get());
-  try {
-    for (tcompartida* tabla : cambiadas) marcar_cambio(*tabla);
-  } catch (const ErrorES&) {
-    diario.abandonar();
-    throw;
-  }
-  return cambiadas;
+    if (t.cambiada()) todas.push_back(t.tabla.get());
+  return todas;
 }
 
-void TOperacion::testado::realizar(tdiario& diario, const std::vector<tcompartida*>& cambiadas)
+// From its return on the operation is done. When it throws, nothing has happened: the journal is gone, or one of its
+// tables bears a later mark, which makes it void. Only a disk that refuses that too leaves it open
+// (operaciones_guardadas).
+void TOperacion::testado::guardar(tdiario& diario) const
 {
+  diario.preparar();
+  const auto marcadas = cambiadas();
+  try {
+    for (tcompartida* tabla : marcadas) marcar_cambio(*tabla);
+    diario.guardar();
+  } catch (const ErrorES&) {
+    bool deshecha = diario.abandonar();
+    for (tcompartida* tabla : marcadas) deshecha = desmarcar_cambio(*tabla) || deshecha;
+    if (!deshecha) ++operaciones_guardadas;
+    throw;
+  }
+  ++operaciones_guardadas;
+}
+
+void TOperacion::testado::realizar(tdiario& diario) const
+{
+  const auto marcadas = cambiadas();
   diario.realizar();
-  for (tcompartida* tabla : cambiadas) {
+  for (tcompartida* tabla : marcadas) {
     tpendientes::cerrar(tabla->ruta + ".vab");
     terminar_cambio(*tabla);
   }
@@ -178,10 +192,9 @@ void TOperacion::confirmar()
   tdiario diario;
   m_estado->apuntar(diario);
   if (!diario.vacio()) {
-    diario.guardar();
-    const auto cambiadas = m_estado->marcar(diario);
+    m_estado->guardar(diario);
     try {
-      testado::realizar(diario, cambiadas);
+      m_estado->realizar(diario);
     } catch (const ErrorES& error) {  // done all the same: whoever comes next finds the journal
       d_track("Suc 5438301 " + error.mensaje());
     }

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "tables/sharing/compartida.h"
 
 namespace
 {
@@ -113,6 +114,16 @@ bool TRegistro::buscar()
 
 QList<TRegistro> TRegistro::todos(trelacion r, const QString& parte, const QString& valor)
 {
+  // Others may change the table meanwhile: then once more.
+  for (int intento = 1;; ++intento) {
+    const quint64 generacion = r_generacion(r);
+    const QList<TRegistro> lista = reunir(r, parte, valor);
+    if (intento == 20 || (r_generacion(r) == generacion && !r_compartida(r)->ha_cambiado())) return lista;
+  }
+}
+
+QList<TRegistro> TRegistro::reunir(trelacion r, const QString& parte, const QString& valor)
+{
   QList<TRegistro> lista;
   TRegistro buscado(r);
   buscado.m_claves = {{parte, valor}};
@@ -161,6 +172,30 @@ bool TRegistro::es(const tvalor& v) const
 void TRegistro::apuntar() const
 {
   r_seek(m_relacion, m_numero);
+  auto* d = r_descriptor(m_relacion);
+  if (d->disco && m_numero >= 0) d->apuntado_por = {m_claves, r_compartida(m_relacion)->ajenos};
+}
+
+bool TRegistro::seguir(trelacion r, tvalor& v)
+{
+  auto& d = *r_descriptor(r);
+  const quint64 ajenos = r_compartida(r)->ajenos;
+  if (d.apuntado_por.claves.isEmpty() || d.apuntado_por.ajenos == ajenos) return true;
+  const tclave_apuntada apuntado = std::exchange(d.apuntado_por, {});
+  TRegistro buscado(r);
+  buscado.m_claves = apuntado.claves;
+  if (buscado.es(v)) {
+    d.apuntado_por = {apuntado.claves, ajenos};
+    return true;
+  }
+  const int registro = d.registro;
+  const bool ninguno = d.ninguno, sigue = buscado.buscar();
+  d.ninguno = ninguno;
+  if (sigue) return r_leer_valor_apuntado(r, v);
+  d_track("Suc 2267212 " + d.nombre);
+  d.registro = d.registro_ilegible = registro;
+  d.apuntado_por = apuntado;
+  return false;
 }
 
 QString TRegistro::texto(const QString& parte) const

@@ -33,6 +33,9 @@ public:
 
   trelacion relacion() const { return m_relacion; }
   void apuntar() const;  // the table's cursor, for the routines that go by it
+  // For the reading of the pointed record, which `v` is: when it was found by a key and others have moved it since, the
+  // cursor follows. False: it has gone, and another is not to be taken for it.
+  static bool seguir(trelacion r, tvalor& v);
 
   tvalor valor;  // the record, for the routines that work on one
 
@@ -40,6 +43,7 @@ private:
   friend class TOperacion;
   explicit TRegistro(trelacion r) : m_relacion(r) {}
   bool buscar();
+  static QList<TRegistro> reunir(trelacion r, const QString& parte, const QString& valor);
   bool es(const tvalor& v) const;
   void guardado(int numero);  // `valor` stands there
   bool igual(const tvalor& a, const tvalor& b) const;

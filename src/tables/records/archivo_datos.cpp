@@ -212,6 +212,7 @@ int tarchivo_datos::registros_en_disco()
 
 const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& inicio)
 {
+  m_recien_leido = false;
   if (m_usados > 0) vaciar_pendientes();
   if (const auto* p = pendientes()) {
     inicio = 0;
@@ -244,6 +245,7 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
   m_numero_suelto = -1;
   if (leer_de(m_fd, datos.data(), datos.size(), qint64(primero) * m_tamano)) {
     if (!entero) m_numero_suelto = registro;
+    m_recien_leido = true;
     return &datos;
   }
   const int error = errno;
@@ -253,12 +255,12 @@ const QByteArray* tarchivo_datos::leer(int registro, quint64 generacion, int& in
   return nullptr;
 }
 
-void tarchivo_datos::reemplazar(int registro, const QByteArray& datos)
+void tarchivo_datos::reemplazar(int registro, const QByteArray& datos, int desde, int bytes)
 {
   if (m_usados > 0) vaciar_pendientes();
   if (auto* p = aplazar()) return p->reemplazar(registro, datos);
   exigir(false);
-  const bool bien = escribir_en(m_fd, datos.constData(), m_tamano, qint64(registro) * m_tamano);
+  const bool bien = escribir_en(m_fd, datos.constData() + desde, bytes, qint64(registro) * m_tamano + desde);
   // The file is as long as it was.
   m_cuantos = 0;
   m_numero_suelto = -1;
@@ -379,7 +381,7 @@ bool tarchivo_datos::leer_bloque(int cuantos)
 
 const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
 {
-  if (registro < m_primero || registro >= m_primero + m_cuantos) {
+  if (!leido(registro)) {
     m_cuantos = 0;
     if (m_usados > 0) vaciar_pendientes();
     if (pendientes()) return bloque_pendiente(registro, atras, inicio);

@@ -21,9 +21,10 @@ public:
   // neighbours are kept for as long as the generation of the table is the same; an odd one is never kept.
   // These throw ErrorES when the disk refuses.
   const QByteArray* leer(int registro, quint64 generacion, int& inicio);
-  void reemplazar(int registro, const QByteArray& datos);
-  int anadir(const QByteArray& datos);        // returns the number of the new record
-  void quitar_ultimo(int registro) noexcept;  // takes back the one just added
+  bool recien_leido() const { return m_recien_leido; }  // the last one came from the disk, not from memory
+  void reemplazar(int registro, const QByteArray& datos, int desde, int bytes);  // only those differ
+  int anadir(const QByteArray& datos);                                           // returns the number of the new record
+  void quitar_ultimo(int registro) noexcept;                                     // takes back the one just added
   // Within an operation (tables/operations): records leave together with its other changes. numeros[old] is the new
   // number, -1 for those that go. False: there is none, they are to be removed from the file.
   bool quitar(const std::vector<int>& numeros);
@@ -37,6 +38,7 @@ public:
   void empezar_lectura(int bytes = 0);
   // The block of records that holds one, and where in it; null when it cannot be read. Backwards the block ends there.
   const QByteArray* bloque(int registro, bool atras, int& inicio);
+  bool leido(int registro) const { return registro >= m_primero && registro < m_primero + m_cuantos; }
   // Makes the file anew: where it stands, or beside the old one, which terminar_pasada then replaces.
   void empezar_de_nuevo(bool en_su_sitio);
   void empezar_detras();
@@ -76,6 +78,7 @@ private:
   QByteArray m_suelto;  // the last record read by itself
   int m_numero_suelto = -1;
   int m_sueltos = 0;  // how many were since anything changed
+  bool m_recien_leido = false;
   QHash<int, QByteArray> m_bloques;
   quint64 m_generacion = 0;  // that they belong to
 

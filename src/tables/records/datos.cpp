@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/operations/registro.h"
 #include "tables/sharing/compartida.h"
 
 // Records of one table: the pointed one, and passes over all.
@@ -57,6 +58,37 @@ static bool leer_valor_ram(const tdescriptor_relacion& d, tvalor& v)
   return true;
 }
 
+// The record under the cursor, as it stood in the files at one moment.
+static bool leer_de_disco(trelacion r, tdescriptor_relacion& d, tvalor& v)
+{
+  constexpr int cambios_seguidos = 100;
+  for (int intento = 1, cambios = 0; intento <= 5;) {
+    const int total = d.trazado ? r_archivo(r).registros() : 0;
+    if (total == 0) {
+      d_track("Suc 6543921");
+      return false;
+    }
+    if (d.registro < 0) {
+      d_track("Suc 55363");
+      d_track(d.nombre);
+      return false;
+    }
+    if (d.registro >= total) d.registro = total - 1;  // another session has shortened the table
+    d.registro_ilegible = d.registro;
+    int inicio = 0;
+    const QByteArray* registro = d.archivo->leer(d.registro, r_generacion(r), inicio);
+    if (!registro) {
+      d_track("Suc 2267211");
+      ++intento;
+    } else if (!d.archivo->recien_leido() || !r_compartida(r)->ha_cambiado() || ++cambios > cambios_seguidos) {
+      v.situar(*registro, inicio, d.trazado);
+      d.registro_ilegible = -1;
+      return true;
+    }
+  }
+  return fallar(d, "Eve 229811", "[Err lectura]");
+}
+
 bool r_leer_valor_apuntado(trelacion r, tvalor& v)
 {
   auto* d = r_descriptor(r);
@@ -65,29 +97,12 @@ bool r_leer_valor_apuntado(trelacion r, tvalor& v)
     return false;
   }
   if (!d->disco && !d->valores_ram.isEmpty()) return leer_valor_ram(*d, v);
-  const int total = d->disco && d->trazado ? r_archivo(r).registros() : 0;
-  if (total == 0) {
-    d_track("Suc 6543921");
-    return false;
-  }
-  if (d->registro < 0) {
-    d_track("Suc 55363");
-    d_track(d->nombre);
-    return false;
-  }
-  if (d->registro >= total) d->registro = total - 1;  // another session has shortened the table
-  d->registro_ilegible = d->registro;
-  const quint64 generacion = r_generacion(r);
-  for (int intento = 1; intento <= 5; ++intento) {
-    if (intento > 1) d_track("Suc 2267211");
-    int inicio = 0;
-    const QByteArray* registro = d->archivo->leer(d->registro, generacion, inicio);
-    if (!registro) continue;
-    v = tvalor::de_registro(*registro, inicio, d->trazado);
-    d->registro_ilegible = -1;
-    return true;
-  }
-  return fallar(*d, "Eve 229811", "[Err lectura]");
+  if (!d->disco) return false;
+  if (d->apuntado_por.claves.isEmpty()) return leer_de_disco(r, *d, v);
+  tvalor leido;
+  if (!leer_de_disco(r, *d, leido) || !TRegistro::seguir(r, leido)) return false;
+  v = std::move(leido);
+  return true;
 }
 
 static QByteArray registro_de(const tdescriptor_relacion& d, const tvalor& v)
@@ -148,18 +163,23 @@ void r_anadir_valor(trelacion r, const tvalor& v, bool& ok)
   quitar.dismiss();
 }
 
-// The indexes go along: a key that changed would else be sought in vain.
+// The indexes go along: a key that changed would else be sought in vain. Only the bytes that differ are written.
 static void reemplazar_en_disco(trelacion r, tdescriptor_relacion& d, const tvalor& v, bool& ok)
 {
   TCambio cambio(r, true);
   tvalor antes;
-  const bool con_indices = r_indice_alguna_parte(r);
-  if (con_indices && !r_leer_valor_apuntado(r, antes)) return d_track("Eve 88413");
-  const QByteArray registro = registro_de(d, v);
-  cambio.anotar(qint64(d.registro) * d.tamano_registro(), registro);
-  r_archivo(r).reemplazar(d.registro, registro);
+  if (!r_leer_valor_apuntado(r, antes)) return d_track("Eve 88413");
+  const QByteArray viejo = registro_de(d, antes), nuevo = registro_de(d, v);
+  const auto [desde, distinto] = std::mismatch(nuevo.cbegin(), nuevo.cend(), viejo.cbegin());
   ok = true;
-  if (con_indices) r_indice_cambiar_valor_apuntado(r, antes, v, ok);
+  if (desde == nuevo.cend()) return;
+  const auto inicio = desde - nuevo.cbegin();
+  const auto iguales = std::mismatch(nuevo.crbegin(), nuevo.crend(), viejo.crbegin()).first - nuevo.crbegin();
+  const QByteArray bytes = nuevo.sliced(inicio, nuevo.size() - iguales - inicio);
+  cambio.anotar(qint64(d.registro) * d.tamano_registro() + inicio, bytes);
+  r_archivo(r).reemplazar(d.registro, nuevo, int(inicio), int(bytes.size()));
+  for (auto& [parte, valor] : d.apuntado_por.claves) valor = r_lvp_por_nombre(v, r, parte);
+  if (r_indice_alguna_parte(r)) r_indice_cambiar_valor_apuntado(r, antes, v, ok);
 }
 
 void r_reemplazar_valor_apuntado(trelacion r, const tvalor& v, bool& ok)
@@ -261,11 +281,15 @@ void r_reset_en_valor_apuntado(trelacion r, int hasta)
 
 static bool leer_en_pasada(trelacion r, tdescriptor_relacion& d, bool atras, tvalor& v)
 {
-  v = tvalor();  // lets go of the block read before, so that it can serve again
+  tarchivo_datos& archivo = d.archivo->en_pasada() ? *d.archivo : r_archivo(r);
+  if (!archivo.leido(d.registro)) v = tvalor();  // lets go of the block read before, so that it can serve again
   int inicio = 0;
-  const QByteArray* bloque = (d.archivo->en_pasada() ? *d.archivo : r_archivo(r)).bloque(d.registro, atras, inicio);
-  if (!bloque) return fallar(d, "Eve 229812", "[Err lectura]");
-  v = tvalor::de_registro(*bloque, inicio, d.principio ? d.principio : d.trazado);
+  const QByteArray* bloque = archivo.bloque(d.registro, atras, inicio);
+  if (!bloque) {
+    v = tvalor();
+    return fallar(d, "Eve 229812", "[Err lectura]");
+  }
+  v.situar(*bloque, inicio, d.principio ? d.principio : d.trazado);
   return true;
 }
 

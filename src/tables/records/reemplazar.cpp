@@ -92,6 +92,8 @@ void r_eliminar_valor_apuntado(trelacion r, bool& ok)
   ok = false;
   if (!r_creada(r)) return d_track("Eve 707346");
   const TBloqueo bloqueo(r);
+  tvalor v;
+  if (!r_leer_valor_apuntado(r, v)) return d_track("Eve 707347");  // others may have removed it before the lock
   trelacion paralela = 0;
   r_cargar_y_apuntar_valor_paralela(paralela, r, r, ok);
   const bool con_paralela = ok && paralela > 0 && !r_ninguno(paralela);

@@ -201,6 +201,7 @@ void r_apuntar_primer_valor(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 4347934");
+  d->apuntado_por.olvidar();
   d->registro = r_vacia(r) ? -1 : 0;
 }
 
@@ -208,6 +209,7 @@ void r_apuntar_ultimo_valor(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 3347934");
+  d->apuntado_por.olvidar();
   d->registro = r_cardinal(r) - 1;
 }
 
@@ -215,6 +217,7 @@ void r_apuntar_siguiente_valor(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 7347934");
+  d->apuntado_por.olvidar();
   const int n = r_cardinal(r);
   d->registro = d->registro < n - 1 ? d->registro + 1 : (n > 0 ? 0 : -1);
 }
@@ -223,6 +226,7 @@ void r_apuntar_anterior_valor(trelacion r)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 5347934");
+  d->apuntado_por.olvidar();
   d->registro = d->registro > 0 ? d->registro - 1 : r_cardinal(r) - 1;
 }
 
@@ -230,6 +234,7 @@ void r_seek(trelacion r, int numero)
 {
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 47934");
+  d->apuntado_por.olvidar();
   const int ultimo = r_cardinal(r) - 1;
   if (!d->disco)
     d->registro = qBound(-1, numero, ultimo);

@@ -4,14 +4,21 @@
 
 #include <cstring>
 
-tvalor tvalor::de_registro(const QByteArray& bloque, int inicio, std::shared_ptr<const ttrazado> trazado)
+tvalor tvalor::de_registro(const QByteArray& bloque, int inicio, const std::shared_ptr<const ttrazado>& trazado)
 {
   tvalor v;
-  v.m_bloque = bloque;
-  v.m_inicio = inicio;
-  if (!trazado->principio) v.marcas = uchar(bloque.at(inicio + trazado->tamano - 1));
-  v.m_trazado = std::move(trazado);
+  v.situar(bloque, inicio, trazado);
   return v;
+}
+
+// In a pass most records lie in the block of the one before.
+void tvalor::situar(const QByteArray& bloque, int inicio, const std::shared_ptr<const ttrazado>& trazado)
+{
+  if (m_bloque.constData() != bloque.constData()) m_bloque = bloque;
+  if (m_trazado != trazado) m_trazado = trazado;
+  if (!m_escritas.isEmpty()) m_escritas.clear();
+  m_inicio = inicio;
+  marcas = trazado->principio ? 0 : uchar(m_bloque.constData()[inicio + trazado->tamano - 1]);
 }
 
 // The text of a part in a record of the data file. A damaged length counts as the part's own.

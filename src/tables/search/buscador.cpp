@@ -1,6 +1,7 @@
 #include "tables/search/buscador.h"
 
 #include "common/Txt.h"
+#include "tables/index/fichero_indice.h"
 #include "tables/records/copias.h"
 
 namespace
@@ -20,18 +21,6 @@ QStringList palabras_buscadas(const QString& texto)
     i = fin + (frase ? 2 : 1);
   }
   return palabras;
-}
-
-// The comparison key of each byte of the files.
-const std::array<char, 256>& claves_de_bytes()
-{
-  static const auto claves = [] {
-    std::array<char, 256> tabla{};
-    for (size_t i = 0; i < tabla.size(); ++i)
-      tabla[i] = char(CodigoDeCaracter(clave_caracter(CaracterDeCodigo(uchar(i)))));
-    return tabla;
-  }();
-  return claves;
 }
 }
 

@@ -110,7 +110,20 @@ QString consultar(trelacion r, const QString& parte_a, const QString& valor, con
 }
 }
 
-void r_apuntar_por_valor_parte_igual(trelacion r, const QString& parte, const QString& valor, bool& ok)
+// Others may change the table between the look into the index and the reading of the record: then once more.
+static void apuntar_por_indice(trelacion r, const QString& parte, const QString& buscado, bool& ok)
+{
+  const auto* d = r_descriptor(r);
+  for (int intento = 0; intento < 100; ++intento) {
+    const quint64 generacion = r_generacion(r);
+    r_indice_apuntar(r, parte, buscado, ok);
+    if (!ok || !d->ninguno || buscado.isEmpty() || r_vacia(r)) return;
+    // Some network disks show changes late.
+    if (!r_compartida(r)->mirar_de_nuevo() && r_generacion(r) == generacion) return;
+  }
+}
+
+static void apuntar_por_parte(trelacion r, const QString& parte, const QString& valor, bool& ok)
 {
   ok = false;
   const bool sin_reintento = std::exchange(apuntar_sin_reintento, false);
@@ -124,16 +137,16 @@ void r_apuntar_por_valor_parte_igual(trelacion r, const QString& parte, const QS
     return;
   }
   const QString buscado = mayusculas(valor.left(maximo_longitud_parte));
-  r_indice_apuntar(r, parte, buscado, ok);
+  apuntar_por_indice(r, parte, buscado, ok);
   if (!ok) return d_track("Eve 38370");
-  if (!d->ninguno || sin_reintento || buscado.isEmpty() || r_vacia(r)) return;
+  if (d->ninguno && !sin_reintento && !buscado.isEmpty() && !r_vacia(r)) comprobar_fallo(r, k, parte, buscado, ok);
+}
 
-  // Some network disks show changes late: look once more at what the other sessions have written.
-  if (r_compartida(r)->mirar_de_nuevo()) {
-    r_indice_apuntar(r, parte, buscado, ok);
-    if (!ok) return d_track("Eve 3837023");
-  }
-  if (d->ninguno) comprobar_fallo(r, k, parte, buscado, ok);
+void r_apuntar_por_valor_parte_igual(trelacion r, const QString& parte, const QString& valor, bool& ok)
+{
+  apuntar_por_parte(r, parte, valor, ok);
+  auto* d = r_descriptor(r);
+  if (ok && !d->ninguno && d->disco) d->apuntado_por = {{{parte, valor}}, r_compartida(r)->ajenos};
 }
 
 void r_apuntar_por_clave_otro_campo(trelacion r, const QString& parte_clave, const QString& otra_parte,

@@ -1,5 +1,6 @@
 // Builds and evaluates the tree of an expression.
 #include "common/Txt.h"
+#include "tables/index/fichero_indice.h"
 #include "tables/search/expresiones_arbol.h"
 #include "tables/records/partes.h"
 #include "tables/records/relaciones.h"
@@ -132,10 +133,22 @@ private:
   // A sub-node counts with the ten decimals that its value has as a text.
   double numero(const toperando_expresion& operando) const
   {
-    if (operando.parte > 0) return textoan(m_v.texto(operando.parte));
+    if (operando.parte > 0) return numero_de(operando.parte);
     if (!operando.nodo) return operando.numero;
     const double x = evaluar_subnodo(operando);
     return x == std::floor(x) ? x : textoan(realat(0, 10, x));
+  }
+
+  // Nearly every number is digits only.
+  double numero_de(int parte) const
+  {
+    const QByteArray escrito = m_v.bytes(parte);
+    qint64 n = 0;
+    for (const char c : escrito) {
+      if (c < '0' || c > '9' || escrito.size() > 15) return textoan(m_v.texto(parte));
+      n = n * 10 + (c - '0');
+    }
+    return double(n);
   }
 
   QString texto(const toperando_expresion& operando) const
@@ -181,8 +194,7 @@ private:
     return a < b ? -1 : a > b;
   }
 
-  // A part against a literal is the usual condition, and the key of a text is as long as the text: most records are
-  // decided without making their key.
+  // A part against a literal is the usual condition: decided byte by byte, without making the record's key.
   bool iguales(const tnodo_expresion& nodo) const
   {
     const bool delante = nodo.izquierda.parte > 0;
@@ -191,8 +203,9 @@ private:
     if (nodo.tipo != ttipo_nodo::TEXTO || parte.parte == 0 || literal.parte > 0 || literal.nodo)
       return comparar(nodo) == 0;
     const QByteArray escrito = m_v.bytes(parte.parte);
-    return escrito.size() == literal.clave.size() &&
-           (escrito == literal.clave || clave(parte, ttipo_nodo::TEXTO) == literal.clave);
+    const auto& claves = claves_de_bytes();
+    return std::equal(escrito.cbegin(), escrito.cend(), literal.clave.cbegin(), literal.clave.cend(),
+                      [&claves](char a, char b) { return claves[uchar(a)] == b; });
   }
 
   static double fallo(const QString& mensaje)

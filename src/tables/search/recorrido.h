@@ -49,6 +49,7 @@ public:
 private:
   trelacion m_relacion;
   int m_apuntado;
+  tclave_apuntada m_apuntado_por;
 };
 
 // Every record in order; the function may answer false to end it. The cursor stays. Throws ErrorES when a record could

@@ -301,7 +301,10 @@ TBloqueo::~TBloqueo()
   LiberarRelacion(relacion);
 }
 
-TBloqueosDeSuceso::TBloqueosDeSuceso() : anterior(ultima_toma), escrituras(escrituras_sesion) {}
+TBloqueosDeSuceso::TBloqueosDeSuceso()
+    : anterior(ultima_toma), escrituras(escrituras_sesion), operaciones(operaciones_guardadas)
+{
+}
 
 void TBloqueosDeSuceso::terminar() const
 {
@@ -310,6 +313,7 @@ void TBloqueosDeSuceso::terminar() const
 
 TBloqueosDeSuceso::~TBloqueosDeSuceso()
 {
+  guardado = std::uncaught_exceptions() > excepciones && operaciones != operaciones_guardadas;
   while (!tomas.empty() && tomas.back().orden > anterior) {
     const trelacion principal = tomas.back().principal;
     tomas.pop_back();

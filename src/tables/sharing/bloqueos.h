@@ -52,12 +52,16 @@ public:
   ~TBloqueosDeSuceso();
   // The event is over: what it has written reaches the disk, once. Throws ErrorES when the disk refuses.
   void terminar() const;
+  // After an exception has ended an event: whether an operation was, or may have been, stored before. Whoever tells the
+  // user of the failure says so, or he does it all again.
+  static bool guardado_antes_del_fallo() { return guardado; }
   TBloqueosDeSuceso(const TBloqueosDeSuceso&) = delete;
   TBloqueosDeSuceso& operator=(const TBloqueosDeSuceso&) = delete;
 
 private:
-  int anterior;
-  quint64 escrituras;
+  int anterior, excepciones = std::uncaught_exceptions();
+  quint64 escrituras, operaciones;
+  static inline bool guardado = false;
 };
 
 // Marks of records. marca_bloqueo stands for the record lock.

@@ -8,7 +8,7 @@
 
 #include <unistd.h>
 
-quint64 escrituras_sesion = 0;
+quint64 escrituras_sesion = 0, operaciones_guardadas = 0;
 
 static std::vector<std::shared_ptr<tcompartida>> tablas_escritas;  // since r_llevar_al_disco
 
@@ -154,6 +154,14 @@ bool tcompartida::mirar_de_nuevo()
 {
   if (!de_varios || cambios > 0 || cerrojo->estado_del_disco().generacion == generacion) return false;
   tvigencia::caducar_todas();
+  return true;
+}
+
+bool tcompartida::ha_cambiado()
+{
+  if (!de_varios || cambios > 0 || reparando || es_impar(generacion) || cerrojo->mio()) return false;
+  if (cerrojo->estado().generacion == generacion) return false;
+  vista.caducar();
   return true;
 }
 
@@ -311,6 +319,11 @@ void marcar_cambio(tcompartida& tabla)
   if (!cambiar_generacion(tabla, tabla.generacion | 1)) throw ErrorES(St(901));
 }
 
+bool desmarcar_cambio(tcompartida& tabla)
+{
+  return cambiar_generacion(tabla, (tabla.generacion | 1) + 1);
+}
+
 void terminar_cambio(tcompartida& tabla)
 {
   bool bien = true;
@@ -331,8 +344,10 @@ tfichero_indice* r_fichero_indice(trelacion r, int parte)
   auto* d = r_descriptor(r);
   if (!tabla || parte < 1 || parte > d->numero_partes()) return nullptr;
   poner_al_dia(r, *tabla);
-  auto [lugar, nuevo] =
-      tabla->indices.try_emplace(parte, tabla->ruta + '.' + QByteArray::number(parte), d->parte(parte).tipo);
+  auto lugar = tabla->indices.find(parte);
+  if (lugar == tabla->indices.end())
+    lugar =
+        tabla->indices.try_emplace(parte, tabla->ruta + '.' + QByteArray::number(parte), d->parte(parte).tipo).first;
   auto& indice = lugar->second;
   if (tabla->aplazada) indice.fichero.aplazar();
   const auto lectura = indice.fichero.leer(indice.generacion != tabla->generacion);

@@ -53,6 +53,9 @@ void r_revisar_tras_corte(trelacion r, bool& ok);
 // The end of every event does it once (TBloqueosDeSuceso), however many records were written.
 void r_llevar_al_disco();
 extern quint64 escrituras_sesion;  // counts the changes to shared tables
+// Counts the operations that are stored, whatever fails afterwards, and those of which nobody can say so because the
+// disk went away at that very moment.
+extern quint64 operaciones_guardadas;
 // After records were written past their indexes: a value that an index lacks may be in the table all the same.
 void r_indices_incompletos(trelacion r);
 // Changes with every change to the relation's files by any session; 0 for a local relation.

@@ -39,6 +39,8 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
 
   // Asks the disk, not its cache, for the generation. True when another session has changed something meanwhile.
   bool mirar_de_nuevo();
+  // After files were read without the lock: whether somebody was changing them meanwhile.
+  bool ha_cambiado();
 };
 
 // The shared side of a live relation, nullptr for a dead one.
@@ -71,7 +73,8 @@ bool renumerar_indices(trelacion r, const std::vector<int>& numeros);
 // in memory until one of the two that follow. Throws ErrorES when the table cannot be mended.
 void aplazar_cambios(trelacion r);
 void descartar_cambios(tcompartida& tabla);
-void marcar_cambio(tcompartida& tabla);  // before the files are changed
+void marcar_cambio(tcompartida& tabla);     // before the files are changed; throws ErrorES
+bool desmarcar_cambio(tcompartida& tabla);  // they were not changed after all; false: the disk refuses
 // The changes are in the data file: brings the indexes to theirs. What fails is left to be mended.
 void terminar_cambio(tcompartida& tabla);
 

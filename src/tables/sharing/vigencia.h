@@ -15,18 +15,42 @@ public:
   static void caducar_estados() { ++tomas; }
 
   bool vale() const { return m_tomas == tomas && vale_si_nadie_escribe(); }
-  bool vale_si_nadie_escribe() const { return m_epoca == epoca && ahora() - m_momento < 1000000; }
+  bool vale_si_nadie_escribe() const
+  {
+    if (m_epoca != epoca) return false;
+    const quint64 p = pulso();
+    if (p - m_pulso < pocos_pulsos) return true;
+    if (ahora() - m_momento >= 1000000) return false;
+    m_pulso = p;
+    return true;
+  }
   void ver()
   {
     m_epoca = epoca;
     m_tomas = tomas;
     m_momento = ahora();
+    m_pulso = pulso();
   }
   void caducar() { m_epoca = 0; }
 
 private:
-  static qint64 ahora() { return std::chrono::steady_clock::now().time_since_epoch().count(); }
+  // The processor's own count, some 0.1 ms at most: asked for every record, the system's clock would cost more than the
+  // record.
+  static constexpr quint64 pocos_pulsos = 100000;
+  static quint64 pulso()
+  {
+#ifdef __x86_64__
+    return __builtin_ia32_rdtsc();
+#else
+    return quint64(ahora());
+#endif
+  }
+  static qint64 ahora()
+  {
+    return std::chrono::steady_clock::now().time_since_epoch().count();
+  }
   static inline quint64 epoca = 1, tomas = 1;
   quint64 m_epoca = 0, m_tomas = 0;
   qint64 m_momento = 0;
+  mutable quint64 m_pulso = 0;
 };

@@ -79,8 +79,8 @@ void llenar()
     r_evp_por_nombre(ot, rot, "Estado", QString("ARCLF").mid(numero % 5, 1));
     r_evp_por_nombre(detalle, rot2, "Nº OT", QString::number(numero));
     poner_lineas(ot, detalle);
-    r_anadir_valor(rot, ot, ok);
-    r_anadir_valor(rot2, detalle, ok);
+    r_write_valor(rot, ot, ok);
+    r_write_valor(rot2, detalle, ok);
   });
   for (const trelacion r : {rot, rot2}) {
     bool ok;

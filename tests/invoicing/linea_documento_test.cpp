@@ -143,4 +143,19 @@ TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
   ASSERT_TRUE(l);
   EXPECT_EQ(l->codigo + '/' + l->cantidad + '/' + l->cantidad_servida + '/' + l->precio + '/' + l->importe,
             "OFF80/56/60/1,2/72");
+
+  // What is counted in pounds is stored in kilograms, and shown as it was typed.
+  cambiar(rar, "Código", "BOX", {{"Unidad Medida", "LIBRA"}});
+  const auto libras = editar(linea("A", "", "", "", ""), [](TVentana& v) {
+    v.ComoUsuario("ComboBoxArticulo", "BOX");
+    v.ComoUsuario("EditCantidad", "100");
+    v.ComoUsuario("EditPrecioUnitario", "0,5");
+  });
+  ASSERT_TRUE(libras);
+  EXPECT_EQ(libras->cantidad + '/' + libras->importe, "45,35923704/50");
+  const auto igual = editar(*libras, [](TVentana& v) {
+    EXPECT_EQ(v.Texto("EditCantidad") + '/' + v.Texto("EditPrecioUnitario"), "100/0,5");
+  });
+  ASSERT_TRUE(igual);
+  EXPECT_EQ(igual->cantidad + '/' + igual->precio, libras->cantidad + '/' + libras->precio);
 }

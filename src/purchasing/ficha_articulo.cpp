@@ -208,7 +208,7 @@ QString TFichaArticulo::Unidad() const
 void TFichaArticulo::Preparar()
 {
   tvalor v;
-  if (!r_leer_valor_apuntado(rar, v)) return;
+  if (EsNuevo || !r_leer_valor_apuntado(rar, v)) return;
   const TBloqueo pedidos(rpe), articulos(rar);
   if (ApuntarPorParte(rar, clave, r_lvp_por_nombre(v, rar, clave))) ActualizarReservasPedidosArticuloApuntado();
 }

@@ -64,7 +64,7 @@ void tratar(const terror& e)
   if (!FormMessageBox) return void(QMessageBox::warning(nullptr, QString(), texto));
   const QString guardado = "What you were storing may be there all the same: look before you do it again.";
   if (mal.isEmpty())
-    h_mensaje_key(texto + donde_esta_la_traza() + (ya_guardado ? "$" + guardado : QString()));
+    h_mensaje_key(texto + (ya_guardado ? "$" + guardado : donde_esta_la_traza()));
   else
     h_mensaje_key(mal + "$" + (ya_guardado ? guardado : St(12071)));
 }

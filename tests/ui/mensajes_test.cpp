@@ -51,6 +51,28 @@ TEST_F(Mensajes, WhoeverMeetsTheSameMessageAgainGetsHelp)
   EXPECT_EQ(leer([] { h_mensaje_key("Other"); }).value(0), St(10085));
 }
 
+// Repeating what is stored already would make a second quote.
+TEST_F(Mensajes, AfterAFailureTheUserHearsWhetherHisWorkIsStored)
+{
+  for (const bool guardado : {false, true}) {
+    const QStringList mensaje = leer([guardado] {
+      try {
+        const TBloqueosDeSuceso suceso;
+        if (guardado) {
+          TOperacion operacion({rar});
+          operacion.anadir(rar, {});
+          operacion.confirmar();
+        }
+        throw ErrorES("The list cannot be read");
+      } catch (...) {
+        TratarExcepcion(std::current_exception());
+      }
+    });
+    EXPECT_TRUE(mensaje.value(1).contains("The list cannot be read"));
+    EXPECT_EQ(mensaje.value(2).contains("look before you do it again"), guardado) << mensaje.value(2).toStdString();
+  }
+}
+
 TEST_F(Mensajes, TipsComeThreeTimesWithDaysBetween)
 {
   const auto ofrecer = [] { return MostrarSugerencia("abc", false); };

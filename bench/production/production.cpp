@@ -106,6 +106,7 @@ int main(int argc, char** argv)
     comparar(nombre, 5, [&] { trabajo(), lista.repaint(), QCoreApplication::processEvents(); }, {});
   };
   const auto buscar = [&](const QString& texto) {
+    lista.Marcar("CheckBoxBusquedaRapida", true);
     lista.PonerTexto("ComboBoxBuscar", texto);
     lista.Buscar(texto);
   };

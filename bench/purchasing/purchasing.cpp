@@ -1,7 +1,8 @@
 // A store with 20,000 articles, 200,000 movements and 5,000 purchase orders: what the storeman waits for.
-#include "medir.h"
+#include "lista.h"
 #include "puesto.h"
 #include "purchasing/UnitPapelesLista.h"
+#include "purchasing/UnitPedidosLista.h"
 #include "purchasing/pasado.h"
 
 namespace
@@ -66,22 +67,20 @@ void llenar()
                   {"Precio Venta", "1.5"}});
   cerrar(rarm);
   for (int n = 1; n <= pedidos; ++n) {
-    TPartes partes{{"Código", QString::number(n)},
-                   {"Codigo Proveedor", "1"},
-                   {"Nombre Proveedor", "Riverside Paper"},
-                   {"Fecha Pedido", "1/12/2026"},
-                   {"Estado", n <= 20 ? "L" : "G"}};
+    TPartes partes{{"Código", QString::number(n)},          {"Codigo Proveedor", "1"},
+                   {"Nombre Proveedor", "Riverside Paper"}, {"Fecha Pedido", "1/12/2026"},
+                   {"Importe Total", QString::number(n)},   {"Estado", n <= 20 ? "L" : "G"}};
+    // The first ones are to be received, with all their lines.
     QList<QByteArray> nombres;  // alive until they are written
-    if (n <= 20)
-      for (int i = 1; i <= lineas; ++i) {
-        const auto poner = [&](const char* parte, const QString& texto) {
-          nombres << parte + QByteArray::number(i);
-          partes.emplace_back(nombres.last().constData(), texto);
-        };
-        poner("Codigo Articulo ", articulo(n * lineas + i));
-        poner("Cantidad Pedida ", "100");
-        poner("Precio ", "1.20");
-      }
+    for (int i = 1; i <= (n <= 20 ? lineas : 3); ++i) {
+      const auto poner = [&](const char* parte, const QString& texto) {
+        nombres << parte + QByteArray::number(i);
+        partes.emplace_back(nombres.last().constData(), texto);
+      };
+      poner("Codigo Articulo ", articulo(n <= 20 ? n * lineas + i : n * 3 + i));
+      poner("Cantidad Pedida ", "100");
+      poner("Precio ", "1.20");
+    }
     anadir(rpe, partes);
   }
   cerrar(rpe);
@@ -92,6 +91,13 @@ int main(int argc, char** argv)
 {
   TPuestoMedido puesto(argc, argv);
   llenar();
+  {
+    TFormPedidosLista lista;
+    TListaMedida medida(lista);
+    medida.Empezar(pedidos, {"Código", "Fecha Pedido", "Nombre Proveedor", "Importe Total", "p_diferencia"});
+    medida.Encontrar("express search", "riverside 2500");
+    medida.Encontrar("search everything", "paper-2500", false);
+  }
   bool ok;
   TFormPapelesLista papeles;
   comparar("papers list", 3, [&] { papeles.RellenarLista(ok); }, {});

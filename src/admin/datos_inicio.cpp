@@ -28,7 +28,6 @@ void cargar_tablas(const tpaso_inicio& paso, bool& ok)
   for (size_t i = 0; i < tablas.size(); ++i) {
     const ttabla_programa& tabla = tablas[i];
     r_cargar(*tabla.relacion, tabla.nombre(), ok);
-    if (ok && tabla.relacion == &rarm) r_copiar_vacia(rarm_extracto, rarm, ok);
     if (!ok) {
       h_mensaje_key(St(12001) + tabla.nombre().toUpper());
       d_track("Eve carga " + tabla.nombre());

@@ -1,5 +1,7 @@
 // The whole road of finished work: delivered, billed, on paper, changed, printed again and cancelled. On a new
 // installation with the sample company, by its windows.
+#include <QTest>
+
 #include <sys/wait.h>
 
 #include "admin/empresa_prueba.h"
@@ -186,6 +188,23 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     v.ComoUsuario("ButtonCancelar");
   });
   CrearFactura();
+}
+
+TEST_F(CaminoDocumentos, AFreeConceptIsBilledWithTheKeyboardAlone)
+{
+  usuario.AlAbrir("FormAsistenteNuevaFactura", [&](TVentana& v) {
+    v.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+    const auto tecla = [](Qt::Key k) { QTest::keyClick(QApplication::focusWidget(), k); };
+    const auto escribir = [&](const char* texto) { QTest::keyClicks(QApplication::focusWidget(), texto); };
+    tecla(Qt::Key_Right), tecla(Qt::Key_Right);  // from works to free concepts
+    tecla(Qt::Key_Tab), escribir("museum"), tecla(Qt::Key_Return);
+    escribir("Design"), tecla(Qt::Key_Tab), tecla(Qt::Key_Tab), escribir("1.250,00");
+    for (int pagina = 2; pagina <= 4; ++pagina) tecla(Qt::Key_Return);
+    EXPECT_FALSE(v.isVisible());
+  });
+  CrearFactura();
+  EXPECT_EQ(parte(rfa, "Código", codigo, "Importe 1"), "1250,00") << mensajes();
 }
 
 TEST_F(CaminoDocumentos, WorkstationsBillTheSameWorkInTheSameSecond)

@@ -200,16 +200,27 @@ QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documen
     }
   }
   if (ots.isEmpty()) return codigos;
-  const int estado = indice_parte_relacion_por_nombre(ral, "Estado"),
-            cliente = indice_parte_relacion_por_nombre(ral, "Código Cliente"),
-            nombre = indice_parte_relacion_por_nombre(ral, "Cliente");
-  Recorrer(ral, [&](const tvalor& v) {
-    if (v.texto(estado) != "F") return;
-    const QString codigo = v.texto(cliente), suyo = v.texto(nombre);
-    if (std::ranges::none_of(clientes, [&](const TClientePendiente& c) { return c.Es(codigo, suyo); })) return;
-    const TDocumentoComercial albaran = LeerDocumento(ral, v);
-    if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
-      codigos << albaran.codigo;
-  });
+  const auto parte = [](const char* nombre) {
+    return indice_parte_relacion_por_nombre(ral, QString::fromUtf8(nombre));
+  };
+  const int codigo = parte("Código"), estado = parte("Estado"), cliente = parte("Código Cliente"),
+            nombre = parte("Cliente");
+  QStringList cerrados;  // of those customers; only theirs are read with their lines
+  Recorrer(
+      ral,
+      [&](const tvalor& v) {
+        if (v.texto(estado) != "F") return;
+        const QString suyo = v.texto(cliente), se_llama = v.texto(nombre);
+        if (std::ranges::any_of(clientes, [&](const TClientePendiente& c) { return c.Es(suyo, se_llama); }))
+          cerrados << v.texto(codigo);
+      },
+      std::max({codigo, estado, cliente, nombre}));
+  for (const QString& cerrado : std::as_const(cerrados)) {
+    const TRegistro registro(ral, "Código", cerrado);
+    if (!registro) continue;
+    const auto lineas = LeerDocumento(registro).lineas;
+    if (std::ranges::any_of(lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
+      codigos << cerrado;
+  }
   return codigos;
 }

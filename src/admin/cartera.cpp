@@ -40,6 +40,7 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
             nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
             pagado = parte(o.pagado), estado = parte("Estado");
   TVisibles visibles(o.relacion);
+  const TBloqueo bloqueo(o.relacion);  // none is counted twice while others delete
   return r_recorrer(o.relacion, {}, [&](int, const tvalor& v) {
     if (o.estados.contains(v.texto(estado)) != o.tomar || !visibles.Ve(v)) return true;
     tvencimiento t;
@@ -61,6 +62,7 @@ class TListadoCartera
 public:
   void escribir(const std::vector<tvencimiento>& vencimientos)
   {
+    if (vencimientos.empty()) escribir_linea(St(413));
     for (const tvencimiento& t : vencimientos) {
       if (t.clave.left(6) != m_mes) cerrar_mes();
       m_mes = t.clave.left(6);
@@ -112,6 +114,7 @@ void p_escribir_informe_cobros_pagos(trelacion clientes, trelacion pagos, trelac
   }
   std::vector<tvencimiento> vencimientos;
   bool leido = true;
+  const auto fin = qScopeGuard([] { h_espere_out(); });
   if (recibos != 0) {
     h_espere(St(10232), 0.1);
     leido = extraer({recibos, clientes, "Código Factura", "Código Cliente", "Cliente", "Importe Cobrado",
@@ -138,5 +141,4 @@ void p_escribir_informe_cobros_pagos(trelacion clientes, trelacion pagos, trelac
       ok = salida.ok() && cerrado;
     }
   }
-  h_espere_out();
 }

@@ -265,7 +265,8 @@ void TFormCobrosPagosLista::Cartera(bool todo)
     bool ok;
     p_escribir_informe_cobros_pagos(rcl, todo || !EsRecibos() ? rpa : 0, rpr, nombre, todo || EsRecibos() ? rrec : 0,
                                     ok);
-    return ok;
+    if (!ok) throw ErrorES(St(901));
+    return true;
   });
 }
 

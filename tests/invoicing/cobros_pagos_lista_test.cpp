@@ -150,6 +150,23 @@ TEST_F(CobrosPagosLista, TheCardCorrectsAndNeverChangesTheState)
   EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("1-00000001 2/3"), "Importe"), "1250,00");
 }
 
+TEST_F(CobrosPagosLista, ThePortfolioOpensAsAReport)
+{
+  const auto informe = [&](TVentanaLista& lista, const char* enlace) {
+    QString texto;
+    usuario.AlAbrir("FormInformesMostrar",
+                    [&](TVentana& v) { texto = v.Control<QTextEdit>("Memo")->toPlainText().simplified(); });
+    lista.ComoUsuario(enlace);
+    return texto;
+  };
+  TFormCobrosPagosLista recibos(clase_recibos), pagos(clase_pagos);
+  const QString cobrar = informe(recibos, "LabelCartera"), todo = informe(pagos, "LabelCobrosPagos");
+  EXPECT_TRUE(cobrar.contains("Town Museum") && !cobrar.contains("Paper Mill")) << cobrar.toStdString();
+  EXPECT_TRUE(todo.contains("Town Museum") && todo.contains("Paper Mill")) << todo.toStdString();
+  r_rewrite(rpa);
+  EXPECT_TRUE(informe(pagos, "LabelCartera").contains(St(413))) << "an empty portfolio says so";
+}
+
 TEST_F(CobrosPagosLista, LooksCalm)
 {
   LlenarVencimientos(recibos_clientes, 240);

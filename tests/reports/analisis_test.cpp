@@ -65,6 +65,10 @@ TEST_F(analisis, sumas_con_su_parte_del_total)
   r = Hacer(TInforme::Suma("Importe", "Cliente"));
   EXPECT_EQ(r.grafico, TResultadoInforme::NINGUNO);
   EXPECT_FALSE(r.aviso.isEmpty());
+
+  // Amounts that cancel out leave nothing, not a tiny negative sum.
+  lista.Poner({{"", "A", "", "0,3"}, {"", "A", "", "-0,1"}, {"", "A", "", "-0,2"}, {"", "B", "", "5"}});
+  EXPECT_EQ(Hacer(TInforme::Suma("Importe", "Cliente")).grafico, TResultadoInforme::ANILLO);
 }
 
 TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
@@ -86,6 +90,12 @@ TEST_F(analisis, evolucion_por_periodos)
   EXPECT_THAT(r.filas, ElementsAre(QStringList{"Mar 2024", "15", "", "", "2"}, QStringList{"Apr 2024", "", "", "", ""},
                                    QStringList{"May 2024", "30", "30", "", "1"}));
   EXPECT_EQ(r.totales, "3 Items  |  Total No. Quotes: 4  |  Average: 1,33");
+
+  // The period that an average chooses suits the reports after it: its few values do not make it a daily one.
+  lista.Poner({{"1/1/24", "", "", "10", ""}, {"5/6/25", "", "", "30", "8"}, {"6/6/25", "", "", "30", "9"}});
+  r = Hacer(TInforme::EvolucionPromedio("Margen", "Fecha"));
+  EXPECT_EQ(r.periodo, TPeriodo::MES);
+  EXPECT_EQ(r.filas.size(), 1);
 
   // Weeks begin on Monday, whatever year they lie in.
   lista.Poner({{"7/1/24", "", "", "1"}, {"13/1/24", "", "", "2"}});

@@ -361,7 +361,8 @@ void TFormInformesLista::PonerOpciones()
     m_tramos = m_resultado.tramos;
     for (int i = 0; i < TRAMOS; ++i)
       Control<QAbstractButton>(Num("RadioButtonTramos", i + 1))->setText(realat(0, 2, m_tramos.at(i)));
-    Marcar(Num("RadioButtonTramos", int(m_tramos.indexOf(m_resultado.tramo)) + 1));
+    if (const auto elegido = m_tramos.indexOf(m_resultado.tramo); elegido >= 0)
+      Marcar(Num("RadioButtonTramos", int(elegido) + 1));
   }
   if (!de_fechas) return;
 
@@ -443,10 +444,9 @@ void AnalizarLista(const TLista& lista, const TAnalisis& analisis, const TApertu
     // Before the application goes, whose fonts and screens it needs.
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, ventana, [] { delete ventana; });
   }
+  sugerencia_mostrada = false;
   if (!analisis.adicionales.isEmpty() && analisis.Visible(lista.Columnas()).adicionales.isEmpty() &&
-      textoae(TiempoAcumuladoSesionesEfectivo()) > 10) {
-    sugerencia_mostrada = false;
+      textoae(TiempoAcumuladoSesionesEfectivo()) > 10)
     MostrarSugerencia(St(998), true);
-  }
   ventana->Abrir(lista, analisis, apertura);
 }

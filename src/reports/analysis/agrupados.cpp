@@ -120,7 +120,7 @@ TResultadoInforme Sumar(const TInforme& informe, const TFilasAnalisis& filas, co
     r.puntos.push_back({g.nombre, dos_decimales(g.sumas[0])});
   }
   if (total != 0) repartir(r, total, true);
-  const bool negativos = std::any_of(grupos.cbegin(), grupos.cend(), [](const TGrupo& g) { return g.sumas[0] < 0; });
+  const bool negativos = std::any_of(r.puntos.cbegin(), r.puntos.cend(), [](const auto& p) { return p.valor < 0; });
   if (negativos)
     r.aviso = "Some of the sums are negative: they are no parts of a whole.";
   else if (total == 0)

@@ -78,6 +78,16 @@ int periodos_por_anno(TPeriodo periodo)
   }
 }
 
+struct TIntervalo {
+  QDate primera, ultima;
+  void Incluir(const QDate& fecha)
+  {
+    if (!primera.isValid() || fecha < primera) primera = fecha;
+    if (!ultima.isValid() || fecha > ultima) ultima = fecha;
+  }
+  int Dias() const { return primera.isValid() ? int(primera.daysTo(ultima)) : 0; }
+};
+
 // What falls into each period, from the first to the last that has anything.
 struct TPeriodos {
   struct TSuma {
@@ -97,19 +107,19 @@ TPeriodos reunir(const TInforme& informe, const TFilasAnalisis& filas, const TOp
   const auto cuenta = [&](size_t fila) {
     return informe.tipo != TInforme::EVOLUCION_PROMEDIO || !numeros->vacios[fila];
   };
-  QDate primera, ultima;
+  // The period stays for the reports that follow, so rows without this value have their say in it too.
+  TIntervalo todas, con_valor;
   filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
-    const QDate& fecha = fechas[fila];
-    if (!fecha.isValid() || !cuenta(fila)) return;
-    if (!primera.isValid() || fecha < primera) primera = fecha;
-    if (!ultima.isValid() || fecha > ultima) ultima = fecha;
+    if (!fechas[fila].isValid()) return;
+    todas.Incluir(fechas[fila]);
+    if (cuenta(fila)) con_valor.Incluir(fechas[fila]);
   });
 
   TPeriodos p;
-  p.periodo = opciones.periodo.value_or(periodo_para(primera.isValid() ? int(primera.daysTo(ultima)) : 0));
-  if (primera.isValid()) {
-    p.primero = numero_periodo(primera, p.periodo);
-    p.sumas.resize(size_t(numero_periodo(ultima, p.periodo) - p.primero) + 1);
+  p.periodo = opciones.periodo.value_or(periodo_para(todas.Dias()));
+  if (con_valor.primera.isValid()) {
+    p.primero = numero_periodo(con_valor.primera, p.periodo);
+    p.sumas.resize(size_t(numero_periodo(con_valor.ultima, p.periodo) - p.primero) + 1);
   }
   filas.Recorrer(opciones.solo_elegidas, [&](size_t fila) {
     if (!cuenta(fila)) return;

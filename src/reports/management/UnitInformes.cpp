@@ -27,10 +27,11 @@ TFormInformes::TFormInformes(const QString& nombre, const QString& rotulo, int a
 
 namespace
 {
-// What there is to choose from. An agent finds the values of his own customers' jobs only.
+// What there is to choose from; of work orders, frequent values (in a hundred) are repeated on top. An agent finds the
+// values of his own customers' jobs only.
 QStringList valores(trelacion r, const QString& parte)
 {
-  constexpr double frecuentes = 1;  // in a hundred: repeated on top
+  const double frecuentes = r == rot ? 1 : 0;
   if (!usuario_solo_sus_clientes) return ListaValoresParte(r, parte, true, frecuentes, true, false);
   QStringList lista;
   const int buscada = indice_parte_relacion_por_nombre(r, parte);

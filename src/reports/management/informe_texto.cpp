@@ -69,7 +69,9 @@ QString ComponerColumnas(const QList<TInformeTexto::TCelda>& celdas)
       texto = texto.rightJustified(ancho);
     } else {
       tomados = std::max(tomados - celda.ancho, 0);
-      texto = texto.leftJustified(ancho, u' ', true);
+      // A text that is cut keeps off the text beside it; numbers bring their own blank.
+      const bool junto = i + 1 < celdas.size() && !celdas[i + 1].derecha && texto.size() >= ancho;
+      texto = texto.left(junto ? ancho - 1 : ancho).leftJustified(ancho);
     }
     linea.prepend(texto);
   }

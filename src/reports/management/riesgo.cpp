@@ -43,7 +43,6 @@ std::vector<TDeuda> recibos_pendientes(const QString& cliente)
             emision = parte(u"Fecha Emision"_s), fraccion = parte(u"Fraccion"_s),
             vencimiento = parte(u"Fecha Vencimiento"_s), observaciones = parte(u"Observaciones"_s);
   std::vector<TDeuda> recibos;
-  const TBloqueo bloqueo(rrec);  // none is counted twice while others delete
   Recorrer(rrec, [&](const tvalor& v) {
     const QString letra = v.texto(estado).toUpper();
     if (letra == u"C"_s || letra == u"A"_s || !misma_clave(v.texto(codigo), cliente)) return;
@@ -79,6 +78,8 @@ std::vector<TDeuda> ordenes_sin_facturar(const QString& cliente)
 
 TRiesgo leer_riesgo(const QString& cliente)
 {
+  // An order that is billed or changes its state meanwhile would count twice or not at all.
+  const TBloqueo recibos(rrec), ordenes(rot);
   return {recibos_pendientes(cliente), ordenes_sin_facturar(cliente)};
 }
 
@@ -174,6 +175,7 @@ double a_generar_informe_riesgo_cliente(const QString& codigo, const QString& no
 
 void MostrarInformeRiesgo(const QString& codigo)
 {
+  if (!TRegistro(rcl, "Código", codigo)) return h_mensaje_key(St(10120));
   const QString nombre = u"iRiesgo"_s;
   MostrarInforme(nombre, St(603), [&] {
     a_generar_informe_riesgo_cliente(codigo, nombre);

@@ -17,10 +17,11 @@ namespace
 constexpr int maximo_descripcion = 390;
 const QString OT = "O", ARTICULO = "A", LIBRE = "L";
 
+// The price that is shown, unless the amount was agreed and it is only what one unit is rounded to.
 double precio_sin_redondear(const TLineaDocumento& linea)
 {
-  const double cantidad = textoan(linea.cantidad);
-  return cantidad == 0 ? 0 : textoan(linea.importe) / cantidad;
+  const double cantidad = textoan(linea.cantidad), precio = textoan(linea.precio), importe = textoan(linea.importe);
+  return cantidad == 0 || real_total(precio * cantidad) == real_total(importe) ? precio : importe / cantidad;
 }
 }
 

@@ -102,6 +102,11 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
   });
   ASSERT_TRUE(parte);
   EXPECT_EQ(parte->importe, "1234,56");
+  TLineaDocumento tarjetas = linea("L", "", "Cards", "1250", "15,38");
+  tarjetas.precio = "0,0123";
+  const auto doble = editar(tarjetas, [](TVentana& v) { v.ComoUsuario("EditCantidad", "2500"); });
+  ASSERT_TRUE(doble);
+  EXPECT_EQ(doble->importe, "30,75") << "by its price";
 
   const auto papel = nueva([](TVentana& v) {
     v.ComoUsuario("ComboBoxArticulo", "OFF80");

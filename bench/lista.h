@@ -12,16 +12,9 @@ public:
     lista.resize(1280, 720);
     lista.ListView->setFocus();
   }
-  // Until the rows are on the screen.
   void Medir(const char* nombre, const std::function<void()>& trabajo, int rondas = 5)
   {
-    comparar(nombre, rondas,
-             [&] {
-               trabajo();
-               m_lista.repaint();
-               QCoreApplication::processEvents();
-             },
-             {});
+    comparar(nombre, rondas, [&] { trabajo(), Pintar(m_lista); }, {});
   }
   void Buscar(const QString& texto, bool rapida = true)
   {

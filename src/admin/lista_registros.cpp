@@ -32,17 +32,22 @@ QString conjunto_de(trelacion r, const tvalor& v)
 
 TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion_,
                                      int area_, const QString& clave_, const TPalabras& palabras,
-                                     const QString& cliente)
-    : TVentanaLista(nombre, rotulo, relacion_, area_, clave_), m_palabras(palabras), m_socio(cliente)
+                                     const QString& socio)
+    : TVentanaLista(nombre, rotulo, relacion_, area_, clave_), m_palabras(palabras), m_socio(socio)
 {
-  maximizada = cliente.isEmpty();
-  textos.nombre = cliente.isEmpty() ? rotulo : rotulo + " · " + cliente;
+  maximizada = socio.isEmpty();
+  PonerNombre(rotulo);
   listas << this;
 }
 
 TVentanaRegistros::~TVentanaRegistros()
 {
   listas.removeOne(this);
+}
+
+void TVentanaRegistros::PonerNombre(const QString& plural)
+{
+  textos.nombre = m_socio.isEmpty() ? plural : plural + " · " + m_socio;
 }
 
 void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
@@ -543,6 +548,7 @@ void TVentanaRegistros::BorrarUno()
 
 void TVentanaRegistros::BorrarVarios()
 {
+  const QStringList elegidas = ListView->IdsSeleccionadas();
   QStringList borradas;
   {
     CursorEsperar();
@@ -551,9 +557,10 @@ void TVentanaRegistros::BorrarVarios()
       h_espere_out();
       CursorNormal();
     });
-    Eliminar(ListView->IdsSeleccionadas(), borradas);
+    Eliminar(elegidas, borradas);
   }
   RegistrosBorrados(relacion, borradas);
+  if (borradas.size() < elegidas.size()) h_mensaje_key(St(10321));
 }
 
 // ---- What becomes of records elsewhere ----

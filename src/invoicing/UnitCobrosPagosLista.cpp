@@ -70,6 +70,7 @@ TFormCobrosPagosLista::TFormCobrosPagosLista(const TClaseCobrosPagos& clase, con
       m_ficha(clase)
 {
   using namespace ui;
+  PonerNombre(St(clase.nombre));
   parte_socio = clase.socio;
   parte_fecha = "Fecha Vencimiento";
   partes_busqueda = QString(clase.vencimientos.documento) + '/' + clase.socio +
@@ -114,13 +115,13 @@ QList<TColumna> TFormCobrosPagosLista::Columnas() const
   return {{m_clase.vencimientos.documento, EsRecibos() ? "Invoice" : "Ordered", 90},
           {"Fracción", "Frac.", 44},
           {"Fecha Emisión", "Issue", 70, FECHA},
-          {"Fecha Vencimiento", "Expiration", 74, FECHA},
+          {"Fecha Vencimiento", "Expiration", 90, FECHA},
           {m_clase.socio, EsRecibos() ? "Customer" : "Supplier", 150},
           {"Descripción", "Payment", 130},
           {"Estado", "State", 70},
           {"Importe", "Amount", 74, NUMERO},
           {m_clase.vencimientos.abonado, EsRecibos() ? "Charged" : "Paid", 74, NUMERO},
-          {"Numero Cuenta", "Account No.", 130},
+          {"Numero Cuenta", "Account No.", 120},
           {"Observaciones", "Observations", 90}};
 }
 

@@ -444,7 +444,7 @@ void TVentanaRegistros::ApuntarSeleccionado(bool& ok)
 {
   const QString elegida = ListView->IdSeleccionada();
   ok = !elegida.isEmpty() && Apuntar(elegida);
-  if (!ok && !elegida.isEmpty()) h_mensaje_key(St(10120) + ": " + elegida.section(u'/', 0, 0) + ".");
+  if (!ok && !elegida.isEmpty()) h_mensaje_key(St(10120) + ": " + Nombre(elegida) + ".");
 }
 
 bool TVentanaRegistros::LeerApuntado(TLineaRegistro& linea) const
@@ -538,7 +538,7 @@ void TVentanaRegistros::BorrarUno()
     const auto cursor = qScopeGuard([] { CursorNormal(); });
     Eliminar({elegida}, borradas);
   } else {
-    h_mensaje_key(St(10120) + ": " + elegida.section(u'/', 0, 0) + ".");
+    h_mensaje_key(St(10120) + ": " + Nombre(elegida) + ".");
     borradas << elegida;
   }
   if (borradas.isEmpty()) return h_mensaje_key(St(10321));

@@ -60,6 +60,7 @@ protected:
   virtual QList<TColumna> Columnas() const = 0;
   virtual TLector Lector() const = 0;  // for one filling
   virtual bool Apuntar(const QString& clave) const = 0;
+  virtual QString Nombre(const QString& clave) const { return clave.section(u'/', 0, 0); }  // as the user is told of it
   virtual QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const = 0;
   virtual void OrdenarColumnas() {}
   // The rows have come; ultimos: the last ones, for the first time.
@@ -89,6 +90,7 @@ protected:
   static QString Media(double suma, int filas, int decimales = 2);
   QString Letras() const;  // of the chosen state
   bool SeAdmite(const TRegistro& registro) const;
+  bool Refrescando() const { return m_refrescando; }  // filled again, in the order that the user sees
 
   void FormShow() override;
   void ComboBoxBuscarChange() override;

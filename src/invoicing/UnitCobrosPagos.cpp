@@ -70,7 +70,7 @@ TFormCobrosPagos::TFormCobrosPagos(const TClaseCobrosPagos& clase)
       {"EditDescripcionFormaPago", "Descripción"},
       {"EditObservaciones", "Observaciones"},
   });
-  AlSalir("EditImporte", [this] { ImporteCambiado(); });
+  AlSalir("EditImporte", [this] { ConfirmarImporte(); });
   AlCambiar("ComboBoxCodigoFormaPago", [this] { FormaPagoCambiada(); });
   HabilitarSi("LinkLabelFichaCliente", [this] { return !Texto("EditNombre").isEmpty(); });
   HabilitarSi("LabelVerFacturaPedido", [this] { return !Texto("EditCodigo").isEmpty(); });
@@ -113,13 +113,21 @@ void TFormCobrosPagos::ActualizarLista()
   if (Reencontrar()) TVentanaRegistros::RegistroCambiado(relacion);
 }
 
-void TFormCobrosPagos::ImporteCambiado()
+// Enter stores the card without leaving the box.
+bool TFormCobrosPagos::Comprobar()
 {
-  if (!SeLee("EditImporte") || Numero("EditImporte") == textoan(m_importe)) return;
-  if (h_pregunta(St(10539), St(10539), St(10540)))
+  return ConfirmarImporte();
+}
+
+bool TFormCobrosPagos::ConfirmarImporte()
+{
+  if (!SeLee("EditImporte") || Numero("EditImporte") == textoan(m_importe)) return true;
+  const bool si = h_pregunta(St(10539), St(10539), St(10540));
+  if (si)
     m_importe = Texto("EditImporte");
   else
     PonerTexto("EditImporte", m_importe);
+  return si;
 }
 
 void TFormCobrosPagos::FormaPagoCambiada()

@@ -26,11 +26,12 @@ protected:
   bool Reencontrar() const override;
   QString Rotulo() const override;
   void ValorLeido() override;
+  bool Comprobar() override;
   void ActualizarLista() override;
   void FormShow() override;
 
 private:
-  void ImporteCambiado();
+  bool ConfirmarImporte();
   void FormaPagoCambiada();
   void VerSocio();
 

@@ -151,6 +151,17 @@ TVentanaRegistros::TLector TFormCobrosPagosLista::Lector() const
   };
 }
 
+// The number of an order may be an amount as well, or a part of an account.
+bool TFormCobrosPagosLista::VaPorIndice(const QString& busqueda) const
+{
+  return EsRecibos() && TVentanaRegistros::VaPorIndice(busqueda);
+}
+
+QString TFormCobrosPagosLista::Nombre(const QString& id) const
+{
+  return nombre_de(clave_de(id));
+}
+
 void TFormCobrosPagosLista::OrdenarColumnas()
 {
   for (const QString& columna : {QString("Fracción"), QString(m_clase.socio), QString("Descripción"),
@@ -170,6 +181,13 @@ void TFormCobrosPagosLista::OrdenarColumnas()
     });
 }
 
+// Payments come in the order in which they were made, until a column is chosen.
+void TFormCobrosPagosLista::RellenarLista(bool& ok)
+{
+  if (!EsRecibos() && !Refrescando()) ListView->Ordenar({});
+  TVentanaRegistros::RellenarLista(ok);
+}
+
 void TFormCobrosPagosLista::OrdenarFilas(bool ultimos)
 {
   if (ultimos)
@@ -185,6 +203,11 @@ QString TFormCobrosPagosLista::Totales(const TLineaRegistro& suma, int n, bool s
 
 // ---- Buttons ----
 
+bool TFormCobrosPagosLista::EstaPagado(int fila) const
+{
+  return QString(m_clase.vencimientos.pagado) == Cifras(fila).estado;
+}
+
 // Several go together when all of them are in the same state.
 bool TFormCobrosPagosLista::PuedePagarse() const
 {
@@ -199,7 +222,7 @@ void TFormCobrosPagosLista::ListViewChange()
   TVentanaRegistros::ListViewChange();
   const QList<int> filas = ListView->Seleccionadas();
   Habilitar("ButtonEditar", filas.size() == 1);
-  const bool pueden = PuedePagarse(), pagado = pueden && Cifras(filas.first()).estado != u'E';
+  const bool pueden = PuedePagarse(), pagado = pueden && EstaPagado(filas.first());
   Habilitar("ButtonCobrar", pueden);
   PonerTexto("ButtonCobrar", St(pagado ? rotulos_de(m_clase).no_pagar : rotulos_de(m_clase).pagar));
 }
@@ -225,12 +248,12 @@ void TFormCobrosPagosLista::ButtonCobrarClick()
   const TRotulos& r = rotulos_de(m_clase);
   const TVencimientos& v = m_clase.vencimientos;
   const QStringList elegidos = ListView->IdsSeleccionadas();
-  const bool si = Cifras(ListView->Seleccionada()).estado == u'E';
+  const bool si = !EstaPagado(ListView->Seleccionada());
   const QString titulo = St(si ? r.pagar_titulo : r.no_pagar);
   const QString cuantos = EsRecibos() ? QString() : QString(" [%1]").arg(elegidos.size());
   if (!h_pregunta(titulo, titulo + cuantos, St(si ? r.pagar_pregunta : r.no_pagar_pregunta))) return;
 
-  QStringList cambiados;  // by others meanwhile
+  QStringList cambiados, borrados;  // by others meanwhile
   for (const QString& id : elegidos) {
     const TClaveVencimiento clave_id = clave_de(id);
     const TResultadoDocumento resultado = v.Pagar(clave_id, si);
@@ -238,12 +261,15 @@ void TFormCobrosPagosLista::ButtonCobrarClick()
       h_mensaje_key(St(r.en_uso) + "$" + nombre_de(clave_id) + ": " + v.QuienTiene(clave_id) + ".");
       break;
     }
-    if (resultado != TResultadoDocumento::HECHO) cambiados << nombre_de(clave_id);
-    if (resultado == TResultadoDocumento::NO_ESTA)
+    if (resultado == TResultadoDocumento::NO_ESTA) {
+      borrados << nombre_de(clave_id);
       RegistrosBorrados(relacion, {id});
-    else
-      VencimientoCambiado(v, clave_id);
+      continue;
+    }
+    if (resultado != TResultadoDocumento::HECHO) cambiados << nombre_de(clave_id);
+    VencimientoCambiado(v, clave_id);
   }
+  if (!borrados.isEmpty()) h_mensaje_key(St(10120) + ": " + borrados.join(", ") + ".");
   if (!cambiados.isEmpty())
     h_mensaje_key("Somebody else has changed this meanwhile, so it was left as it is: " + cambiados.join(", ") + ".");
   ListViewChange();

@@ -10,6 +10,7 @@ public:
   // socio: those of one customer, shown from his card.
   explicit TFormCobrosPagosLista(const TClaseCobrosPagos& clase, const QString& socio = {});
 
+  void RellenarLista(bool& ok) override;
   void EditarSeleccionado() override;
   void ListViewChange() override;
 
@@ -17,6 +18,8 @@ protected:
   QList<TColumna> Columnas() const override;
   TLector Lector() const override;
   bool Apuntar(const QString& clave) const override;
+  QString Nombre(const QString& clave) const override;
+  bool VaPorIndice(const QString& busqueda) const override;
   QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const override;
   QList<std::pair<QString, QString>> Estados() const override;
   const QStringList& Socios() const override;
@@ -27,6 +30,7 @@ protected:
 private:
   bool EsRecibos() const { return &m_clase == &clase_recibos; }
   bool PuedePagarse() const;
+  bool EstaPagado(int fila) const;
   void ButtonCobrarClick();
   void Cartera(bool todo);
 

@@ -97,6 +97,7 @@ void TFicha::QuitarMarca(int posicion)
     r_seek(relacion, posicion);
     if (!r_leer_valor_apuntado(relacion, v) || r_lvp_por_nombre(v, relacion, clave) != CodigoApuntado) return;
   }
+  if (ValorApuntadoEnUso(relacion)) return;  // the mark of somebody else, on a record with the same key
   bool ok;
   r_marcar_valor_apuntado_off(relacion, marca_bloqueo, ok);
   if (!ok) d_track("Eve desmarca " + objectName());

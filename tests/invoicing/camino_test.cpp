@@ -83,6 +83,38 @@ protected:
       if (r.texto("Estado") == "E") suma += r.numero("Importe");
     return suma;
   }
+
+  // What each of four workstations answers that do their work in the same moment; `preparar` makes it of its number.
+  using TTrabajo = std::function<TResultadoDocumento()>;
+  QList<TResultadoDocumento> a_la_vez(const std::function<TTrabajo(int)>& preparar)
+  {
+    cerrar();
+    constexpr int puestos = 4;
+    int listo[2], salida[2];
+    EXPECT_EQ(pipe(listo) + pipe(salida), 0);
+    for (int i = 0; i < puestos; ++i)
+      if (fork() == 0) {
+        close(salida[1]);
+        abrir();
+        bloqueos_activos = marcas_bloqueo_activas = true;
+        const TTrabajo trabajo = preparar(i);
+        char todos = 0;
+        if (::write(listo[1], &todos, 1) != 1 || ::read(salida[0], &todos, 1) != 0) _exit(99);
+        const TResultadoDocumento resultado = trabajo();
+        r_finalizar();
+        _exit(int(resultado));
+      }
+    char uno;
+    for (int i = 0; i < puestos; ++i) EXPECT_EQ(::read(listo[0], &uno, 1), 1);
+    for (const int extremo : {listo[0], listo[1], salida[0], salida[1]}) close(extremo);  // all may go
+    QList<TResultadoDocumento> resultados;
+    for (int i = 0, fin = 0; i < puestos; ++i) {
+      wait(&fin);
+      resultados << TResultadoDocumento(WIFEXITED(fin) ? WEXITSTATUS(fin) : 99);
+    }
+    abrir();
+    return resultados;
+  }
   static double total(const TDocumentoComercial& d) { return d.importes.total; }
   TDocumentoComercial factura() const { return LeerDocumento(TRegistro(rfa, "Código", codigo)); }
   static QString estado(trelacion r, const QString& cual) { return parte(r, "Código", cual, "Estado"); }
@@ -209,37 +241,34 @@ TEST_F(CaminoDocumentos, AFreeConceptIsBilledWithTheKeyboardAlone)
 
 TEST_F(CaminoDocumentos, WorkstationsBillTheSameWorkInTheSameSecond)
 {
-  cerrar();
-  constexpr int puestos = 4;
-  int listo[2], salida[2];
-  ASSERT_EQ(pipe(listo) + pipe(salida), 0);
-  for (int i = 0; i < puestos; ++i)
-    if (fork() == 0) {
-      close(salida[1]);
-      abrir();
-      bloqueos_activos = marcas_bloqueo_activas = true;
-      TNuevoDocumento n;
-      n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
-      n.empresa = "1", n.numero = i % 2 ? "7" : "8";
-      n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, false, false);
-      char todos = 0;
-      if (::write(listo[1], &todos, 1) != 1 || ::read(salida[0], &todos, 1) != 0) _exit(99);
-      const TResultadoDocumento resultado = CrearDocumento(n).resultado;
-      r_finalizar();
-      _exit(int(resultado));
-    }
-  char uno;
-  for (int i = 0; i < puestos; ++i) EXPECT_EQ(::read(listo[0], &uno, 1), 1);
-  for (const int extremo : {listo[0], listo[1], salida[0], salida[1]}) close(extremo);  // all may go
-  QList<TResultadoDocumento> resultados;
-  for (int i = 0, fin = 0; i < puestos; ++i) {
-    wait(&fin);
-    resultados << TResultadoDocumento(WIFEXITED(fin) ? WEXITSTATUS(fin) : 99);
-  }
-  abrir();
+  const QList<TResultadoDocumento> resultados = a_la_vez([](int i) {
+    TNuevoDocumento n;
+    n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
+    n.empresa = "1", n.numero = i % 2 ? "7" : "8";
+    n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, false, false);
+    return [n] { return CrearDocumento(n).resultado; };
+  });
   EXPECT_EQ(resultados.count(TResultadoDocumento::HECHO), 1);
   EXPECT_EQ(resultados.count(TResultadoDocumento::YA_INCLUIDO) + resultados.count(TResultadoDocumento::NUMERO_USADO),
-            puestos - 1);
+            resultados.size() - 1);
   EXPECT_EQ(r_cardinal(rfa), 1);
   EXPECT_EQ(TRegistro::todos(rot, "Estado", "F").size(), 2);
+}
+
+TEST_F(CaminoDocumentos, WorkstationsChargeTheLastReceiptsInTheSameSecond)
+{
+  TNuevoDocumento n;
+  n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
+  n.documento.vencimiento = "30 60";
+  n.empresa = "1";
+  n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, false, false);
+  ASSERT_EQ(CrearDocumento(n).codigo, codigo);
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+  const QList<TResultadoDocumento> resultados = a_la_vez([this](int i) {
+    return [this, i] { return recibos_clientes.Pagar({codigo, i % 2 ? "1/2" : "2/2"}, true); };
+  });
+  EXPECT_EQ(resultados.count(TResultadoDocumento::HECHO), 2) << "each once";
+  EXPECT_EQ(resultados.count(TResultadoDocumento::OTRO_ESTADO), resultados.size() - 2);
+  EXPECT_EQ(estado(rfa, codigo), "C");
+  EXPECT_EQ(recibos(), 0);
 }

@@ -83,7 +83,7 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   QList<TClaveVencimiento> borrados;
   recibos_clientes.Borrar({{"1-00000001", "1/3"}}, borrados);
   cobrar(lista, "1-00000001 1/3");
-  EXPECT_TRUE(usuario.mensajes().last().contains("1-00000001 - 1/3"));
+  EXPECT_EQ(usuario.mensajes().last(), St(10120) + ": 1-00000001 - 1/3.");
   EXPECT_EQ(filas(lista, "Fracción"), QStringList({"1/1", "2/3", "3/3"}));
   EXPECT_EQ(recibos_clientes.Uno({"1-00000001", "2/3"}).texto("Estado"), "C") << "no other receipt is touched";
   ASSERT_EQ(PasarDocumento(rfa, "1-00000002", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
@@ -118,6 +118,11 @@ TEST_F(CobrosPagosLista, PaymentsOfSeveralOrdersArePaidTogether)
   EXPECT_TRUE(dicho.at(1).contains("9 - 1/2")) << dicho.at(1).toStdString();
   EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Issued", "Paid", "Issued"}));
   EXPECT_EQ(leer(rpe, "Código", "9", "Estado"), "P");
+
+  anadir(rpa, {{"Código Pedido", "80"}, {"Fracción", "1/1"}, {"Importe", "5,00"}, {"Estado", "E"}});
+  lista.PonerTexto("ComboBoxBuscar", "80");
+  lista.Buscar("80");
+  EXPECT_EQ(filas(lista, "Código Pedido"), QStringList({"9", "9", "10", "10", "80"})) << "orders and amounts";
 }
 
 TEST_F(CobrosPagosLista, TheCardCorrectsAndNeverChangesTheState)
@@ -133,6 +138,10 @@ TEST_F(CobrosPagosLista, TheCardCorrectsAndNeverChangesTheState)
     v.ComoUsuario("ButtonAceptar");
     EXPECT_EQ(usuario.mensajes().last(), "abc: " + St(1012));
     v.ComoUsuario("EditImporteCobrado", "0,00");
+    usuario.Responder(false);
+    v.PonerTexto("EditImporte", "12,00");
+    v.ComoUsuario("ButtonAceptar");  // by Enter, within the box
+    EXPECT_EQ(v.Texto("EditImporte"), "33,33");
     usuario.Responder(true);
     v.ComoUsuario("EditImporte", "1.250,00");
     v.ComoUsuario("DateTimePickerFechaVencimiento", "01/12/2026");
@@ -148,6 +157,26 @@ TEST_F(CobrosPagosLista, TheCardCorrectsAndNeverChangesTheState)
   EXPECT_EQ(recibos_clientes.Uno({"1-00000001", "1/3"}).texto("Importe"), "33,33") << "the others stay";
   EXPECT_EQ(factura("1-00000001", "Importe Total"), "100,00");
   EXPECT_EQ(lista.ListView->Texto(lista.ListView->Fila("1-00000001 2/3"), "Importe"), "1250,00");
+
+  // Deleted while it is open: the next one, which has taken its place in the table, stays as it is, its mark too.
+  usuario.AlAbrir("FormCobrosPagos", [&](TVentana& v) {
+    QList<TClaveVencimiento> borrados;
+    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
+    bool ok;
+    recibos_clientes.Uno(clave).apuntar();
+    r_marcar_valor_apuntado_off(rrec, marca_bloqueo, ok);
+    recibos_clientes.Borrar({clave}, borrados);
+    usuario_actual = yo;
+    abrir_por_otro(recibos_clientes.Uno({"1-00000001", "3/3"}));
+    v.ComoUsuario("EditObservaciones", "Late");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(usuario.mensajes().last().startsWith(St(10120))) << usuario.mensajes().last().toStdString();
+    v.reject();
+  });
+  lista.EditarSeleccionado();
+  const TRegistro siguiente = recibos_clientes.Uno({"1-00000001", "3/3"});
+  EXPECT_EQ(siguiente.texto("Observaciones"), "");
+  EXPECT_EQ(siguiente.texto("Registro bloqueado por"), "MARTA");
 }
 
 TEST_F(CobrosPagosLista, ThePortfolioOpensAsAReport)

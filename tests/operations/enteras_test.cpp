@@ -80,6 +80,11 @@ void pasar(trelacion r, const char* codigo, TPasoDocumento paso)
   exigir(PasarDocumento(r, codigo, paso) == TResultadoDocumento::HECHO, "a document's step");
 }
 
+void cobrar(const char* fraccion)
+{
+  exigir(recibos_clientes.Pagar({"1-00000002", fraccion}, true) == TResultadoDocumento::HECHO, "a receipt");
+}
+
 void preparar()
 {
   crear_trabajo(TTrabajoNuevo::General, 1);
@@ -113,6 +118,7 @@ void preparar()
   exigir(crear_documento(TClaseDocumento::FACTURA, true) == "1-00000001", "invoice 1");
   exigir(crear_documento(TClaseDocumento::FACTURA, false) == "1-00000002", "invoice 2");
   pasar(rfa, "1-00000002", TPasoDocumento::IMPRESO);
+  cobrar("1/2");
   exigir(crear_documento(TClaseDocumento::ALBARAN, false) == "1-00000002", "delivery note 2");
 }
 
@@ -155,6 +161,7 @@ const TCaso casos[] = {
     {"a new invoice over a delivery note", [] { crear_documento(TClaseDocumento::FACTURA, true); }},
     {"printing a delivery note", [] { pasar(ral, "1-00000002", TPasoDocumento::IMPRESO); }},
     {"printing an invoice", [] { pasar(rfa, "1-00000001", TPasoDocumento::IMPRESO); }},
+    {"charging the last receipt", [] { cobrar("2/2"); }},
     {"cancelling an invoice", [] { pasar(rfa, "1-00000002", TPasoDocumento::ANULADO); }},
     {"a new quote", [] { crear_trabajo(TTrabajoNuevo::General, 1); }},
     {"a new set", [] { crear_trabajo(TTrabajoNuevo::Paginado, 2); }},

@@ -183,7 +183,11 @@ void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, 
                 u'C',
                 cantidad,
                 true};
-  hacer(m);
+  try {
+    hacer(m);
+  } catch (const ErrorES& error) {  // of eighty lines, which one?
+    throw ErrorES(MotivoMovimientoFallido(articulo) + u' ' + error.mensaje());
+  }
 }
 
 QString MotivoMovimientoFallido(const QString& articulo)

@@ -15,6 +15,23 @@ inline void CargarPresupuestos()
   bloqueos_activos = marcas_bloqueo_activas = true;
 }
 
+// A work order of every quote; `completar` puts more into it. The table of orders is loaded.
+inline void LlenarOrdenes(const std::function<void(tvalor& ot, int numero)>& completar)
+{
+  r_rewrite(rot);
+  int numero = 0;
+  bool ok;
+  Recorrer(rpr1, [&](const tvalor& v) {
+    tvalor ot;
+    r_copiar_valor_partes_por_nombres(ot, v, rot, rpr1, ok);
+    r_evp_por_nombre(ot, rot, "Nº OT", QString::number(++numero));
+    completar(ot, numero);
+    r_write_valor(rot, ot, ok);
+  });
+  r_close(rot);
+  r_indice_rehacer(rot, {}, ok);
+}
+
 // Until everything is on the screen.
 inline void Pintar(TVentana& ventana)
 {

@@ -1,5 +1,6 @@
 // A company with 50,000 work orders, whose lines are those of the quote list, 5,000 running and 100,000 past job
 // reports: what office and shop wait for.
+#include "empresa.h"
 #include "medir.h"
 #include "production/UnitLineasExtraidas.h"
 #include "production/UnitOrdenesTrabajoLista.h"
@@ -7,8 +8,6 @@
 #include "production/UnitRecogidaDatos.h"
 #include "production/extraccion.h"
 #include "production/production.h"
-#include "puesto.h"
-#include "support/presupuestos.h"
 
 namespace
 {
@@ -68,25 +67,17 @@ void llenar()
     if (!ok) qFatal("%s", nombre);
   }
   TEmpresaConPresupuestos::Llenar(50000);
-  r_rewrite(rot);
   r_rewrite(rot2);
-  int numero = 0;
-  Recorrer(rpr1, [&](const tvalor& v) {
-    tvalor ot, detalle;
-    bool ok;
-    r_copiar_valor_partes_por_nombres(ot, v, rot, rpr1, ok);
-    r_evp_por_nombre(ot, rot, "Nº OT", QString::number(++numero));
+  bool ok;
+  LlenarOrdenes([&](tvalor& ot, int numero) {
+    tvalor detalle;
     r_evp_por_nombre(ot, rot, "Estado", QString("ARCLF").mid(numero % 5, 1));
     r_evp_por_nombre(detalle, rot2, "Nº OT", QString::number(numero));
     poner_lineas(ot, detalle);
-    r_write_valor(rot, ot, ok);
     r_write_valor(rot2, detalle, ok);
   });
-  for (const trelacion r : {rot, rot2}) {
-    bool ok;
-    r_close(r);
-    r_indice_rehacer(r, {}, ok);
-  }
+  r_close(rot2);
+  r_indice_rehacer(rot2, {}, ok);
   r_rewrite(rpth);
   llenar_partes(rpth, 1, 100000);
   r_rewrite(rpt);

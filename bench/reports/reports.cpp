@@ -1,8 +1,11 @@
-// Analysis and reporting over a list of 50,000 quotes: from the click to the painted window.
+// What 50,000 quotes and as many work orders answer: analysis and reporting over their list, and the management
+// reports. From the click to the painted window.
 #include "empresa.h"
 #include "medir.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "reports/analysis/UnitInformesLista.h"
+#include "reports/management/informes_gestion.h"
+#include "reports/reports.h"
 #include "ui/servicios.h"
 
 namespace
@@ -47,6 +50,45 @@ void medir_opciones(TFormInformesLista& v)
     QCoreApplication::processEvents();
   });
 }
+
+// Of the orders, the last thousand are not billed yet.
+void medir_informes_gestion()
+{
+  for (const auto& [nombre, relacion] : {std::pair<const char*, trelacion*>{"ot", &rot}, {"rec", &rrec}}) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+  LlenarOrdenes([](tvalor& ot, int numero) {
+    const std::pair<const char*, QString> partes[] = {{"Estado", numero > 49000 ? "C" : "F"},
+                                                      {"MARGEN", QString::number(numero % 90)},
+                                                      {"Nº Hojas", "1250"},
+                                                      {"Nº Kgs", "32,5"}};
+    for (const auto& [parte, texto] : partes) r_evp_por_nombre(ot, rot, parte, texto);
+  });
+
+  const auto medir = [](const char* nombre, const std::function<void(const QString&)>& generar) {
+    const QString listado = "iMedido";
+    comparar(nombre, 5,
+             [&] {
+               MostrarInforme(listado, nombre, [&] {
+                 generar(listado);
+                 return true;
+               });
+             },
+             {});
+  };
+  const TFiltroInforme todo, cliente{.parte = "Cliente", .valor = "Town Museum"},
+      un_anno{.desde = QDate::currentDate().addYears(-1), .hasta = QDate::currentDate()};
+  medir("results by customers", [&](const QString& l) { a_generar_informe_resultados(l, todo, false); });
+  medir("results of a customer", [&](const QString& l) { a_generar_informe_resultados(l, cliente, true); });
+  medir("paper of a year", [&](const QString& l) { a_generar_informe_papel(l, un_anno); });
+  medir("accepted quotes",
+        [&](const QString& l) { a_generar_informe_aceptacion_presupuestos(l, todo, "Cliente", true); });
+  medir("accepted of a customer",
+        [&](const QString& l) { a_generar_informe_aceptacion_presupuestos_detalle(l, cliente); });
+  medir("risk of a customer", [&](const QString& l) { a_generar_informe_riesgo_cliente("4", l); });
+}
 }
 
 int main(int argc, char** argv)
@@ -75,4 +117,7 @@ int main(int argc, char** argv)
     return false;
   };
   lista.AbrirAnalisis();
+
+  TVentana::al_mostrar_modal = cerrar;
+  medir_informes_gestion();
 }

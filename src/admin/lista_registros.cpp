@@ -54,7 +54,9 @@ void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initi
                                           std::initializer_list<ui::Pieza> pie, const ui::Pieza& debajo)
 {
   using namespace ui;
-  Fila totales{Etiqueta("LabelTotales"), Relleno()};
+  QLabel* sumas = Etiqueta("LabelTotales");
+  sumas->setWordWrap(true);  // long sums take a second line, never a wider window
+  Fila totales{Estirar(sumas)};
   for (const Pieza& pieza : pie) totales.Anadir(pieza);
   if (m_palabras.columnas)
     totales.Anadir(

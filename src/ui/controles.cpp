@@ -72,7 +72,13 @@ bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
   const int tecla = static_cast<QKeyEvent*>(evento)->key();
   const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
   if (!intro && tecla != Qt::Key_Tab) return false;
-  return TomarPropuesta() && intro;  // Tab goes on to the next control
+  if (TomarPropuesta()) return intro;  // Tab goes on to the next control
+  if (!intro || toma_propuesta) return false;
+  // What was typed is what is searched for: Enter reaches the window, as without a list.
+  completer()->popup()->hide();
+  QKeyEvent igual(QEvent::KeyPress, tecla, Qt::NoModifier);
+  QCoreApplication::sendEvent(lineEdit(), &igual);
+  return true;
 }
 
 bool TCombo::TomarPropuesta()

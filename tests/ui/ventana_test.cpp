@@ -177,6 +177,9 @@ TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
   EXPECT_TRUE(v.isVisible()) << "this Enter was the list's";
   EXPECT_EQ(v.Escribir("town", Qt::Key_Tab), "town") << "there are two";
   EXPECT_EQ(v.Escribir("vil", Qt::Key_Escape), "vil");
+  v.ElCombo("ComboBoxCliente")->toma_propuesta = false;
+  EXPECT_EQ(v.Escribir("vil", Qt::Key_Return), "vil");
+  EXPECT_FALSE(v.isVisible()) << "where anything may be searched for, one Enter is enough";
 }
 
 TEST(Ventana, EnterOpensTheFocusedLink)

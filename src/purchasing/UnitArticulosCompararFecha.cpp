@@ -42,19 +42,9 @@ void TFormArticulosCompararFechaConfigurar::FormShow()
   Foco("DateTimePickerFecha");
 }
 
-bool TFormArticulosCompararFechaConfigurar::Muestra(TDato dato) const
-{
-  return comparando && Marcado(CASILLAS[dato]);
-}
-
-int TFormArticulosCompararFechaConfigurar::Momento() const
+int TFormArticulosCompararFechaConfigurar::MomentoElegido() const
 {
   return texto_fecha_hora_a_n(Texto("DateTimePickerFecha") + u' ' + Texto("DateTimePickerHora"));
-}
-
-QString TFormArticulosCompararFechaConfigurar::TextoFecha() const
-{
-  return FechaAInterfaz(Texto("DateTimePickerFecha"));
 }
 
 void TFormArticulosCompararFechaConfigurar::ButtonAceptarClick()
@@ -66,7 +56,7 @@ void TFormArticulosCompararFechaConfigurar::ButtonAceptarClick()
       return;
     }
     PonerTexto("DateTimePickerHora", hora);
-    if (Momento() > tiempo_sistema_n_minutos()) {
+    if (MomentoElegido() > tiempo_sistema_n_minutos()) {
       Rechazar("DateTimePickerFecha", St(10332));
       return;
     }
@@ -76,5 +66,8 @@ void TFormArticulosCompararFechaConfigurar::ButtonAceptarClick()
     }
   }
   comparando = Marcado("CheckBoxComparar");
+  for (size_t i = 0; i < m_datos.size(); ++i) m_datos[i] = Marcado(CASILLAS[i]);
+  m_momento = MomentoElegido();
+  m_fecha = FechaAInterfaz(Texto("DateTimePickerFecha"));
   accept();
 }

@@ -12,13 +12,19 @@ public:
   TFormArticulosCompararFechaConfigurar();
 
   bool comparando = false;
-  bool Muestra(TDato dato) const;  // only while it compares
-  int Momento() const;             // minute number
-  QString TextoFecha() const;      // as the columns name it
+  // As it was accepted last, whatever the boxes say.
+  bool Muestra(TDato dato) const { return comparando && m_datos[dato]; }
+  int Momento() const { return m_momento; }              // minute number
+  const QString& TextoFecha() const { return m_fecha; }  // as the columns name it
 
 protected:
   void FormShow() override;
 
 private:
+  int MomentoElegido() const;
   void ButtonAceptarClick();
+
+  std::array<bool, NUMERO_DATOS> m_datos{};
+  int m_momento = 0;
+  QString m_fecha;
 };

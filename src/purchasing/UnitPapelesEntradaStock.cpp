@@ -93,9 +93,10 @@ void TFormPapelesEntradaStock::ButtonAceptarClick()
     Rechazar("EditDocumento", motivo);
     return;
   }
-  if (const double exceso = ExcesoEntrada(entrada);
-      exceso > 0 &&
-      !h_pregunta(St(10993), St(10993), St(10994) + UnidadesAInterfaz(realat_limpio(exceso), m_unidad) + St(10995)))
+  entrada.exceso_admitido = ExcesoEntrada(entrada);
+  if (entrada.exceso_admitido > 0 &&
+      !h_pregunta(St(10993), St(10993),
+                  St(10994) + UnidadesAInterfaz(realat_limpio(entrada.exceso_admitido), m_unidad) + St(10995)))
     return Foco("EditCantidad");
   if (const QString motivo = AnotarEntrada(entrada); !motivo.isEmpty()) return h_mensaje_key(motivo);
   accept();

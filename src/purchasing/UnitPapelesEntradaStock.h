@@ -10,7 +10,6 @@ public:
   TFormPapelesEntradaStock(const TRegistro& articulo, bool produccion);
 
 private:
-  void PonerCostes();
   void CosteCambiado();
   void RepartirCoste(double coste);
   void ButtonAceptarClick();

@@ -7,6 +7,7 @@
 #include "purchasing/UnitPapelesEntradaStock.h"
 #include "purchasing/UnitPapelesRegularizarStock.h"
 #include "purchasing/purchasing.h"
+#include "tables/sharing/cambios.h"
 #include "ui/columnas_adicionales.h"
 #include "ui/interfaz.h"
 #include "ui/operacion.h"
@@ -304,11 +305,19 @@ QStringList TFormPapelesLista::Comparacion(const tvalor& v) const
   return celdas;
 }
 
+void TFormPapelesLista::LeerPasado()
+{
+  if (!m_comparar.comparando) return m_pasado.reset();
+  if (m_pasado && r_generacion(rarm) == m_movimientos_leidos) return;
+  m_movimientos_leidos = r_generacion(rarm);
+  m_pasado = std::make_unique<TPasado>();
+}
+
 void TFormPapelesLista::RellenarLista(bool& ok)
 {
   m_proveedores = {};
   textos.existentes = St(Marcado("CheckBoxIncluirOtrosArticulos") ? 11019 : 11020);
-  m_pasado = m_comparar.comparando ? std::make_unique<TPasado>() : nullptr;
+  LeerPasado();
   TVentanaLista::RellenarLista(ok);
 }
 
@@ -324,12 +333,14 @@ void TFormPapelesLista::Rellenada()
 
 void TFormPapelesLista::ActualizarLineaSeleccionada()
 {
+  LeerPasado();
   TVentanaLista::ActualizarLineaSeleccionada();
   SumarValor();
 }
 
 void TFormPapelesLista::AnadirLineaConValorApuntado()
 {
+  LeerPasado();
   TVentanaLista::AnadirLineaConValorApuntado();
   SumarValor();
 }

@@ -47,12 +47,14 @@ private:
   void ButtonEntradaClick(bool produccion);
   void ButtonRegularizarClick();
   void ButtonModificarCosteClick();
+  void LeerPasado();  // again when something has moved
   QStringList Comparacion(const tvalor& valor) const;
 
   bool m_necesidades = false, m_adicionales = false, m_proveedor = false;
   double m_valor = 0;  // of all rows
   mutable TDatosProveedor m_proveedores;
   std::unique_ptr<TPasado> m_pasado;  // while the list compares
+  quint64 m_movimientos_leidos = 0;   // their generation
   // Kept with what was chosen in them.
   TFormArticulosCompararFechaConfigurar m_comparar;
   TFormArticulosMovimientosConfigurar m_elegir_movimientos{*ListView};

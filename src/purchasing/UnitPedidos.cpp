@@ -235,10 +235,20 @@ bool TFormPedidos::Guardar()
 
 void TFormPedidos::EscribirApuntado(bool& ok)
 {
+  TOperacion cambio({rpe, rar});
   const TResultadoDocumento resultado = GuardarPedido(Documento(), &m_leido);
   ok = resultado == TResultadoDocumento::HECHO;
-  if (!ok) motivo = MotivoDocumento(resultado, TClaseDocumento::PEDIDO);
-  if (ok) valor = TRegistro(rpe, "Código", CodigoApuntado).valor;
+  if (!ok) {
+    motivo = MotivoDocumento(resultado, TClaseDocumento::PEDIDO);
+    return;
+  }
+  TRegistro guardado(rpe, "Código", CodigoApuntado);
+  if (bool sellado; !EsNuevo) {
+    RegistrarModificacionValor(rpe, guardado.valor, sellado);
+    cambio.escribir(guardado);
+  }
+  valor = guardado.valor;
+  cambio.confirmar();
 }
 
 void TFormPedidos::Escrito()
@@ -269,17 +279,23 @@ void TFormPedidos::Cerrada()
 
 void TFormPedidos::CodigoProveedorCambiado()
 {
+  TomarDeProveedor(true);
+}
+
+void TFormPedidos::TomarDeProveedor(bool tambien_nombre)
+{
   m_pago.CambiarSocio(Texto(CODIGO));
   TDocumentoComercial suyo;
   suyo.clase = TClaseDocumento::PEDIDO;
   if (!PonerProveedor(suyo, Texto(CODIGO))) return;
-  if (!suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
+  if (tambien_nombre && !suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
   PonerTexto(IVA, suyo.p_iva);
   if (!suyo.forma_pago.isEmpty()) m_pago.ElegirForma(suyo.forma_pago);
   MostrarImportes();
 }
 
-// The beginning of a name is enough when it is long. A code of one's own belongs to any name.
+// The beginning of a name is enough when it is long; the rest is still being typed. A code of one's own belongs to any
+// name.
 void TFormPedidos::NombreProveedorCambiado()
 {
   const QString nombre = Texto(NOMBRE), codigo = Texto(CODIGO);
@@ -287,7 +303,7 @@ void TFormPedidos::NombreProveedorCambiado()
   const QString hallado = CodigoProveedorPorNombre(nombre);
   if (misma_clave(hallado, codigo)) return;
   PonerTexto(CODIGO, hallado);
-  if (!hallado.isEmpty()) CodigoProveedorCambiado();
+  if (!hallado.isEmpty()) TomarDeProveedor(false);
 }
 
 // ---- Lines ----

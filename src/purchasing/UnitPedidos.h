@@ -38,6 +38,7 @@ private:
   bool PuedeCambiar() const;
 
   void CodigoProveedorCambiado();
+  void TomarDeProveedor(bool tambien_nombre);
   void NombreProveedorCambiado();
 
   void MostrarLineas(int elegida);

@@ -53,6 +53,9 @@ QString AnotarEntrada(const TEntradaAlmacen& e)
   const TRegistro articulo(rar, "Código", e.articulo);
   if (!articulo) return St(10120) + ": " + e.articulo + u'.';
   if (const QString motivo = MotivoEntrada(e); !motivo.isEmpty()) return motivo;
+  if (ExcesoEntrada(e) > e.exceso_admitido)
+    return "Somebody else has received goods of the order " + e.documento +
+           " at the same time. Nothing has been entered: look at what is still to come.";
   QString proveedor = articulo.texto("Cód. Proveedor"), documento = e.documento;
   if (!e.documento.isEmpty()) {
     const TRegistro pedido(rpe, "Código", e.produccion ? QString() : e.documento);

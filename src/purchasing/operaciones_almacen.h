@@ -14,6 +14,7 @@ struct TEntradaAlmacen {
   double cantidad = 0;      // below 0: sent back
   QString documento;        // the purchase order, or the work order that made it; may be empty
   QString coste, comentario;
+  double exceso_admitido = 0;  // beyond what was ordered, as the user knows
 };
 // Why it cannot come in like this; empty: it can.
 QString MotivoEntrada(const TEntradaAlmacen& entrada);

@@ -41,7 +41,8 @@ TExistencias LeerExistencias(const tvalor& articulo)
 {
   const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(articulo, rar, parte)); };
   return {numero("Stock"), numero("Coste Medio"), numero("Ultimo Coste"),
-          textoan(a_precio_articulo_venta_valor(articulo))};
+          textoan(a_precio_articulo_venta_valor(articulo)),
+          !mayusculas(r_lvp_por_nombre(articulo, rar, "Atributos")).contains(u'V')};
 }
 
 TPasado::TPasado()
@@ -74,7 +75,7 @@ bool TPasado::En(const QString& articulo, int momento, const TExistencias& ahora
     entonces = ahora;
   } else if (despues == m.begin()) {
     entonces = despues->despues;
-    entonces.stock = historia->antes;
+    if (ahora.inventariable) entonces.stock = historia->antes;
   } else {
     entonces = std::prev(despues)->despues;
   }
@@ -97,7 +98,7 @@ std::vector<TPasado::TDia> TPasado::Evolucion(const std::function<bool(const QSt
     sumar(hoy.entonces, valores(ahora.stock, ahora), 1);
     sumar(hoy.ahora, valores(ahora.stock, ahora), 1);
     if (!historia) return;
-    double stock = historia->antes;
+    double stock = ahora.inventariable ? historia->antes : historia->movimientos.front().despues.stock;
     std::array<double, 3> antes = valores(stock, historia->movimientos.front().despues);
     for (const TMovido& m : historia->movimientos) {
       const bool ultimo = &m == &historia->movimientos.back();

@@ -9,6 +9,7 @@
 
 struct TExistencias {
   double stock = 0, coste_medio = 0, ultimo_coste = 0, precio_venta = 0;
+  bool inventariable = true;  // else what comes and goes leaves its stock alone
 };
 TExistencias LeerExistencias(const tvalor& articulo);  // as they are now
 

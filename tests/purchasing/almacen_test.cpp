@@ -82,6 +82,9 @@ TEST_F(VentanasAlmacen, GoodsComeInAgainstTheirOrder)
   });
   lista.ComoUsuario("ButtonEntrada");
   EXPECT_EQ(numero("OFF80-70", "Stock"), 556);
+  // A colleague's delivery came between the question and the entry.
+  EXPECT_NE(AnotarEntrada({"OFF80-70", false, 112, "PO 12", "1.20", {}}), "");
+  EXPECT_EQ(numero("OFF80-70", "Stock"), 556);
   ASSERT_EQ(CompletarPedido("PO 12", true), TResultadoDocumento::HECHO);
   EXPECT_TRUE(AnotarEntrada({"OFF80-70", false, 1, "PO 12", "1", {}}).contains(St(617)));
 }
@@ -207,6 +210,22 @@ TEST_F(VentanasAlmacen, LookingBack)
   const int fila = lista.ListView->Fila("OFF80-70");
   EXPECT_EQ(textoan(lista.ListView->Texto(fila, "stock_fecha")), 500);
   EXPECT_EQ(textoan(lista.ListView->Texto(fila, "stock_diferencia")), 100);
+
+  // Given up, the window changes nothing; what moves now leaves the past as it was.
+  usuario.AlAbrir("FormArticulosCompararFechaConfigurar", [](TVentana& v) { v.ComoUsuario("CheckBoxStock"); });
+  lista.ComoUsuario("LabelCompararInventario");
+  lista.ListView->SeleccionarId("OFF80-64");
+  usuario.AlAbrir("FormPapelesEntradaStock", [](TVentana& v) {
+    v.ComoUsuario("EditCantidad", "56");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  lista.ComoUsuario("ButtonEntrada");
+  EXPECT_EQ(textoan(lista.ListView->Texto(lista.ListView->Fila("OFF80-64"), "stock_fecha")), 500);
+  cambiar(rar, "BOX-A4", {{"Atributos", "V"}, {"Stock", ""}});
+  EXPECT_EQ(AnotarEntrada({"BOX-A4", false, 10, {}, "2", {}}), "");
+  TExistencias antes;
+  EXPECT_TRUE(TPasado().En("BOX-A4", 0, LeerExistencias(TRegistro(rar, "Código", "BOX-A4").valor), antes));
+  EXPECT_EQ(antes.stock, 0) << "never kept in the store";
   lista.show();
   lista.resize(1280, 690);
   Fotografiar(lista, "papeles");

@@ -84,7 +84,15 @@ TEST_F(FichaPedido, TypedTermsStayAndTheAccountFollowsTheSupplier)
   editar("1", [](TVentana& v) { v.ComoUsuario("EditReferencia", "DN 12"); });
   EXPECT_EQ(pedido("Vencimiento"), "45");
   EXPECT_EQ(pedido("Referencia"), "DN 12");
-  editar("1", [](TVentana& v) { v.ComoUsuario("ComboBoxNombreProveedor", "Print Supplies"); });
+  usuario_actual = "ANA";
+  editar("1", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxNombreProveedor", "Print S");
+    EXPECT_EQ(v.Texto("ComboBoxNombreProveedor"), "Print S") << "the user is still typing";
+    EXPECT_EQ(v.Texto("ComboBoxCodigoProveedor"), "2");
+    v.ComoUsuario("ComboBoxNombreProveedor", "Print Supplies");
+  });
+  usuario_actual.clear();
+  EXPECT_EQ(pedido("Registro modificado por"), "ANA");
   EXPECT_EQ(pedido("Codigo Proveedor"), "2");
   EXPECT_EQ(pedido("Numero Cuenta"), "2222");
 

@@ -68,6 +68,12 @@ protected:
     seguir(v);
   }
 
+  static void asistente(void (*crear)())
+  {
+    crear();
+    QCoreApplication::processEvents();  // its list opens
+  }
+
   // Prints as often as asked, with "Yes" to that many questions.
   void imprimir(trelacion r, const QString& cual, int preguntas)
   {
@@ -149,7 +155,7 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     pagina(v).ComoUsuario("CheckBoxMas");  // no more
     seguir(v);
   });
-  CrearAlbaran();
+  asistente(CrearAlbaran);
   ASSERT_EQ(r_cardinal(ral), 3) << mensajes();
   const QStringList notas{"1-00000001", "1-00000002", "1-00000003"};
   EXPECT_NEAR(total(LeerDocumento(TRegistro(ral, "Código", notas[0]))), precio * (1 + textoan(porcentaje_iva) / 100),
@@ -169,7 +175,7 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     seguir(v);
     seguir(v);
   });
-  CrearFactura();
+  asistente(CrearFactura);
   imprimir(rfa, codigo, 1);
   if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty())
     QFile::copy(papel, fotos + "/road.pdf");
@@ -219,7 +225,7 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     EXPECT_EQ(pagina(v).findChild<TLista*>()->Filas(), 3);
     v.ComoUsuario("ButtonCancelar");
   });
-  CrearFactura();
+  asistente(CrearFactura);
 }
 
 TEST_F(CaminoDocumentos, AFreeConceptIsBilledWithTheKeyboardAlone)
@@ -235,7 +241,7 @@ TEST_F(CaminoDocumentos, AFreeConceptIsBilledWithTheKeyboardAlone)
     for (int pagina = 2; pagina <= 4; ++pagina) tecla(Qt::Key_Return);
     EXPECT_FALSE(v.isVisible());
   });
-  CrearFactura();
+  asistente(CrearFactura);
   EXPECT_EQ(parte(rfa, "Código", codigo, "Importe 1"), "1250,00") << mensajes();
 }
 

@@ -126,7 +126,7 @@ protected:
 };
 
 constexpr auto RUTA = TListadoTrabajo::HojaRuta, INTERNO = TListadoTrabajo::Interno;
-const QSizeF letter(215.9, 279.4);
+const QSizeF a4(210, 297), letter(215.9, 279.4);
 }
 
 TEST_F(HojaTrabajo, TheShopReadsNoPriceAndTheOfficeEveryCost)
@@ -153,20 +153,19 @@ TEST_F(HojaTrabajo, TheShopReadsNoPriceAndTheOfficeEveryCost)
 
 TEST_F(HojaTrabajo, OtherJobs)
 {
-  const QString libro = crear(revista(4));
-  hoja(libro, RUTA, "brochure_route");
-  hoja(libro, INTERNO, "brochure_internal", letter);
-  const QString pad = crear(talonario());
-  const QString texto = todo(hoja(pad, RUTA, "pad_route"));
-  EXPECT_TRUE(texto.contains(" (x 3" + St(245))) << texto.toStdString();
-  EXPECT_EQ(texto.count(St(267)), 1) << "equal sheets are told once";
-  const QString poster = crear(cartel());
-  hoja(poster, RUTA, "poster_route");
-  hoja(poster, INTERNO, "poster_internal");
-  medidas_pulgadas = medidas_usa = true;
-  hoja(poster, RUTA, "poster_route_inches", letter);
+  const QString pad = crear(talonario()), poster = crear(cartel());
+  for (const auto& [nombre, ot] : {std::pair{"brochure", crear(revista(4))}, {"pad", pad}, {"poster", poster}})
+    for (const bool pulgadas : {false, true}) {
+      medidas_pulgadas = medidas_usa = pulgadas;
+      const QString foto = nombre + QString(pulgadas ? "_inches_" : "_");
+      hoja(ot, RUTA, foto + "route", pulgadas ? letter : a4);
+      hoja(ot, INTERNO, foto + "internal", pulgadas ? letter : a4);
+    }
   hoja(crear(folleto(), false), INTERNO, "quote_internal_inches", letter, rpr1);
   medidas_pulgadas = medidas_usa = false;
+  const QString texto = todo(hoja(pad, RUTA, {}));
+  EXPECT_TRUE(texto.contains(" (x 3" + St(245))) << texto.toStdString();
+  EXPECT_EQ(texto.count(St(267)), 1) << "equal sheets are told once";
   EXPECT_EQ(usuario.mensajes(), QStringList());
 }
 
@@ -180,6 +179,7 @@ TEST_F(HojaTrabajo, LetterheadAndImage)
   opciones.ARCHIVO_MEMBRETE = MembreteDeEjemplo();
   const QList<TEscrito> escritos = LeerPagina(hoja(ot, RUTA, "letterhead"), 1);
   EXPECT_GT(escritos.first().y, 25) << "the title begins below the letterhead";
+  hoja(ot, INTERNO, "letterhead_internal", letter);
   poner(rot, ot, "Documento 1", "gone.jpg");
   opciones.ARCHIVO_MEMBRETE.clear();
   EXPECT_FALSE(todo(hoja(ot, RUTA, "image_gone")).contains(St(877)));

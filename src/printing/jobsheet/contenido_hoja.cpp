@@ -317,6 +317,7 @@ private:
         p.cifras = {cantidad, !papel && o.INCLUIR_CASILLAS ? caja : QString()};
       else
         p.cifras = {cantidad, fmt(CosteAInterfaz(linea.coste, linea.unidad)), fmt(linea.importe)};
+      p.clave = papel && m_ruta;
       (papel ? papeles : otro ? otros : h.materiales) << p;
     }
     h.materiales += papeles + otros;

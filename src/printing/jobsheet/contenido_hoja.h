@@ -32,6 +32,7 @@ struct TPartidaHoja {  // a material or an operation
   // Internal report: quantity, unit cost, cost; or units, production, preparation, cost.
   // Route sheet: quantity, box; or units, production, box, preparation, box. A box that is not empty is drawn.
   QStringList cifras;
+  bool clave = false;  // what is printed on, for the shop floor
 };
 
 struct THojaTrabajo {

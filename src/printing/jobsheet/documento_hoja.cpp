@@ -36,7 +36,7 @@ public:
       }
       todo.Texto(texto, normal);
     }
-    for (const TSeccionHoja& s : h.secciones) seccion(todo, s);
+    componentes(todo);
     materiales(todo);
     operaciones(todo);
     if (!h.totales.isEmpty()) resumen(todo);
@@ -114,6 +114,17 @@ private:
     todo.Entero(flujo);
   }
 
+  // At the press, a component's paper and its print are on one page.
+  void componentes(TFlujo& todo) const
+  {
+    const qsizetype juntas = m_ruta ? 2 : 1;
+    for (qsizetype i = 0; i < h.secciones.size(); i += juntas) {
+      TFlujo flujo = nuevo();
+      for (const TSeccionHoja& s : h.secciones.mid(i, juntas)) seccion(flujo, s);
+      m_ruta ? todo.Entero(flujo) : todo.Flujo(flujo);
+    }
+  }
+
   void seccion(TFlujo& todo, const TSeccionHoja& s) const
   {
     encabezar(todo, s.titulo);
@@ -145,9 +156,9 @@ private:
 
   using TColumna = TTablaImpresa::TColumna;
 
-  // Codes are as wide as the longest of them, descriptions get the rest.
-  void lista(TFlujo& todo, const QString& titulo, const QList<TPartidaHoja>& partidas,
-             const QList<TColumna>& cifras) const
+  // Codes are as wide as the longest of them, descriptions get the rest. A short list is not torn apart.
+  void lista(TFlujo& todo, const QString& titulo, const QList<TPartidaHoja>& partidas, const QList<TColumna>& cifras,
+             double entera_hasta = 90) const
   {
     if (partidas.isEmpty()) return;
     double codigos = 20;
@@ -164,7 +175,9 @@ private:
     };
     tabla.letra = normal;
     tabla.letra_titulos = nombres;
-    tabla.letra_celda = [letra = normal](int, int columna) { return letra.Negrita(columna == 0); };
+    tabla.letra_celda = [letra = normal, partidas](int fila, int columna) {
+      return letra.Negrita(columna == 0 || partidas[fila].clave);
+    };
     TFlujo filas = nuevo(), flujo = nuevo();
     if (m_ruta) filas.interlineado = 1.5;  // room to write in
     filas.Tabla(tabla);
@@ -172,8 +185,7 @@ private:
     flujo.Texto(titulo, titulos);
     flujo.ConSiguiente();
     flujo.Flujo(filas);
-    // A short list is not torn apart.
-    flujo.Alto(m_ancho) < 90 ? todo.Entero(flujo) : todo.Flujo(flujo);
+    flujo.Alto(m_ancho) < entera_hasta ? todo.Entero(flujo) : todo.Flujo(flujo);
   }
 
   void materiales(TFlujo& todo) const
@@ -192,8 +204,11 @@ private:
         todo, St(289), h.operaciones,
         m_ruta
             ? QList<TColumna>{{St(290), 17, derecha}, {St(294), 21, derecha}, casilla, {St(292), 25, derecha}, casilla}
-            : QList<TColumna>{
-                  {St(290), 22, derecha}, {St(291), 24, derecha}, {St(292), 22, derecha}, {St(293), 24, derecha}});
+            : QList<TColumna>{{St(290), 22, derecha},
+                              {St(291), 24, derecha},
+                              {St(292), 22, derecha},
+                              {St(293), 24, derecha}},
+        m_ruta ? 180 : 90);  // the shop floor fills it in, on one page if possible
   }
 
   void resumen(TFlujo& todo) const

@@ -121,7 +121,7 @@ TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
   for (const TPendiente& p : nuevo.pendientes) {
     TLineaDocumento linea;
     if (!vinculos.Tomar(p, linea, creado.sin_completar)) {
-      creado.falta = p.EsOT() ? p.linea.codigo : p.linea.descripcion;
+      creado.falta = p.EsOT() ? St(153) + p.linea.codigo : p.linea.descripcion;
       return rechazar(TResultadoDocumento::YA_INCLUIDO);
     }
     linea.descripcion = texto_linea(nuevo, p);

@@ -82,15 +82,16 @@ class TTextosCompletos
 public:
   QString De(const TRegistro& ot)
   {
-    if (!m_version) {
+    if (!m_opciones) {
       const TRegistro cliente(rcl, "Código", ot.texto("Codigo Cliente"));
-      m_version = cliente ? cliente.texto("Version Oferta") : QString();
+      const QString version = cliente ? cliente.texto("Version Oferta") : QString();
+      LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(0) : version, m_opciones.emplace());
     }
-    return LeerDescripcionExtendidaTrabajo(*m_version, rot, rot2, ot.valor);
+    return DescripcionExtendida(*m_opciones, rot, rot2, ot.valor);
   }
 
 private:
-  std::optional<QString> m_version;
+  std::optional<topciones_oferta> m_opciones;
 };
 }
 

@@ -35,6 +35,11 @@ QString LeerDescripcionExtendidaTrabajo(const QString& version, trelacion r, tre
 {
   topciones_oferta opciones;
   LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(0) : version, opciones);
+  return DescripcionExtendida(opciones, r, paralela, trabajo);
+}
+
+QString DescripcionExtendida(const topciones_oferta& opciones, trelacion r, trelacion paralela, const tvalor& trabajo)
+{
   QString texto;
   const auto anadir = [&](const tvalor& v) {
     for (const TDatoOferta& dato : DatosTrabajo(r, paralela, v, opciones))

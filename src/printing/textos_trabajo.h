@@ -11,6 +11,8 @@ QString a_descripcion_componente_conjunto(trelacion r, const tvalor& componente,
 // What a quote or work order is made of, in one line: "Size: 21 x 10 cm. Inks: 4+4. ". In a set each component's name
 // stands before its data. Without version, that of the offers by default.
 QString LeerDescripcionExtendidaTrabajo(const QString& version, trelacion r, trelacion paralela, const tvalor& trabajo);
+// The same for many jobs, whose version is read once.
+QString DescripcionExtendida(const topciones_oferta& opciones, trelacion r, trelacion paralela, const tvalor& trabajo);
 
 // The kind of work: the second letter of the job's features, "T" a carbonless pad, "N" another pad, "P" pages.
 QChar TipoTrabajo(trelacion r, const tvalor& trabajo);

@@ -63,7 +63,6 @@ void TMarcoAsistente::MostrarPagina(int pagina)
   m_pila->setCurrentWidget(Pagina(pagina));
   Pagina(pagina)->FormShow();
   Pagina(pagina)->AplicarReglas();
-  Control<QPushButton>(PaginaSiguiente(pagina) ? "ButtonSiguiente" : "ButtonFinalizar")->setDefault(true);
 }
 
 void TMarcoAsistente::ActualizarEstado()
@@ -74,6 +73,7 @@ void TMarcoAsistente::ActualizarEstado()
   Mostrar("ButtonCancelar", SePuedeCancelar());
   Mostrar("ButtonSiguiente", !ultima);
   Mostrar("ButtonFinalizar", ultima);
+  Control<QPushButton>(ultima ? "ButtonFinalizar" : "ButtonSiguiente")->setDefault(true);
   Habilitar("ButtonSiguiente", completa);
   Habilitar("ButtonFinalizar", completa);
   PonerTexto("LabelResumen", Resumen());

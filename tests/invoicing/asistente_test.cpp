@@ -23,7 +23,7 @@ protected:
   {
     asistente = std::make_unique<TFormAsistenteNuevaFactura>();
     usuario.AlAbrir("FormAsistenteNuevaFactura", [&](TVentana&) { acciones(); });
-    return asistente->Preguntar(clase);
+    return asistente->Preguntar(clase).join(' ');
   }
   TVentana& pagina() { return *static_cast<TVentana*>(asistente->findChild<QStackedWidget*>()->currentWidget()); }
   void poner(const QString& control, const QString& texto) { pagina().ComoUsuario(control, texto); }
@@ -48,6 +48,7 @@ TEST_F(AsistenteDocumentos, FromTheWorksToTheInvoice)
   const QString codigo = crear(FACTURA, [&] {
     seguir("1", "works");  // the only customer with something open
     EXPECT_EQ(lista().Filas(), 2) << "the set is one line";
+    EXPECT_EQ(ot("903", "Registro bloqueado por"), usuario_actual) << "others only look at it meanwhile";
     seguir("2", "works");
     EXPECT_EQ(pagina().Texto("ComboBoxDescripcionFormaPago"), "Bank transfer 30 days");
     EXPECT_EQ(pagina().Texto("EditImporteTotal"), PonerSimboloMoneda("251,01"));
@@ -74,6 +75,7 @@ TEST_F(AsistenteDocumentos, ArticlesOnADeliveryNoteAndAFreeConceptInvoicedAfterI
                     seguir("Articulos", "articles");
                     seguir("3", "articles");
                     marcar("CheckBoxMas");
+                    EXPECT_TRUE(asistente->Control<QPushButton>("ButtonSiguiente")->isDefault()) << "Enter goes on";
                     seguir("4", "articles");
                     marcar("RadioButtonConceptosLibres");
                     lista().Seleccionar(0);
@@ -85,8 +87,43 @@ TEST_F(AsistenteDocumentos, ArticlesOnADeliveryNoteAndAFreeConceptInvoicedAfterI
                     marcar("CheckBoxMas");
                     seguir("4");
                   }),
-            "1-00000002");
+            "1-00000001 1-00000002");
   EXPECT_EQ(albaran("1-00000001", "Importe 1"), "7,50");
   EXPECT_EQ(albaran("1-00000002", "Tipo Linea 2"), "L");
   EXPECT_EQ(albaran("1-00000002", "Importe 2"), "1250,00");
+}
+
+TEST_F(AsistenteDocumentos, AnotherWorkstationBillsTheSameWorkAndTakesTheNumber)
+{
+  const auto otro_puesto = [&](TLineaDocumento linea) {
+    TNuevoDocumento n;
+    n.documento.codigo_socio = "7", n.documento.socio = "Town Museum", n.empresa = "1";
+    if (linea.tipo.isEmpty())
+      n.pendientes = PendientesDe(museo, FACTURA, false, false);
+    else
+      n.documento.lineas = {linea};
+    EXPECT_FALSE(CrearDocumento(n).codigo.isEmpty());
+  };
+  orden("903", "80");
+  EXPECT_EQ(crear(FACTURA,
+                  [&] {
+                    seguir("1");
+                    seguir("2");
+                    otro_puesto(linea("L", "", "Transport", "1", "30"));
+                    seguir("3");
+                    EXPECT_EQ(mensajes(), St(10459).toStdString());
+                    EXPECT_EQ(pagina().Texto("ComboBoxNumero"), "2");
+                    otro_puesto({});
+                    poner("ComboBoxNumero", "3");
+                    seguir("3");
+                    EXPECT_EQ(pagina().Texto("LabelTitulo"), St(10474));
+                    EXPECT_TRUE(pagina().Texto("LabelParrafo").contains("901: ")) << "names what was taken";
+                    EXPECT_FALSE(pagina().Visible("ButtonImprimir"));
+                    asistente->ComoUsuario("ButtonAnterior");
+                    EXPECT_EQ(lista().Filas(), 0) << "nothing is left";
+                    EXPECT_FALSE(asistente->Control("ButtonSiguiente")->isEnabled());
+                  }),
+            "");
+  EXPECT_EQ(factura("1-00000002", "Estado"), "E");
+  EXPECT_EQ(ot("901", "Registro bloqueado por"), "") << "others may open it again";
 }

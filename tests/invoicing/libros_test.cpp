@@ -162,7 +162,7 @@ TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
   EXPECT_EQ(CrearDocumento(una).codigo, "1-00000007");
   const TDocumentoCreado segunda = CrearDocumento(otra);
   EXPECT_EQ(segunda.resultado, YA_INCLUIDO);
-  EXPECT_EQ(segunda.falta, "901");
+  EXPECT_EQ(segunda.falta, St(153) + "901");
   EXPECT_FALSE(TRegistro(rfa, "Código", "1-00000008"));
   EXPECT_EQ(leer(rem, "Código", "1", "Nº Factura"), "7");
 

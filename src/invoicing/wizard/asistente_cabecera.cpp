@@ -135,9 +135,9 @@ void TFormAsistenteNuevaFactura3::Preparar()
 
 void TFormAsistenteNuevaFactura3::ProponerNumero()
 {
-  const QString numero = ProponerNumeroDocumento(asistente.clase, Texto(EMPRESA));
-  PonerElementos(NUMERO, {numero});
-  PonerTexto(NUMERO, numero);
+  m_numero_propuesto = ProponerNumeroDocumento(asistente.clase, Texto(EMPRESA));
+  PonerElementos(NUMERO, {m_numero_propuesto});
+  PonerTexto(NUMERO, m_numero_propuesto);
 }
 
 void TFormAsistenteNuevaFactura3::LeerCliente()
@@ -199,7 +199,9 @@ bool TFormAsistenteNuevaFactura3::Aceptar()
   const auto numero_vale = [this](TResultadoDocumento resultado) {
     if (resultado != TResultadoDocumento::NUMERO_USADO && resultado != TResultadoDocumento::NUMERO_NO_VALIDO)
       return true;
-    return Rechazar(NUMERO, MotivoDocumento(resultado, asistente.clase));
+    Rechazar(NUMERO, MotivoDocumento(resultado, asistente.clase));
+    if (Texto(NUMERO) == m_numero_propuesto) ProponerNumero();  // taken at another workstation meanwhile
+    return false;
   };
   if (Texto(EMPRESA).isEmpty()) return Rechazar(EMPRESA, St(10448));
   // An empty number is none: only the program's callers leave its choice to the counter.
@@ -227,6 +229,11 @@ TFormAsistenteNuevaFactura4::TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFact
       Titulo("LabelTitulo", {}),
       Parrafo("LabelParrafo", {}),
       Parrafo("LabelSinCompletar", {}),
+      Fila{Boton("ButtonImprimir", St(10471), "imprimir",
+                 [this] { ImprimirDocumentoConDialogo(asistente.Relacion(), asistente.creado.codigo); }),
+           Boton("ButtonEnviar", "Send by e-mail ...", "correo",
+                 [this] { EnviarDocumentoPorCorreo(asistente.Relacion(), asistente.creado.codigo); }),
+           Relleno()},
       Hueco(3),
       Parrafo("LabelMas", {}),
       Check("CheckBoxMas", St(10473)),
@@ -234,7 +241,7 @@ TFormAsistenteNuevaFactura4::TFormAsistenteNuevaFactura4(TFormAsistenteNuevaFact
       Parrafo("LabelSiguiente", {}),
       Relleno(),
   });
-  for (const char* control : {"LabelMas", "CheckBoxMas"})
+  for (const char* control : {"ButtonImprimir", "ButtonEnviar", "LabelMas", "CheckBoxMas"})
     MostrarSi(control, [this] { return !asistente.creado.codigo.isEmpty(); });
   MostrarSi("LabelSinCompletar", [this] { return !asistente.creado.sin_completar.isEmpty(); });
 }
@@ -246,9 +253,10 @@ void TFormAsistenteNuevaFactura4::FormShow()
   if (!creado.codigo.isEmpty()) {
     PonerTexto("LabelTitulo", St(albaran ? 10462 : 10469));
     PonerTexto("LabelParrafo", St(albaran ? 10463 : 10470));
+    PonerTexto("ButtonImprimir", St(albaran ? 10464 : 10471));
     PonerTexto("LabelMas", St(albaran ? 10465 : 10472));
     PonerRotulo("CheckBoxMas", St(albaran ? 10466 : 10473));
-    Foco("CheckBoxMas");
+    Foco("CheckBoxMas");  // Enter ends the wizard
   } else {
     PonerTexto("LabelTitulo", St(albaran ? 10467 : 10474));
     const QString motivo = MotivoDocumento(creado.resultado, asistente.clase);

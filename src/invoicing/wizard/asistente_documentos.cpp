@@ -20,17 +20,17 @@ TPaginaDocumento::TPaginaDocumento(const QString& nombre, TFormAsistenteNuevaFac
 {
 }
 
-QString TFormAsistenteNuevaFactura::Preguntar(TClaseDocumento clase_)
+QStringList TFormAsistenteNuevaFactura::Preguntar(TClaseDocumento clase_)
 {
   clase = clase_;
   setWindowTitle(St(EsAlbaran() ? 11285 : 11296));
   cierre->Marcar("CheckBoxMas", false);
-  m_ultimo.clear();
+  m_creados.clear();
   cabecera->Empezar();
   Empezar();
   TMarcoAsistente::Preguntar();
   trabajos->Olvidar();
-  return m_ultimo;
+  return m_creados;
 }
 
 void TFormAsistenteNuevaFactura::Empezar()
@@ -41,7 +41,7 @@ void TFormAsistenteNuevaFactura::Empezar()
   cabecera->Olvidar();
   conceptos->Vaciar();
   articulos->Vaciar();
-  eleccion->RellenarLista();
+  eleccion->Empezar();
 }
 
 // ---- From page to page ----
@@ -81,9 +81,9 @@ int TFormAsistenteNuevaFactura::PaginaAnterior(int pagina) const
 
 void TFormAsistenteNuevaFactura::Aceptada(int pagina)
 {
-  if (pagina == 4)
-    Empezar();
-  else if (pagina == PaginaLineas())
+  if (pagina == 4) {
+    if (PaginaSiguiente(4)) Empezar();
+  } else if (pagina == PaginaLineas())
     cabecera->Preparar();
 }
 
@@ -119,8 +119,8 @@ void TFormAsistenteNuevaFactura::Crear()
       creado.resultado == TResultadoDocumento::NUMERO_NO_VALIDO)
     return;
   trabajos->Olvidar();
-  if (creado.codigo.isEmpty()) return;
-  m_ultimo = creado.codigo;
+  if (creado.codigo.isEmpty()) return eleccion->RellenarLista();  // others have changed what there is
+  m_creados << creado.codigo;
   const TDocumentoComercial d = LeerDocumento(TRegistro(Relacion(), "Código", creado.codigo));
   UltimosElementosAnadir(TextoReciente(EsAlbaran() ? 163 : 165, NumeroCortoDocumento(d.codigo),
                                        {d.socio, PonerSimboloMoneda(realat_total(d.importes.total))}),
@@ -140,7 +140,8 @@ static void lanzar(TClaseDocumento clase)
     // Before the application goes, whose fonts and screens it needs.
     QObject::connect(qApp, &QCoreApplication::aboutToQuit, asistente, [] { delete asistente; });
   }
-  asistente->Preguntar(clase);
+  // Their list opens, so it waits until the wizard has closed.
+  for (const QString& codigo : asistente->Preguntar(clase)) DocumentoCreado(albaran ? ral : rfa, codigo);
 }
 
 void CrearAlbaran()

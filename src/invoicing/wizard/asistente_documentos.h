@@ -7,8 +7,8 @@ class TFormAsistenteNuevaFactura : public TMarcoAsistente
 public:
   TFormAsistenteNuevaFactura();
 
-  // The code of the document that was created last; empty: none.
-  QString Preguntar(TClaseDocumento clase);
+  // The codes of the documents that were created.
+  QStringList Preguntar(TClaseDocumento clase);
 
   // ---- For the pages ----
   bool EsAlbaran() const { return clase == TClaseDocumento::ALBARAN; }
@@ -40,5 +40,5 @@ private:
   void Empezar();
   int PaginaLineas() const;
 
-  QString m_ultimo;
+  QStringList m_creados;
 };

@@ -63,6 +63,12 @@ void TFormAsistenteNuevaFactura1::FormShow()
   Foco(m_clientes.size() > 1 ? BUSCAR : TRABAJOS);
 }
 
+void TFormAsistenteNuevaFactura1::Empezar()
+{
+  PonerTexto(BUSCAR, {});
+  RellenarLista();
+}
+
 void TFormAsistenteNuevaFactura1::RellenarLista()
 {
   const bool trabajos = Contenido() == TContenidoNuevo::TRABAJOS, todas = Marcado(TODAS);
@@ -72,7 +78,6 @@ void TFormAsistenteNuevaFactura1::RellenarLista()
   CursorEsperar();
   m_clientes = trabajos ? ClientesPendientes(asistente.clase, todas) : ClientesParaDocumento();
   CursorNormal();
-  PonerTexto(BUSCAR, {});
   m_lista->Ocultar("Importe", !trabajos);
   const bool albaran = asistente.EsAlbaran();
   PonerTexto("LabelTexto", trabajos ? St(todas ? 10439 : 10440) + St(albaran ? 793 : 794) : St(10437));
@@ -115,7 +120,10 @@ void TFormAsistenteNuevaFactura1::IrALoQueFalta()
 bool TFormAsistenteNuevaFactura1::Aceptar()
 {
   const TClientePendiente& elegido = m_clientes[m_lista->IdSeleccionada().toUInt()];
-  if (Contenido() == TContenidoNuevo::TRABAJOS) asistente.trabajos->Pedir(elegido, Marcado(TODAS), Marcado(COMPLETAR));
+  if (Contenido() == TContenidoNuevo::TRABAJOS)
+    asistente.trabajos->Pedir(elegido, Marcado(TODAS), Marcado(COMPLETAR));
+  else
+    asistente.trabajos->Olvidar();
   asistente.cliente = elegido;
   return true;
 }

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "invoicing/wizard/asistente_documentos.h"
+#include "ui/estilo.h"
 
 using namespace ui;
 
@@ -16,6 +17,7 @@ QLineEdit* descripcion(int fila)
 {
   QLineEdit* edit = Edit(Num(DESCRIPCION, fila));
   edit->setMaxLength(maximo_descripcion);
+  edit->setMinimumWidth(estilo::ancho_letras(24));  // narrow screens scroll
   return edit;
 }
 }
@@ -138,7 +140,11 @@ void TFormAsistenteNuevaFacturaArticulos::GestionarCambioArticulo(int fila)
   }
   if (!Existe(fila)) return;
   TPrecioArticulo articulo;
-  if (a_precio_articulo(codigo, articulo)) PonerTexto(Num(DESCRIPCION, fila), articulo.descripcion);
+  if (!a_precio_articulo(codigo, articulo)) return;
+  const int unidad = a_texto_a_unidad_medida(articulo.unidad);
+  const bool se_cuenta = unidad == int(TUnidad::Hoja) || unidad == int(TUnidad::Unidad);
+  TomaNumero(Num(CANTIDAD, fila), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
+  PonerTexto(Num(DESCRIPCION, fila), articulo.descripcion);
   PonerTexto(Num(PRECIO, fila), a_precio_articulo_venta(codigo));
 }
 

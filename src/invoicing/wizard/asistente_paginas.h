@@ -29,6 +29,7 @@ public:
   QString Resumen() const override;
   QString TituloResumen() const override { return QStringLiteral("Customer"); }
 
+  void Empezar();
   void RellenarLista();
   TContenidoNuevo Contenido() const;
 
@@ -97,6 +98,7 @@ private:
   TCamposPago m_pago{*this};
   TClientePendiente m_cliente;
   bool m_preparada = false;
+  QString m_numero_propuesto;
   QString m_rotulo_albaran;  // before the number of a delivery note in the lines of an invoice
 };
 

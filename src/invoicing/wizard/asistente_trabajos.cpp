@@ -105,7 +105,7 @@ void TFormAsistenteNuevaFactura2::AplicarReglas()
 {
   PonerTexto("LabelNumero", m_lista->Filas()
                                 ? Resumen()
-                                : QStringLiteral("Somebody else has everything of this customer open at the moment."));
+                                : QStringLiteral("Nothing is left to include, or somebody else has it open."));
   TPaginaDocumento::AplicarReglas();
 }
 

@@ -13,6 +13,7 @@ TRegistrosEnUso::~TRegistrosEnUso()
 
 void TRegistrosEnUso::Tomar(trelacion r, const QString& clave, const QString& valor)
 {
+  if (std::ranges::any_of(m_marcados, [&](const TMarcado& m) { return m.relacion == r && m.valor == valor; })) return;
   const TCursorGuardado cursor(r);
   bool ok = ApuntarPorParte(r, clave, valor);
   if (ok) r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);

@@ -55,7 +55,9 @@ void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initi
 {
   using namespace ui;
   QLabel* sumas = Etiqueta("LabelTotales");
-  sumas->setWordWrap(true);  // long sums take a second line, never a wider window
+  // Long sums take a second line, never a wider window; its room is kept, so that the rows stay where they are.
+  sumas->setWordWrap(true);
+  sumas->setMinimumHeight(2 * sumas->fontMetrics().lineSpacing());
   Fila totales{Estirar(sumas)};
   for (const Pieza& pieza : pie) totales.Anadir(pieza);
   if (m_palabras.columnas)

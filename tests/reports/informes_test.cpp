@@ -154,6 +154,18 @@ TEST(ColumnasInforme, NumbersAreNeverCut)
   EXPECT_EQ(ComponerColumnas({{"A long name", 8}, {"1.234.567", 8, true}, {"5.678", 4, true}}), "A lo 1.234.567 5.678");
 }
 
+TEST(HojaInforme, HeadsAndTotalsStandOut)
+{
+  const QString simple(30, u'-'), doble(30, u'=');
+  QTextEdit hoja;
+  PonerHojaInforme(hoja, {"", "Page head", simple, "Month", doble, "May", "June", doble, "TOTAL", simple, "Invoice",
+                          doble, "the only one", simple, "SUM", simple});
+  QStringList destacadas;
+  for (QTextBlock b = hoja.document()->begin(); b.isValid(); b = b.next())
+    if (!b.text().isEmpty() && b.begin().fragment().charFormat().fontWeight() == QFont::Bold) destacadas << b.text();
+  EXPECT_EQ(destacadas, QStringList({"Page head", "Month", "TOTAL", "Invoice", "SUM"}));
+}
+
 TEST(PeriodosInforme, FirstAndLastDay)
 {
   const std::tuple<int, QDate, QDate> casos[] = {{0, {2024, 3, 1}, {2024, 3, 1}},

@@ -18,11 +18,16 @@ bool es_raya(const QString& linea)
   return es_raya(linea, u'-') || es_raya(linea, u'=');
 }
 
-bool es_cabeza(const QStringList& lineas, qsizetype i)
+// The page's head, those of its tables and their totals: what a reader looks for.
+bool es_destacada(const QStringList& lineas, qsizetype i)
 {
-  if (lineas[i].trimmed().isEmpty()) return false;
-  if (i + 1 < lineas.size() && es_raya(lineas[i + 1], u'=')) return true;
-  return std::all_of(lineas.begin(), lineas.begin() + i, [](const QString& l) { return l.trimmed().isEmpty(); });
+  if (lineas[i].trimmed().isEmpty() || es_raya(lineas[i])) return false;
+  if (std::all_of(lineas.begin(), lineas.begin() + i, [](const QString& l) { return l.trimmed().isEmpty(); }))
+    return true;
+  const auto raya = [&](qsizetype linea, QChar signo) { return es_raya(lineas.value(linea), signo); };
+  if (raya(i - 1, u'-')) return raya(i + 1, u'=') || raya(i + 1, u'-');
+  // Below a double rule stands a total, unless the rule is the one under the table's head.
+  return raya(i - 1, u'=') && raya(i + 1, u'-') && !raya(i - 3, u'-');
 }
 
 QFont letra_pantalla()
@@ -48,7 +53,7 @@ void PonerHojaInforme(QTextEdit& hoja, const QStringList& lineas)
     QTextBlockFormat bloque;
     QTextCharFormat letra;
     letra.setFont(letra_pantalla());
-    letra.setFontWeight(es_cabeza(lineas, i) ? QFont::Bold : QFont::Normal);
+    letra.setFontWeight(es_destacada(lineas, i) ? QFont::Bold : QFont::Normal);
     const bool raya = es_raya(lineas[i]);
     if (raya) {
       bloque.setProperty(QTextFormat::BlockTrailingHorizontalRulerWidth,
@@ -84,9 +89,9 @@ TDocumento DocumentoInforme(const QList<QStringList>& paginas, const QString& ti
     if (&lineas != &paginas.first()) documento.flujo.PaginaNueva();
     for (qsizetype i = 0; i < lineas.size(); ++i) {
       const QString linea = lineas[i];
-      const bool cabeza = es_cabeza(lineas, i), doble = es_raya(linea, u'=');
+      const bool destacada = es_destacada(lineas, i), doble = es_raya(linea, u'=');
       documento.flujo.Dibujo(alto, [=](TLienzo& lienzo, const QRectF& lugar) {
-        if (!es_raya(linea)) return lienzo.Texto(lugar.topLeft(), linea, letra.Negrita(cabeza));
+        if (!es_raya(linea)) return lienzo.Texto(lugar.topLeft(), linea, letra.Negrita(destacada));
         const double ancho = AnchoTexto(QString(1, u'x'), letra), y = lugar.center().y();
         const qsizetype margen = linea.size() - linea.trimmed().size();
         lienzo.Raya({lugar.left() + double(margen) * ancho, y}, {lugar.left() + double(linea.size()) * ancho, y},

@@ -3,8 +3,8 @@
 
 #include "ui/documento.h"
 
-// A page of a text report as a reader wants it, in a window and on paper: rows of "-" and "=" are fine lines, what
-// stands above a row of "=" and the page's first line are bold.
+// A page of a text report as a reader wants it, in a window and on paper: rows of "-" and "=" are fine lines, heads
+// and totals are bold.
 
 void PonerHojaInforme(QTextEdit& hoja, const QStringList& lineas);
 int AnchoHojaInforme();  // of the control that shows one

@@ -12,7 +12,7 @@
 #include "quotes/wizard/asistente.h"
 #include "tables/relacion.h"
 #include "ui/elegir.h"
-#include "ui/lista.h"
+#include "ui/ventana_lista.h"
 
 namespace
 {
@@ -88,6 +88,18 @@ protected:
     for (const TRegistro& r : TRegistro::todos(rrec, "Código Factura", codigo))
       if (r.texto("Estado") == "E") suma += r.numero("Importe");
     return suma;
+  }
+
+  // An invoice of the brochure with two receipts
+  void facturar()
+  {
+    TNuevoDocumento n;
+    n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
+    n.documento.vencimiento = "30 60";
+    n.empresa = "1";
+    n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, false, false);
+    ASSERT_EQ(CrearDocumento(n).codigo, codigo);
+    ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
   }
 
   // What each of four workstations answers that do their work in the same moment; `preparar` makes it of its number.
@@ -261,15 +273,43 @@ TEST_F(CaminoDocumentos, WorkstationsBillTheSameWorkInTheSameSecond)
   EXPECT_EQ(TRegistro::todos(rot, "Estado", "F").size(), 2);
 }
 
+// From the figure on the main window to the receipt, its customer and its invoice, and from the customer to his
+// receipts
+TEST_F(CaminoDocumentos, AReceiptPaidInParts)
+{
+  facturar();
+  const auto parte_de = [this](const char* nombre) { return recibos_clientes.Uno({codigo, "1/2"}).texto(nombre); };
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana&) {});
+  usuario.AlAbrir("FormClientes", [this](TVentana& cliente) {
+    usuario.AlAbrir("FormRecibosLista",
+                    [](TVentana& v) { EXPECT_EQ(dynamic_cast<TVentanaLista&>(v).ListView->Filas(), 2); });
+    cliente.ComoUsuario("LabelRecibosCliente");
+  });
+  usuario.AlAbrir("FormCobrosPagos", [](TVentana& recibo) {
+    recibo.ComoUsuario("LabelVerFacturaPedido");
+    recibo.ComoUsuario("LinkLabelFichaCliente");
+    recibo.ComoUsuario("EditImporteCobrado", "50,00");
+    recibo.ComoUsuario("ButtonAceptar");
+  });
+  usuario.AlAbrir("FormRecibosLista", [&](TVentana& v) {
+    auto& lista = dynamic_cast<TVentanaLista&>(v);
+    ASSERT_TRUE(lista.ListView->SeleccionarId(codigo + " 1/2"));
+    lista.EditarSeleccionado();
+    EXPECT_EQ(parte_de("Importe Cobrado"), "50,00");
+    EXPECT_EQ(parte_de("Estado"), "E");
+    usuario.Responder(true);
+    lista.ComoUsuario("ButtonCobrar");
+  });
+  AbrirRecibosPendientes();
+  EXPECT_EQ(parte_de("Importe Cobrado"), parte_de("Importe"));
+  EXPECT_EQ(parte_de("Estado"), "C");
+  EXPECT_EQ(usuario.ventanas(), QStringList({"FormRecibosLista", "FormCobrosPagos", "FormFacturasAlbaranes",
+                                             "FormClientes", "FormRecibosLista"}));
+}
+
 TEST_F(CaminoDocumentos, WorkstationsChargeTheLastReceiptsInTheSameSecond)
 {
-  TNuevoDocumento n;
-  n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
-  n.documento.vencimiento = "30 60";
-  n.empresa = "1";
-  n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, false, false);
-  ASSERT_EQ(CrearDocumento(n).codigo, codigo);
-  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+  facturar();
   const QList<TResultadoDocumento> resultados = a_la_vez([this](int i) {
     return [this, i] { return recibos_clientes.Pagar({codigo, i % 2 ? "1/2" : "2/2"}, true); };
   });

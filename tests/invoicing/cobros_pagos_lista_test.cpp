@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "fixture_libros.h"
+#include "invoicing/UnitFacturasAlbaranesLista.h"
 #include "support/vencimientos.h"
 #include "support/ventanas.h"
 
@@ -65,21 +66,29 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   lista.MostrarModal();
   EXPECT_EQ(filas(lista, "Importe"), QStringList({"50,00", "33,33", "33,33", "33,34"}))
       << "the earliest due date first";
+  TFormFacturasAlbaranesLista facturas(rfa);
+  facturas.MostrarModal();
+  const auto en_facturas = [&] { return facturas.ListView->Texto(facturas.ListView->Fila("1-00000001"), "Estado"); };
   cobrar(lista, "1-00000001 1/3");
   cobrar(lista, "1-00000001 3/3");
   EXPECT_EQ(factura("1-00000001"), "L");
   EXPECT_EQ(lista.Texto("ButtonCobrar"), "Receipt not charged");
   cobrar(lista, "1-00000001 2/3");
   EXPECT_EQ(factura("1-00000001"), "C");
+  EXPECT_EQ(en_facturas(), St(619));
   cobrar(lista, "1-00000001 1/3");
   EXPECT_EQ(factura("1-00000001"), "L");
+  EXPECT_NE(en_facturas(), St(619));
   EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Issued", "Charged", "Charged"}));
 
   // What others do meanwhile
-  abrir_por_otro(recibos_clientes.Uno({"1-00000002", "1/1"}));
-  cobrar(lista, "1-00000002 1/1");
-  EXPECT_TRUE(usuario.mensajes().last().contains("MARTA")) << usuario.mensajes().last().toStdString();
-  abrir_por_otro(recibos_clientes.Uno({"1-00000002", "1/1"}), false);
+  for (const TRegistro& suyo : {recibos_clientes.Uno({"1-00000002", "1/1"}), TRegistro(rfa, "Código", "1-00000002")}) {
+    abrir_por_otro(suyo);
+    cobrar(lista, "1-00000002 1/1");
+    EXPECT_TRUE(usuario.mensajes().last().contains("MARTA")) << usuario.mensajes().last().toStdString();
+    EXPECT_EQ(recibos_clientes.Uno({"1-00000002", "1/1"}).texto("Estado"), "E");
+    abrir_por_otro(suyo, false);
+  }
   QList<TClaveVencimiento> borrados;
   recibos_clientes.Borrar({{"1-00000001", "1/3"}}, borrados);
   cobrar(lista, "1-00000001 1/3");

@@ -20,7 +20,7 @@ const QList<TColumna> NECESIDADES{{"Stock Maximo", "Maximum", 50, TColumna::NUME
                                   {"Alto", "High", 33},
                                   {"Stock Minimo", "Minimum", 48, TColumna::NUMERO},
                                   {"Bajo", "Low", 33},
-                                  {"Necesidad", "Need", 50, TColumna::NUMERO}};
+                                  {"Necesidad", "Need", 62, TColumna::NUMERO}};
 const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NUMERO},
                                   {"Valor UC", "LC Value", 65, TColumna::NUMERO},
                                   {"Precio Venta", "Sale price", 65, TColumna::NUMERO},
@@ -34,12 +34,12 @@ QList<TColumna> columnas_base()
           {"Familia", "Family", 45},
           {"Proveedor", "Supplier", 75},
           {"Tipo Soporte", "Type of paper or media", 100},
-          {"Gramaje", medidas_usa ? St(10998) : "Grammage", 55, TColumna::ENTERO},
-          {"Dim. Soporte", "Dimensions", 60},
-          {"Unidad Medida", "Unit", 40},
+          {"Gramaje", medidas_usa ? St(10998) : "Grammage", medidas_usa ? 72 : 55, TColumna::ENTERO},
+          {"Dim. Soporte", "Dimensions", medidas_pulgadas ? 88 : 60},
+          {"Unidad Medida", "Unit", 47},
           {"Coste Medio", "Average cost", 62, TColumna::NUMERO},
           {"Stock", "Stock", 52, TColumna::NUMERO},
-          {"Valor", "Value", 58, TColumna::NUMERO},
+          {"Valor", "Value", 66, TColumna::NUMERO},
           {"Stock Reservado", "Reserved", 55, TColumna::NUMERO},
           {"Stock Pedido", "Ordered", 52, TColumna::NUMERO},
           {"Balance", "Balance", 52, TColumna::NUMERO}};

@@ -24,9 +24,10 @@ void TAlcanceArticulos::Preparar(const TRotulos& rotulos, bool uno_basta)
   rotular(SELECCIONADOS, rotulos.seleccionados, elegidos);
   m_ventana.Habilitar(MOSTRADOS, mostrados > 0 && mostrados < hay);
   m_ventana.Habilitar(SELECCIONADOS, elegidos > 0);
-  if (elegidos > (uno_basta ? 0 : 1)) return m_ventana.Marcar(SELECCIONADOS);
   const bool sigue = m_ventana.Marcado(MOSTRADOS) && m_ventana.Control(MOSTRADOS)->isEnabled();
-  m_ventana.Marcar(sigue ? MOSTRADOS : TODOS);
+  const char* elegida = elegidos > (uno_basta ? 0 : 1) ? SELECCIONADOS : sigue ? MOSTRADOS : TODOS;
+  m_ventana.Marcar(elegida);
+  m_ventana.Foco(elegida);
 }
 
 bool TAlcanceArticulos::Todos() const

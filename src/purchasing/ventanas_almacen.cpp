@@ -21,8 +21,10 @@ TRegistro ArticuloParaMover(int area, const QString& codigo)
 
 QLabel* RotuloArticulo(const TRegistro& articulo)
 {
-  return ui::Titulo("LabelArticulo", St(834) + u' ' + articulo.texto("Código") + " - " +
-                                         descripcion_articulo_soporte(rar, articulo.valor));
+  const QString descripcion = articulo.texto("Tipo Soporte").isEmpty()
+                                  ? articulo.texto("Descripción")
+                                  : descripcion_articulo_soporte(rar, articulo.valor);
+  return ui::Titulo("LabelArticulo", St(834) + u' ' + articulo.texto("Código") + " - " + descripcion);
 }
 
 QLabel* LoteArticulo(const TRegistro& articulo)

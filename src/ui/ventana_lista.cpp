@@ -242,11 +242,12 @@ void TVentanaLista::RefrescarLista()
 {
   const QString id = ListView->IdSeleccionada();
   const int fila = ListView->Seleccionada();
-  const int altura = ListView->verticalScrollBar()->value();
+  const int altura = ListView->verticalScrollBar()->value(), lado = ListView->horizontalScrollBar()->value();
   bool ok;
   RellenarLista(ok);
   if (fila >= 0 && !ListView->SeleccionarId(id) && fila < ListView->Filas()) ListView->Seleccionar(fila);
   ListView->verticalScrollBar()->setValue(altura);
+  ListView->horizontalScrollBar()->setValue(lado);
 }
 
 // --- One row

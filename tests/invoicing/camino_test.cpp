@@ -175,7 +175,7 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
   imprimir(ral, notas[1], 1);
   EXPECT_EQ(stock("ENV-C5"), "4500");
 
-  // The invoice takes all of it.
+  // The invoice takes all of it, and goes to paper from the last page.
   usuario.AlAbrir("FormAsistenteNuevaFactura", [&](TVentana& v) {
     elegir_museo(v, "RadioButtonOrdenesTrabajo");
     EXPECT_EQ(pagina(v).findChild<TLista*>()->Filas(), 3);
@@ -185,10 +185,12 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     pagina(v).ComoUsuario("ComboBoxDescuento", "5");
     pagina(v).ComoUsuario("ComboBoxIRPF", "-15");
     seguir(v);
+    usuario.Responder(true);
+    usuario.AlAbrir("FormImprimirFacturaAlbaran", [](TVentana& i) { i.ComoUsuario("ButtonImprimir"); });
+    pagina(v).ComoUsuario("ButtonImprimir");
     seguir(v);
   });
   asistente(CrearFactura);
-  imprimir(rfa, codigo, 1);
   if (const QString fotos = qEnvironmentVariable("QUORVEX_FOTOS"); !fotos.isEmpty())
     QFile::copy(papel, fotos + "/road.pdf");
   ASSERT_EQ(estado(rfa, codigo), "L") << mensajes();

@@ -17,7 +17,6 @@ namespace
 {
 
 const QStringList decimales{"0", "1", "2", "3", "4", "5", "6"};
-constexpr int primer_numero_copia = 99800000;  // numbers of working copies begin here
 constexpr int longitud_version = 25;
 
 // Secrets are stored scrambled; older files hold them in another form.
@@ -307,7 +306,7 @@ void TFormConfiguracion::LeerNumero(const QString& control, trelacion relacion, 
                                     const QString& ultimo)
 {
   QStringList huecos = ListaHuecosParteEntero(relacion, parte);
-  huecos.removeIf([](const QString& numero) { return textoae(numero) >= primer_numero_copia; });
+  huecos.removeIf([](const QString& numero) { return textoae(numero) >= primera_copia_de_trabajo; });
   m_numeros[control] = QString::number(textoae(ultimo) + 1);
   PonerElementos(control, huecos);
   PonerTexto(control, m_numeros[control]);

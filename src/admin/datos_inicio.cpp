@@ -98,17 +98,6 @@ void preparar_empresa_nueva(bool& ok)
   }
   ok = ok && importar_tabla(*configuracion, QStringLiteral("inicial"), IMPORTAR_SOLO_NUEVOS);
 }
-
-void poner_numeros_copia()
-{
-  const int n = numero_sesion;
-  numero_copia_presupuesto = QStringLiteral("%1/1").arg(99800001 + 10 * n);
-  numero_copia_ot = QString::number(99800001 + 10 * n);
-  numero_copia_conjunto = QString::number(99808000 + n);
-  numero_copia_datos_presupuesto = QStringLiteral("%1/1").arg(99942000 + n);
-  numero_copia_datos_ot = QString::number(99972000 + n);
-}
-
 }
 
 QString CarpetaDatos()
@@ -166,7 +155,6 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
     return;
   }
   medidas_en_uso = true;
-  poner_numeros_copia();
   LeerPermisos();
 }
 

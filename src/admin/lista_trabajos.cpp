@@ -7,7 +7,6 @@
 
 namespace
 {
-constexpr int COPIA_TRABAJO = 99800000;  // numbers above are working copies
 const QString CONJUNTO = QStringLiteral("Conjunto nº");
 }
 
@@ -27,7 +26,7 @@ bool TVentanaTrabajos::VePrecios() const
 
 bool TVentanaTrabajos::SeMuestra(const TLineaRegistro& linea) const
 {
-  return linea.numero <= COPIA_TRABAJO;
+  return linea.numero < primera_copia_de_trabajo;
 }
 
 // ---- Order ----

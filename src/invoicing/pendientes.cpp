@@ -9,14 +9,12 @@
 
 namespace
 {
-constexpr int copia_de_trabajo = 99800000;  // numbers above are working copies
-
 template <class F>
 void recorrer_ots(TClaseDocumento clase, bool en_curso, F tratar)
 {
   for (const QChar estado : EstadosAdmitidosOT(clase, en_curso))
     for (const TRegistro& ot : TRegistro::todos(rot, "Estado", estado))
-      if (ot.entero("Nº OT") <= copia_de_trabajo && VeRegistro(rot, ot.valor)) tratar(ot);
+      if (ot.entero("Nº OT") < primera_copia_de_trabajo && VeRegistro(rot, ot.valor)) tratar(ot);
 }
 
 // Delivery notes that an invoice may still take lines from.

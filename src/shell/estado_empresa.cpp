@@ -6,7 +6,6 @@
 namespace
 {
 
-constexpr int primer_numero_copia = 99800000;  // from here on numbers belong to working copies
 constexpr int meses_mostrados = 12;
 constexpr int antiguas_seguidas = 50;  // invoices older than that in a row: the rest is older too
 
@@ -60,7 +59,7 @@ tcuenta ContarTrabajos(const QString& estados)
             conjunto = indice_parte_relacion_por_nombre(rot, "Conjunto nº");
   QSet<QString> conjuntos;
   return contar(rot, estados, [&](const tvalor& v) {
-    if (textoae(v.texto(numero)) >= primer_numero_copia) return 0;
+    if (textoae(v.texto(numero)) >= primera_copia_de_trabajo) return 0;
     const QString c = v.texto(conjunto);
     if (c.isEmpty()) return 1;
     const bool visto = conjuntos.contains(c);

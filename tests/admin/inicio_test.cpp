@@ -6,7 +6,6 @@ TEST_F(empresa, una_instalacion_nueva_tiene_sus_primeros_registros)
   for (const ttabla_programa& tabla : TablasPrograma()) EXPECT_GT(*tabla.relacion, 0) << tabla.codigo;
   for (trelacion r : {rcf, rca, rsl, rem, rper, rus, rti, rti2, rpro}) EXPECT_FALSE(r_vacia(r));
   EXPECT_EQ(moneda_primaria, "Euros");
-  EXPECT_EQ(numero_copia_presupuesto, QString("%1/1").arg(99800001 + 10 * numero_sesion));
 
   anadir(rcl, {{"Código", "77"}, {"Nombre", "Ñandú & Cía"}});
   cerrar();

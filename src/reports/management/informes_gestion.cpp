@@ -8,8 +8,6 @@
 
 namespace
 {
-constexpr int primera_copia_de_trabajo = 99800000;  // numbers above are working copies
-
 // 20260309 for "9/3/2026"; 0: no date.
 int clave_fecha(const QString& fecha)
 {

@@ -10,7 +10,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int primera_copia_de_trabajo = 99800000;
 constexpr QStringView ESTADOS_SIN_FACTURAR = u"ARCL";  // of work orders: all but billed
 
 struct TDeuda {

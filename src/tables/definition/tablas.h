@@ -3,13 +3,12 @@
 
 #include "tables/tipos.h"
 
-extern trelacion rcl, rop, rpr1, rpr2, rot, rot2, rar, rarm, rarm_extracto, rpt, rpth, rpr, ral, rfa, rrec, rpe, rpa,
-    rfp, rba, rcf, rca, rsl, rem, rag, rco, rti, rti2, rpro, rper, rus, ropots, rarots, rgp;
+extern trelacion rcl, rop, rpr1, rpr2, rot, rot2, rar, rarm, rpt, rpth, rpr, ral, rfa, rrec, rpe, rpa, rfp, rba, rcf,
+    rca, rsl, rem, rag, rco, rti, rti2, rpro, rper, rus, ropots, rarots, rgp;
 
 extern bool usar_codigo_soporte;
 extern QString puerto_impresora;
 extern int lineas_por_pagina_listados;
 
-// Keys of this session's working copies.
-extern QString numero_copia_presupuesto, numero_copia_ot, numero_copia_conjunto, numero_copia_datos_presupuesto,
-    numero_copia_datos_ot;
+// Quotes and work orders with numbers from here on are working copies of earlier versions, never records.
+constexpr int primera_copia_de_trabajo = 99800000;

@@ -1,6 +1,7 @@
 // Lists of the values of a part, and the free numbers of a numbering.
 #include "common/Txt.h"
 #include "tables/records/agregaciones.h"
+#include "tables/definition/tablas.h"
 #include "tables/records/partes.h"
 #include "tables/search/recorrido.h"
 
@@ -8,9 +9,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-// Quotes and work orders from here on are working copies, whose numbers do not count.
-constexpr int primer_numero_copia = 99800000;
-
 const QCollator& orden_usuario()
 {
   static const QCollator orden = [] {
@@ -129,7 +127,7 @@ QStringList ListaHuecosParteEntero(trelacion r, const QString& parte)
   QList<int> numeros;
   r_recorrer(r, St(10282), [&](int, const tvalor& v) {
     const int n = textoae(v.texto(numero));
-    if (!v.vacio(numero) && n < primer_numero_copia) numeros << n;
+    if (!v.vacio(numero) && n < primera_copia_de_trabajo) numeros << n;
     return true;
   });
   return huecos(numeros);

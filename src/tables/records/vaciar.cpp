@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/definition/tablas.h"
 #include "tables/sharing/compartida.h"
 #include "tables/records/pasadas.h"
 
@@ -9,9 +10,6 @@ bool permitir_vaciar_relacion_compartida = false;
 
 namespace
 {
-// Keys from here on belong to working copies that a session left behind.
-constexpr int primera_copia_de_trabajo = 99800000;
-
 bool se_puede_vaciar(trelacion r)
 {
   const auto* tabla = r_compartida(r);

@@ -95,10 +95,12 @@ QString descripcion_linea(const TRegistro& articulo, bool con_necesidad)
   a_precio_articulo(articulo.texto("Código"), datos);
   const TItemsArticulo reservas = LeerItemsArticulo(articulo.valor, items_articulo::RESERVAS);
   if (!con_necesidad || !pedidos_incluir_ots || reservas.isEmpty()) return datos.descripcion;
-  if (reservas.size() == 1) return datos.descripcion + ". " + St(1103) + ": " + reservas.first().first;
+  const QString seguida = datos.descripcion + (datos.descripcion.endsWith(u'.') ? " " : ". ");  // "25x38 Inch."
+  if (reservas.size() == 1) return seguida + St(1103) + ": " + reservas.first().first;
   QStringList items;
-  for (const auto& [ot, cantidad] : reservas) items << ot + u'(' + realat_limpio(cantidad) + u')';
-  return datos.descripcion + ". " + St(1104) + ": " + items.join(u' ');
+  for (const auto& [ot, cantidad] : reservas)
+    items << ot + u'(' + UnidadesAInterfaz(realat_limpio(cantidad), articulo.texto("Unidad Medida")) + u')';
+  return seguida + St(1104) + ": " + items.join(u' ');
 }
 }
 

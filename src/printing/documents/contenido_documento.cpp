@@ -113,9 +113,9 @@ private:
   {
     const TArticuloImpreso a = m_datos.articulos.value(linea.codigo);
     const QString cantidad = UnidadesAInterfaz(linea.cantidad, a.unidad);
-    TLineaImpresa l{.codigo = linea.codigo,
-                    .descripcion = linea.descripcion + resmas(a, textoan(linea.cantidad)),
-                    .cantidad = numero(cantidad)};
+    TLineaImpresa l{.codigo = linea.codigo, .descripcion = linea.descripcion, .cantidad = numero(cantidad)};
+    if (const QString cuantas = resmas(a, textoan(linea.cantidad)); !cuantas.isEmpty())
+      l.descripcion += (l.descripcion.endsWith(u'.') ? u" "_s : u". "_s) + cuantas;
     if (o.INCLUIR_UNIDAD && !a.unidad.isEmpty()) l.cantidad += unidad(a.unidad, textoan(cantidad));
     if (!a.su_referencia.isEmpty()) l.su_referencia = ConDosPuntos(o.NOMBRE_SU_REFERENCIA) + u' ' + a.su_referencia;
     if (!c.valorado) return l;
@@ -141,7 +141,7 @@ private:
     double cuantas = kilos / por_resma;
     if (std::abs(cuantas - 1) < 0.01) cuantas = 1;
     if (cuantas == 0) return {};
-    return u". "_s + numero(realat(0, 2, cuantas)) + u' ' + texto_con_numero(St(804), cuantas) + u", "_s +
+    return numero(realat(0, 2, cuantas)) + u' ' + texto_con_numero(St(804), cuantas) + u", "_s +
            numero(realat(0, 0, cuantas * 500)) + u' ' + minusculas(St(861)) + u'.';
   }
 

@@ -82,6 +82,18 @@ TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
               ElementsAre(QStringList{"A", "10", "5", "6", "2"}, QStringList{"B", "1,5", "1,5", "8", "1"}));
 }
 
+TEST_F(analisis, dice_que_no_hay_nada)
+{
+  const TInforme informes[] = {TInforme::Suma("Importe", "Cliente"),           TInforme::Numero("Cliente"),
+                               TInforme::Promedio("Importe", "Cliente"),       TInforme::SumasPromedios("Cliente"),
+                               TInforme::Evolucion("Importe", "Fecha"),        TInforme::EvolucionNumero("Fecha"),
+                               TInforme::EvolucionPromedio("Margen", "Fecha"), TInforme::Distribucion("Importe")};
+  for (const TInforme& informe : informes) EXPECT_EQ(Hacer(informe).aviso, St(413)) << informe.tipo;
+  lista.Poner({{"", "A", "", ""}});
+  for (const TInforme& informe : {informes[0], informes[2], informes[7]})
+    EXPECT_TRUE(Hacer(informe).aviso.contains("\"Amount\"")) << informe.tipo;
+}
+
 TEST_F(analisis, evolucion_por_periodos)
 {
   const TInforme informe = TInforme::Evolucion("Importe", "Fecha");

@@ -1,4 +1,5 @@
 #include "admin/admin.h"
+#include "invoicing/UnitFacturasAlbaranesLista.h"
 #include "partners/UnitClientesLista.h"
 #include "partners/UnitProveedoresLista.h"
 #include "production/UnitLineasExtraidas.h"
@@ -7,6 +8,7 @@
 #include "purchasing/UnitArticulosEvolucionStock.h"
 #include "purchasing/UnitArticulosMovimientos.h"
 #include "purchasing/UnitPapelesLista.h"
+#include "purchasing/UnitPedidosLista.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "reports/analysis/resultado.h"
 #include "support/tablas.h"
@@ -70,6 +72,17 @@ TEST_F(listas_con_analisis, cada_enlace_abre_el_informe_que_nombra)
   TFormArticulosMovimientos movimientos;
   EXPECT_EQ(Enlaces(movimientos), QStringList({"Number of Movements by Type", "Evolution of Number of movements",
                                                "Evolution of Average cost", "Evolution of Stock"}));
+  const QStringList de_documentos{"Sum of Amount by Customer", "Sum of Amount by State"};
+  TFormFacturasAlbaranesLista albaranes(ral), facturas(rfa);
+  EXPECT_EQ(Enlaces(albaranes),
+            de_documentos + QStringList({"Number of delivery notes by Customer", "Number of delivery notes by State"}));
+  EXPECT_EQ(Enlaces(facturas),
+            de_documentos + QStringList({"Number of invoices by Customer", "Number of invoices by State",
+                                         "Evolution of Amount", "Distribution of Amounts", "Sum of Amount by Payment",
+                                         "Evolution of Number of invoices"}));
+  TFormPedidosLista pedidos;
+  EXPECT_EQ(Enlaces(pedidos), QStringList({"Sum of Amount by Supplier", "Evolution of Amount",
+                                           "Number of orders by Supplier", "Distribution of Amounts"}));
   TFormArticulosEvolucionStock inventario;
   EXPECT_EQ(Enlaces(inventario).size(), 6);
   TFormPartesCursoLista partes;

@@ -187,6 +187,7 @@ TResultadoInforme Promediar(const TInforme& informe, const TFilasAnalisis& filas
     r.filas << QStringList{g.nombre, realat(0, 2, g.sumas[0]), realat(0, 2, g.numero)};
     r.puntos.push_back({g.nombre, dos_decimales(g.sumas[0])});
   }
+  if (grupos.empty()) r.aviso = SinValores(filas, valor);
   r.totales = ContarTotales(grupos.size(), elementos, total);
   r.explicacion = St(455) + minusculas(valor) + St(358) + por_cada(grupo) + St(374) + minusculas(elementos) + u'.';
   return r;
@@ -219,6 +220,7 @@ TResultadoInforme SumarPromediar(const TInforme& informe, const TFilasAnalisis& 
     for (const double suma : g.sumas) fila << realat(0, 2, suma);
     r.filas << (fila << realat(0, 2, g.numero));
   }
+  if (grupos.empty()) r.aviso = St(413);
   r.totales = ContarTotales(grupos.size(), analisis.nombre, total);
   r.explicacion = St(380) + por_cada(grupo) + St(374) + minusculas(analisis.nombre) + u'.';
   return r;

@@ -202,6 +202,8 @@ void TVentanaRegistros::PonerControlesBusqueda()
 // Whatever is chosen shows at once; a typed text waits for "Search".
 void TVentanaRegistros::ComboBoxBuscarChange()
 {
+  if (m_cambiando) return;  // the question takes the focus away from the box, which tells of its text once more
+  const QScopedValueRollback cambiando(m_cambiando, true);
   if (Texto("ComboBoxBuscar") == St(600) && Letras().isEmpty() && r_cardinal(relacion) > MUCHOS &&
       !h_pregunta(windowTitle(), windowTitle(), St(1076)))
     PonerTexto("ComboBoxBuscar", St(m_palabras.ultimos));

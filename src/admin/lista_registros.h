@@ -122,7 +122,7 @@ private:
   int Guardar(const TLineaRegistro& cifras);
 
   const TPalabras m_palabras;
-  bool m_refrescando = false;
+  bool m_refrescando = false, m_cambiando = false;
   std::vector<TLineaRegistro> m_cifras;  // a row's state is its place here
   QString m_socio, m_por_elegir;         // the record to select when the window is shown
   QStringList m_socios;                  // names that the search box offers

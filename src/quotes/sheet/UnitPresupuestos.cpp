@@ -59,14 +59,17 @@ Pieza TFormPresupuestos::Trabajo()
   QPlainTextEdit* descripcion = Memo("ComboBoxDescripcion", 2);
   descripcion->setFixedHeight(descripcion->minimumHeight());
   descripcion->setPlaceholderText("What is printed");
+  // As high as the description beside them.
+  const Columna del_texto{
+      Enlace("LabelOrtografia", "Spelling", [this] { LabelOrtografiaClick(); }),
+      Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("ComboBoxDescripcion")); })};
+  del_texto.capa()->setSpacing(0);
   const Formulario izquierda{
-      {"Customer:", Fila{Combo("ComboBoxCodigoCliente", {}, 9), Estirar(Combo("ComboBoxCliente"))},
+      {"Customer:", Fila{Combo("ComboBoxCodigoCliente", {}, 7), Estirar(Combo("ComboBoxCliente"))},
        Enlace("LinkLabelFichaCliente", "View tab", [this] { LinkLabelFichaClienteClick(); })},
-      {"Job:", descripcion,
-       Columna{Enlace("LabelOrtografia", "Spelling", [this] { LabelOrtografiaClick(); }),
-               Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("ComboBoxDescripcion")); })}},
+      {"Job:", descripcion, del_texto},
       {"Agent:",
-       Fila{Combo("ComboBoxCodigoAgente", {}, 9), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
+       Fila{Combo("ComboBoxCodigoAgente", {}, 7), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
             Etiqueta("EditImporteComision"), Relleno(),
             Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
             Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })},

@@ -125,7 +125,7 @@ QList<TColumna> TFormOrdenesTrabajoLista::Columnas() const
                            {"Fecha", St(10137), 70, FECHA},
                            {"Compr.", St(10896), 70, FECHA},
                            {"Cliente", St(10615), 140},
-                           {"Producto", St(10897), 70},
+                           {"Producto", St(10897), 82},
                            {"Trabajo", St(10138), 170},
                            {"Cant. Acabado", St(10898), 60, NUMERO},
                            {"TOTAL NETO", St(10089), 72, NUMERO},
@@ -378,7 +378,6 @@ void TFormOrdenesTrabajoLista::ButtonCompletarClick()
     const auto cursor = qScopeGuard([] { CursorNormal(); });
     resultado = CompletarOT(ot);
   }
-  ListView->setFocus();  // the button serves no more
   if (Apuntar(ot)) RegistroCambiado(rot);
   if (resultado != TResultadoOT::HECHO) h_mensaje_key(MotivoOT(resultado));
 }

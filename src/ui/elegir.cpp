@@ -17,9 +17,12 @@ QString carpeta_usuario(const QString& pedida)
 
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivoNuevo =
     [](QWidget* ventana, const QString& titulo, const QString& propuesto, const QString& filtro) {
-      return QFileDialog::getSaveFileName(
-          ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()) + u'/' + QFileInfo(propuesto).fileName(),
-          filtro);
+      QFileDialog dialogo(ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()), filtro);
+      dialogo.setAcceptMode(QFileDialog::AcceptSave);
+      // A name typed without one gets it before the dialog asks whether to replace: a PDF without it opens nowhere.
+      dialogo.setDefaultSuffix(QFileInfo(propuesto).suffix());
+      dialogo.selectFile(QFileInfo(propuesto).fileName());
+      return dialogo.exec() == QDialog::Accepted ? dialogo.selectedFiles().value(0) : QString();
     };
 
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivo =

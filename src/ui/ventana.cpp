@@ -265,7 +265,12 @@ void TVentana::PonerElementos(const QString& nombre, const QStringList& elemento
 
 void TVentana::Habilitar(const QString& nombre, bool si)
 {
-  if (QWidget* control = Buscar(nombre)) control->setEnabled(si);
+  QWidget* control = Buscar(nombre);
+  if (!control) return;
+  // What a list's button has done may disable it: the keyboard goes back to the list, not to whatever comes next.
+  if (!si && focusWidget() == control && qobject_cast<QPushButton*>(control))
+    if (QWidget* lista = Buscar("ListView", false); lista && lista->isVisible()) lista->setFocus(Qt::PopupFocusReason);
+  control->setEnabled(si);
 }
 
 void TVentana::Mostrar(const QString& nombre, bool si)

@@ -125,30 +125,67 @@ QList<TColumna> TFormCobrosPagosLista::Columnas() const
           {"Observaciones", "Observations", 90}};
 }
 
+namespace
+{
+// The instalments of a document follow each other and say nearly the same: what the one before has said is not read
+// again.
+class TLectorCobrosPagos
+{
+public:
+  TLectorCobrosPagos(const TClaseCobrosPagos& clase, const QList<TColumna>& columnas)
+  {
+    for (const TColumna& c : columnas)
+      m_columnas.push_back({indice_parte_relacion_por_nombre(clase.vencimientos.relacion, c.id), c.tipo});
+    for (const QChar letra : clase.letras) m_estados.insert(letra, clase.estado(letra));
+  }
+
+  TLineaRegistro Leer(const tvalor& v)
+  {
+    const bool primero = m_linea.celdas.isEmpty();
+    for (size_t i = 0; i < m_columnas.size(); ++i) {
+      const auto& [parte, tipo] = m_columnas[i];
+      if (primero)
+        m_linea.celdas << QString();
+      else if (v.bytes(parte) == m_anterior.bytes(parte))
+        continue;
+      Poner(int(i), v.texto(parte), tipo);
+    }
+    m_anterior = v;
+    m_linea.clave = id_de({m_linea.celdas.at(DOCUMENTO), m_linea.celdas.at(FRACCION)});
+    return m_linea;
+  }
+
+private:
+  enum { DOCUMENTO = 0, FRACCION = 1, ESTADO = 6, IMPORTE = 7 };
+
+  void Poner(int columna, const QString& texto, TColumna::TTipo tipo)
+  {
+    QString& celda = m_linea.celdas[columna];
+    if (tipo == TColumna::FECHA)
+      celda = texto_fecha_a_ddmmaa_interfaz(texto);
+    else if (tipo == TColumna::NUMERO)
+      celda = texto.isEmpty() ? QString() : realat_total(textoan(texto));
+    else
+      celda = texto;
+    if (columna == DOCUMENTO) m_linea.otro = textoan(texto);
+    if (columna == IMPORTE) m_linea.importe = textoan(celda);
+    if (columna != ESTADO) return;
+    const QString letra = texto.left(1).toUpper();
+    m_linea.estado = letra.isEmpty() ? QChar() : letra.front();
+    celda = m_estados.value(letra);
+  }
+
+  std::vector<std::pair<int, TColumna::TTipo>> m_columnas;
+  QHash<QString, QString> m_estados;
+  tvalor m_anterior;
+  TLineaRegistro m_linea;
+};
+}
+
 TVentanaRegistros::TLector TFormCobrosPagosLista::Lector() const
 {
-  std::vector<std::pair<int, TColumna::TTipo>> columnas;
-  for (const TColumna& c : Columnas()) columnas.push_back({indice_parte_relacion_por_nombre(relacion, c.id), c.tipo});
-  QHash<QString, QString> estados;
-  for (const QChar letra : m_clase.letras) estados.insert(letra, m_clase.estado(letra));
-  return [columnas, estados](const tvalor& v) {
-    enum { DOCUMENTO = 0, FRACCION = 1, ESTADO = 6, IMPORTE = 7 };
-    TLineaRegistro linea;
-    linea.celdas.reserve(qsizetype(columnas.size()));
-    for (const auto& [parte, tipo] : columnas) {
-      const QString texto = v.texto(parte);
-      linea.celdas << (tipo == TColumna::FECHA                        ? texto_fecha_a_ddmmaa_interfaz(texto)
-                       : tipo == TColumna::NUMERO && !texto.isEmpty() ? realat_total(textoan(texto))
-                                                                      : texto);
-    }
-    linea.clave = id_de({linea.celdas.at(DOCUMENTO), linea.celdas.at(FRACCION)});
-    linea.importe = textoan(linea.celdas.at(IMPORTE));
-    linea.otro = textoan(linea.celdas.at(DOCUMENTO));
-    const QString letra = linea.celdas.at(ESTADO).left(1).toUpper();
-    if (!letra.isEmpty()) linea.estado = letra.front();
-    linea.celdas[ESTADO] = estados.value(letra);
-    return linea;
-  };
+  const auto lector = std::make_shared<TLectorCobrosPagos>(m_clase, Columnas());
+  return [lector](const tvalor& v) { return lector->Leer(v); };
 }
 
 // The number of an order may be an amount as well, or a part of an account.

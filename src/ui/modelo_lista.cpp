@@ -184,6 +184,16 @@ int TModeloLista::Comparar(int columna, int a, int b) const
   return orden;
 }
 
+template <class T>
+static void reordenar(std::vector<T>& claves, const std::vector<int>& antes)
+{
+  if (claves.empty()) return;
+  std::vector<T> ordenadas;
+  ordenadas.reserve(claves.size());
+  for (const int i : antes) ordenadas.push_back(std::move(claves[size_t(i)]));
+  claves = std::move(ordenadas);
+}
+
 std::vector<int> TModeloLista::Ordenar()
 {
   std::vector<int> antes(static_cast<size_t>(filas.size()));
@@ -197,7 +207,14 @@ std::vector<int> TModeloLista::Ordenar()
   ordenadas.reserve(filas.size());
   for (const int i : antes) ordenadas.append(std::move(filas[i]));
   filas = std::move(ordenadas);
+  // The keys go with their rows: sorting again does not read the texts anew.
+  auto claves = std::exchange(m_claves, {});
   Olvidar();
+  for (TClaves& c : claves) {
+    reordenar(c.numeros, antes);
+    reordenar(c.textos, antes);
+  }
+  m_claves = std::move(claves);
   return antes;
 }
 

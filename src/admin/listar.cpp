@@ -69,7 +69,7 @@ void ListarListView(TLista* lista, const TListado& pedido, bool& ok)
   if (elegido.total) listado.totales = pedido.totales;
   if (elegido.grafico) listado.grafico = pedido.grafico;
   listado.letra = elegido.letra;
-  if (!PrepararImpresora(lista)) return;
+  if (!PrepararImpresora(lista, listado.titulo)) return;
   CursorEsperar();
   ok = imprimir(lista, listado, elegido);
   CursorNormal();

@@ -32,10 +32,13 @@ QString acortar(const QString& texto)
   return texto.size() <= hasta + 5 ? texto : left_palabras_completas(texto, hasta) + QStringLiteral("...");
 }
 
-// What stands before the code in the text tells items of one number apart, such as a quote and a work order.
+// What stands before the code in the text tells items of one number apart, such as a quote and a work order. Texts of
+// delivery notes and invoices show their number without series and zeros: there the first word does.
 QString clase(const QString& texto, const QString& codigo)
 {
-  return texto.left(std::max<qsizetype>(0, texto.indexOf(codigo)));
+  const qsizetype numero = texto.indexOf(codigo);
+  if (numero >= 0) return texto.left(numero);
+  return codigo.at(0).isDigit() ? texto.section(u' ', 0, 0) : QString();
 }
 
 }

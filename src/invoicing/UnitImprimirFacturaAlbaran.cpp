@@ -57,7 +57,7 @@ bool GenerarPdfDocumento(trelacion r, const QString& codigo)
   const TEmision emision(r, codigo);
   if (!emision) return false;
   const QString carpeta = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation),
-                propuesto = NombreDeArchivo(emision.PorClase(616, 10131, 122) + ' ' + codigo) + ".pdf";
+                propuesto = NombreDeArchivo(NombreDocumento(r, codigo)) + ".pdf";
   TImpresionDocumento impresion = emision.Impresion({});
   impresion.archivo = ElegirArchivoNuevo(QApplication::activeWindow(), emision.PorClase(10661, 10668, 966),
                                          carpeta + '/' + propuesto, "PDF (*.pdf)");

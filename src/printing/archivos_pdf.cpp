@@ -13,13 +13,6 @@ QString ArchivoVistaPrevia()
   return u"Document%1.pdf"_s.arg(numero_sesion);
 }
 
-QString NombreDeArchivo(QString texto)
-{
-  for (QChar& c : texto)
-    if (c < u' ' || u"/\\:*?\"<>|"_s.contains(c)) c = u'-';
-  return texto.trimmed();
-}
-
 namespace
 {
 // Why a file cannot be written; mostly another program has it open.

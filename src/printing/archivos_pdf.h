@@ -5,7 +5,6 @@
 
 // PDF files of this workstation.
 QString ArchivoVistaPrevia();            // one a session, written over by every preview
-QString NombreDeArchivo(QString texto);  // what cannot stand in a file's name becomes "-"
 
 // On the chosen printer, or into the named file. False: the user has been told, `rechazo` if it was the printer.
 bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo,

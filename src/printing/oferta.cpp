@@ -156,7 +156,8 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
     h_mensaje_key(St(10077));
     return false;
   }
-  if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow())) return false;
+  const QString nombre = St(10747) + u' ' + oferta.presupuestos.first();
+  if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   const TEspera espera;
   topciones_oferta opciones;
   LeerOpcionesOferta(oferta.version, opciones);

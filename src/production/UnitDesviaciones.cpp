@@ -63,7 +63,8 @@ void TFormDesviaciones::ButtonImprimirClick()
 bool ImprimirInformeDesviacion(const QString& ot)
 {
   TInformeDesviacion informe;
-  if (!AnalizarDesviacion(ot, informe) || !PrepararImpresora(QApplication::activeWindow())) return false;
+  if (!AnalizarDesviacion(ot, informe)) return false;
+  if (!PrepararImpresora(QApplication::activeWindow(), St(955) + u' ' + ot)) return false;
   if (TFormDesviaciones(ot, informe).Imprimir()) return true;
   h_mensaje_key("The printer did not take the deviation report.");
   return false;

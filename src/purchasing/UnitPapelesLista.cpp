@@ -32,8 +32,8 @@ QList<TColumna> columnas_base()
 {
   return {{"Código", "Article ID", 90},
           {"Familia", "Family", 45},
-          {"Proveedor", "Supplier", 75},
-          {"Tipo Soporte", "Type of paper or media", 100},
+          {"Proveedor", "Supplier", 84},
+          {"Tipo Soporte", "Type of paper or media", 96},
           {"Gramaje", medidas_usa ? St(10998) : "Grammage", medidas_usa ? 72 : 55, TColumna::ENTERO},
           {"Dim. Soporte", "Dimensions", medidas_pulgadas ? 88 : 60},
           {"Unidad Medida", "Unit", 47},

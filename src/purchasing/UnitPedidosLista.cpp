@@ -58,9 +58,10 @@ TFormPedidosLista::TFormPedidosLista()
   ComponerRegistros(
       {},
       {Hueco(2),
-       Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", [this] { Entregar(EnviarDocumentoPorCorreo); }),
        Boton("ButtonImprimir", "Print ...", "imprimir", [this] { Entregar(ImprimirDocumentoConDialogo); }),
-       Boton("ButtonGenerarPDF", "PDF ...", "pdf", [this] { Entregar(GenerarPdfDocumento); }), Hueco(2),
+       Boton("ButtonGenerarPDF", "PDF ...", "pdf", [this] { Entregar(GenerarPdfDocumento); }),
+       Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", [this] { Entregar(EnviarDocumentoPorCorreo); }),
+       Hueco(2),
        Boton("ButtonCompletado", "Completed", "aceptar", [this] { ButtonCompletadoClick(); }),
        Boton("ButtonPagado", "Paid", "dinero", [this] { ButtonPagadoClick(); })},
       {EnlaceManual("LabelAyuda", "Tutorial on purchase orders and warehouse", "ManualPedidosAlmacen.htm"),

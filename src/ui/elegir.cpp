@@ -15,6 +15,13 @@ QString carpeta_usuario(const QString& pedida)
 }
 }
 
+QString NombreDeArchivo(QString texto)
+{
+  for (QChar& c : texto)
+    if (c < u' ' || QStringLiteral("/\\:*?\"<>|").contains(c)) c = u'-';
+  return texto.trimmed();
+}
+
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivoNuevo =
     [](QWidget* ventana, const QString& titulo, const QString& propuesto, const QString& filtro) {
       QFileDialog dialogo(ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()), filtro);

@@ -5,6 +5,8 @@
 
 class QWidget;
 
+QString NombreDeArchivo(QString texto);  // what cannot stand in a file's name becomes "-"
+
 // Asking the user for files and folders; an empty answer means that he gave up. Tests put their answers here.
 // filtro: "Texts (*.txt);;All files (*)".
 extern std::function<QString(QWidget* ventana, const QString& titulo, const QString& propuesto, const QString& filtro)>

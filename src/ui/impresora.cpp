@@ -40,16 +40,17 @@ bool ElegirImpresora(QWidget* ventana)
   return dialogo.exec() == QDialog::Accepted;
 }
 
-bool PrepararImpresora(QWidget* ventana)
+bool PrepararImpresora(QWidget* ventana, const QString& documento)
 {
   QPrinter& impresora = Impresora();
   if (impresora.outputFormat() != QPrinter::PdfFormat) return true;
   // A name chosen in the printer dialog serves once: the next document must not replace this one unasked.
   static QString usado;
   if (impresora.outputFileName().isEmpty() || impresora.outputFileName() == usado) {
-    QString propuesto = usado;
-    if (propuesto.isEmpty())
-      propuesto = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) + QStringLiteral("/Quorvex.pdf");
+    const QString carpeta =
+        usado.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : QFileInfo(usado).path();
+    const QString nombre = documento.isEmpty() ? QStringLiteral("Quorvex") : NombreDeArchivo(documento),
+                  propuesto = carpeta + u'/' + nombre + QStringLiteral(".pdf");
     const QString archivo =
         ElegirArchivoNuevo(ventana, QStringLiteral("Print to file"), propuesto, QStringLiteral("PDF (*.pdf)"));
     if (archivo.isEmpty()) return false;

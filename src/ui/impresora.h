@@ -10,7 +10,8 @@ QPrinter& Impresora();
 // The system's dialog; without any printer it still offers to print into a file.
 bool ElegirImpresora(QWidget* ventana);
 // To be asked before printing: a printer that writes files needs to know which. False: the user gave up.
-bool PrepararImpresora(QWidget* ventana);
+// documento: "Invoice 12", the name that is proposed for the file.
+bool PrepararImpresora(QWidget* ventana, const QString& documento = {});
 
 // Its sheet in millimetres, upright or across; the printer keeps the orientation, so every document asks for its own.
 QSizeF HojaImpresora(bool apaisada);

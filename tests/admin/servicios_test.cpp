@@ -68,6 +68,11 @@ TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
   EXPECT_EQ(elementos[2].texto, "WO 20");  // another kind of the same number
   EXPECT_EQ(std::ranges::count(elementos, QString("20"), &telemento_reciente::codigo), 2);
 
+  UltimosElementosAnadir("Del. 1: Town Museum", "1-00000001");
+  UltimosElementosAnadir("Invoice 1: Town Museum", "1-00000001");
+  UltimosElementosAnadir("Del. 1: Old Mill Restaurant", "1-00000001");
+  EXPECT_EQ(std::ranges::count(LeerUltimosElementos(), QString("1-00000001"), &telemento_reciente::codigo), 2);
+
   EXPECT_EQ(TextoReciente(192, "120", {"Leaflet", "Town Museum"}), "Quote 120: Leaflet - Town Museum");
   EXPECT_EQ(TextoReciente(192, "120", {"Leaflet", ""}), "Quote 120: Leaflet");
 }

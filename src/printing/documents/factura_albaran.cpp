@@ -10,9 +10,16 @@
 
 using namespace Qt::StringLiterals;
 
+QString NombreDocumento(trelacion r, const QString& codigo)
+{
+  return St(r == rfa ? 10131 : r == ral ? 616 : 188).trimmed() + u' ' + codigo;
+}
+
 bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
 {
-  if (impresion.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow())) return false;
+  if (impresion.archivo.isEmpty() &&
+      !PrepararImpresora(QApplication::activeWindow(), NombreDocumento(impresion.relacion, impresion.codigo)))
+    return false;
   CursorEsperar();
   const auto cursor = qScopeGuard([] { CursorNormal(); });
   TDatosDocumento datos;

@@ -14,6 +14,8 @@ struct TImpresionDocumento {
 };
 // False: it did not go out. The user has been told why, or has given up himself.
 bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion);
+// "Invoice 1-00000012", proposed for its file.
+QString NombreDocumento(trelacion r, const QString& codigo);
 
 // ---- Versions ----
 // The kind of the document, with or without prices, leads to its versions: LeerVersionesImpreso(tipo),

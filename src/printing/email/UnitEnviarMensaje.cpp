@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "printing/archivos_pdf.h"
 #include "tables/relacion.h"
+#include "ui/elegir.h"
 #include "ui/interfaz.h"
 #include "ui/series.h"
 

@@ -63,7 +63,8 @@ bool a_listar_presupuesto_valor_apuntado(const THojaAImprimir& hoja)
   const bool ruta = hoja.listado == TListadoTrabajo::HojaRuta;
   const bool emitida = ruta && estado_ot(hoja.clave) == u"A"_s;
   if (emitida && !preguntar_lanzamiento(hoja.clave)) return false;
-  if (hoja.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow())) return false;
+  const QString nombre = St(hoja.principal == rot ? 801 : 10747) + u' ' + hoja.clave;
+  if (hoja.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   CursorEsperar();
   const auto cursor = qScopeGuard([] { CursorNormal(); });
   topciones_orden_trabajo opciones;

@@ -61,7 +61,7 @@ void TFormInformesMostrar::CargarPagina(int pagina)
 
 void TFormInformesMostrar::Imprimir()
 {
-  if (!PrepararImpresora(this)) return;
+  if (!PrepararImpresora(this, m_titulo)) return;
   if (!::Imprimir(TPaginas(DocumentoInforme(m_paginas, m_titulo))))
     h_mensaje_key("The printer did not take the report.");
 }

@@ -4,7 +4,7 @@
 #include "ui/documento.h"
 
 // PDF files of this workstation.
-QString ArchivoVistaPrevia();            // one a session, written over by every preview
+QString ArchivoVistaPrevia();  // one a session, written over by every preview
 
 // On the chosen printer, or into the named file. False: the user has been told, `rechazo` if it was the printer.
 bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo,

@@ -57,12 +57,10 @@ TFormPedidosLista::TFormPedidosLista()
                  .adicionales = {"Base Imponible", "Categoria"}});
   ComponerRegistros(
       {},
-      {Hueco(2),
-       Boton("ButtonImprimir", "Print ...", "imprimir", [this] { Entregar(ImprimirDocumentoConDialogo); }),
+      {Hueco(2), Boton("ButtonImprimir", "Print ...", "imprimir", [this] { Entregar(ImprimirDocumentoConDialogo); }),
        Boton("ButtonGenerarPDF", "PDF ...", "pdf", [this] { Entregar(GenerarPdfDocumento); }),
        Boton("ButtonEnviarEMail", "Send by e-mail ...", "correo", [this] { Entregar(EnviarDocumentoPorCorreo); }),
-       Hueco(2),
-       Boton("ButtonCompletado", "Completed", "aceptar", [this] { ButtonCompletadoClick(); }),
+       Hueco(2), Boton("ButtonCompletado", "Completed", "aceptar", [this] { ButtonCompletadoClick(); }),
        Boton("ButtonPagado", "Paid", "dinero", [this] { ButtonPagadoClick(); })},
       {EnlaceManual("LabelAyuda", "Tutorial on purchase orders and warehouse", "ManualPedidosAlmacen.htm"),
        Enlace("LabelFormasPago", "Set up payment methods",

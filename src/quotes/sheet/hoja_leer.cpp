@@ -59,7 +59,11 @@ void TFormPresupuestos::LeerPlazos()
   poner("LabelPlazoEntrega", St(158), "Plazo Entrega");
   poner("LabelDiasRetraso", St(157), "Dias Retraso");
   poner("LabelServiceLevel", "Service Level: ", "Service Level", "%");
-  poner("LabelAlbaran", St(Parte(1, "Alb.").size() < 9 ? 163 : 162), "Alb.");
+  // Stored without its series, unlike the invoice.
+  const QString albaran = Parte(1, "Alb.");
+  const bool entero = albaran.isEmpty() || albaran.contains(u'-');
+  const QString codigo = entero ? albaran : ComponerCodigoFacturaAlbaran(Parte(1, "Codigo Empresa"), albaran);
+  PonerTexto("LabelAlbaran", codigo.isEmpty() ? QString() : St(163) + codigo);
   poner("LabelFactura", St(Parte(1, "Fact.").size() < 9 ? 165 : 164), "Fact.");
 }
 

@@ -330,10 +330,17 @@ void TFormFacturasAlbaranes::ConfirmarCliente()
 
 void TFormFacturasAlbaranes::MostrarLineas(int elegida)
 {
+  // Of a work, the work itself knows whether it is billed, and on which documents it stands.
+  std::vector<TLineaDocumento> lineas = m_documento.lineas;
+  for (TLineaDocumento& l : lineas)
+    if (const TRegistro ot(rot, "Nº OT", l.EsOT() ? l.codigo : QString()); ot) {
+      l.facturada = l.facturada || ot.texto("Estado") == "F";
+      l.otro_documento = EsAlbaran() ? ot.texto("Fact.") : AlbaranDeOT(ot);
+    }
   auto* lista = Control<TLista>("ListViewLineas");
   lista->Empezar();
-  for (size_t i = 0; i < m_documento.lineas.size(); ++i) {
-    const TLineaDocumento& l = m_documento.lineas[i];
+  for (size_t i = 0; i < lineas.size(); ++i) {
+    const TLineaDocumento& l = lineas[i];
     const QString marca = EsAlbaran()      ? booleanaSiNo(l.facturada)
                           : l.EsArticulo() ? booleanaSiNo(l.sale_con_otro)
                                            : QString();

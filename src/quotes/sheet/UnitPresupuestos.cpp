@@ -81,7 +81,7 @@ Pieza TFormPresupuestos::Trabajo()
       {"Committed:", FechaOpcional("DateTimePickerComprometida")},
       {"State:", ComboLista("ComboBoxEstado", {}, 11)},
       {Check("CheckBoxAceptado", "Accepted")},
-      {Columna{Etiqueta("LabelAlbaran"), Etiqueta("LabelFactura")}},
+      {Fila{Etiqueta("LabelAlbaran"), Etiqueta("LabelFactura")}},
       {Fila{Enlace("LabelOTPresupuesto", "", "enlace", [this] { LabelOTPresupuestoClick(); }),
             Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); })}},
   };

@@ -20,7 +20,12 @@ TUnirConjuntos::TUnirConjuntos(trelacion origen, std::function<void(const tvalor
 void TUnirConjuntos::Anadir(const tvalor& v, bool admitido)
 {
   const QString conjunto = m_conjunto ? v.texto(m_conjunto) : QString();
-  if (conjunto.isEmpty() || m_componentes == 0 || conjunto != m_conjunto_actual) {
+  if (conjunto.isEmpty()) {  // on its own: passed on without keeping it, so that the pass can use its block again
+    Terminar();
+    if (admitido) m_tratar(v);
+    return;
+  }
+  if (m_componentes == 0 || conjunto != m_conjunto_actual) {
     Terminar();
     m_primero = v;
     m_conjunto_actual = conjunto;

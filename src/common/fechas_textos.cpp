@@ -1,4 +1,6 @@
 // The layouts in which documents, file names and screens show a stored date.
+#include <QStringBuilder>
+
 #include "common/Txt.h"
 #include "common/fechas_campos.h"
 
@@ -53,12 +55,20 @@ TFechaCorta::TFechaCorta(const QString& fecha)
   anno = EnDos(campo_anno.right(2));
 }
 
-QString EnOrdenInterfaz(const QString& dia, const QString& mes, const QString& anno)
+QString EnOrdenInterfaz(QStringView dia, QStringView mes, QStringView anno)
 {
   const QString& s = separador_fecha_interfaz;
-  if (fecha_interfaz_mes_primero) return mes + s + dia + s + anno;
-  if (fecha_interfaz_anno_primero) return anno + s + mes + s + dia;
-  return dia + s + mes + s + anno;
+  if (fecha_interfaz_mes_primero) return mes % s % dia % s % anno;
+  if (fecha_interfaz_anno_primero) return anno % s % mes % s % dia;
+  return dia % s % mes % s % anno;
+}
+
+// "05/11/2026", as nearly every date is stored.
+bool EsFechaEntera(QStringView fecha)
+{
+  if (fecha.size() != 10 || fecha[2] != u'/' || fecha[5] != u'/') return false;
+  const auto cifra = [](QChar c) { return c >= u'0' && c <= u'9'; };
+  return std::ranges::all_of(std::array{0, 1, 3, 4, 6, 7, 8, 9}, [&](int i) { return cifra(fecha[i]); });
 }
 
 // Three fields as written, the third only digits, and all that follows.
@@ -105,6 +115,8 @@ QString texto_fecha_a_aammdd_con_guiones_sin_dos_puntos(const QString& fecha)
 
 QString texto_fecha_a_ddmmaa_interfaz(const QString& fecha)
 {
+  const QStringView entera = fecha;
+  if (EsFechaEntera(entera)) return EnOrdenInterfaz(entera.left(2), entera.mid(3, 2), entera.right(2));
   const TFechaCorta f(fecha);
   return f.valida() ? EnOrdenInterfaz(f.dia, f.mes, f.anno) + f.resto : QString();
 }

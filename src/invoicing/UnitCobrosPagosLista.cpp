@@ -135,7 +135,7 @@ public:
   TLectorCobrosPagos(const TClaseCobrosPagos& clase, const QList<TColumna>& columnas)
   {
     for (const TColumna& c : columnas)
-      m_columnas.push_back({indice_parte_relacion_por_nombre(clase.vencimientos.relacion, c.id), c.tipo});
+      m_columnas.push_back({indice_parte_relacion_por_nombre(clase.vencimientos.relacion, c.id), c.tipo, {}});
     for (const QChar letra : clase.letras) m_estados.insert(letra, clase.estado(letra));
   }
 
@@ -143,14 +143,16 @@ public:
   {
     const bool primero = m_linea.celdas.isEmpty();
     for (size_t i = 0; i < m_columnas.size(); ++i) {
-      const auto& [parte, tipo] = m_columnas[i];
+      auto& [parte, tipo, anterior] = m_columnas[i];
+      const QByteArray bytes = v.bytes(parte);
       if (primero)
         m_linea.celdas << QString();
-      else if (v.bytes(parte) == m_anterior.bytes(parte))
+      else if (bytes == anterior)
         continue;
+      anterior.resize(0);  // keeps its room
+      anterior.append(bytes.constData(), bytes.size());
       Poner(int(i), v.texto(parte), tipo);
     }
-    m_anterior = v;
     m_linea.clave = id_de({m_linea.celdas.at(DOCUMENTO), m_linea.celdas.at(FRACCION)});
     return m_linea;
   }
@@ -175,9 +177,13 @@ private:
     celda = m_estados.value(letra);
   }
 
-  std::vector<std::pair<int, TColumna::TTipo>> m_columnas;
+  struct TParte {
+    int parte;
+    TColumna::TTipo tipo;
+    QByteArray anterior;  // as it stood in the record before
+  };
+  std::vector<TParte> m_columnas;
   QHash<QString, QString> m_estados;
-  tvalor m_anterior;
   TLineaRegistro m_linea;
 };
 }

@@ -78,6 +78,7 @@ void TModeloLista::Empezar(bool vaciar)
 void TModeloLista::Terminar()
 {
   if (!m_rellenando) return;
+  Olvidar();
   if (columna_orden >= 0) Ordenar();
   m_rellenando = false;
   endResetModel();
@@ -184,6 +185,31 @@ int TModeloLista::Comparar(int columna, int a, int b) const
   return orden;
 }
 
+// Into the order of `comparar`; equal rows stay in theirs. Rows that stand in it already, or the other way round as
+// after another click on the same heading, are not sorted again. False: nothing has moved.
+template <class F>
+static bool ordenar(std::vector<int>& filas, F&& comparar)
+{
+  bool subiendo = true, bajando = true;
+  for (size_t i = 1; i < filas.size() && (subiendo || bajando); i++) {
+    const int orden = comparar(filas[i - 1], filas[i]);
+    subiendo = subiendo && orden <= 0;
+    bajando = bajando && orden >= 0;
+  }
+  if (subiendo) return false;
+  if (!bajando) {
+    std::stable_sort(filas.begin(), filas.end(), [&](int a, int b) { return comparar(a, b) < 0; });
+    return true;
+  }
+  std::reverse(filas.begin(), filas.end());
+  for (auto desde = filas.begin(); desde != filas.end();) {
+    const auto hasta = std::find_if(desde + 1, filas.end(), [&](int fila) { return comparar(*desde, fila) != 0; });
+    std::reverse(desde, hasta);
+    desde = hasta;
+  }
+  return true;
+}
+
 template <class T>
 static void reordenar(std::vector<T>& claves, const std::vector<int>& antes)
 {
@@ -201,8 +227,8 @@ std::vector<int> TModeloLista::Ordenar()
   if (columna_orden < 0 || columna_orden >= columnas.size()) return antes;
   const auto propia = comparaciones.value(columna_orden);
   const int signo = sentido;
-  std::stable_sort(antes.begin(), antes.end(),
-                   [&](int a, int b) { return (propia ? propia(a, b) : Comparar(columna_orden, a, b)) * signo < 0; });
+  if (!ordenar(antes, [&](int a, int b) { return (propia ? propia(a, b) : Comparar(columna_orden, a, b)) * signo; }))
+    return antes;
   QList<TFila> ordenadas;
   ordenadas.reserve(filas.size());
   for (const int i : antes) ordenadas.append(std::move(filas[i]));

@@ -47,6 +47,12 @@ TEST_F(Lista, SortsEachKindOfColumnBothWays)
   EXPECT_EQ(ordenada("i"), "bacd");
   EXPECT_EQ(ordenada("t"), "dbca") << "accents and case do not count, the customer decides between equal towns";
   EXPECT_EQ(ordenada("t"), "acbd");
+  lista.Anadir("e", {"10", "", "", "", "8"});
+  lista.Anadir("f", {"10", "", "", "", "7"});
+  EXPECT_EQ(ordenada("n"), "dbaefc") << "equal rows stay in their order";
+  EXPECT_EQ(ordenada("n"), "caefbd") << "also when all others turn round";
+  EXPECT_EQ(ordenada("n"), "dbaefc");
+  lista.Borrar(QStringList{"e", "f"});
   lista.PonerComparacion("c", [this](int a, int b) { return lista.Comparar("n", a, b); });
   EXPECT_EQ(ordenada("c"), "dbac");
 }

@@ -43,8 +43,8 @@ bool TBuscador::Acepta(const tvalor& v)
   m_texto.resize(0);
   const auto& claves = claves_de_bytes();
   for (const int parte : m_partes) {
-    if (v.vacio(parte)) continue;
     const QByteArray bytes = v.bytes(parte);
+    if (bytes.isEmpty()) continue;
     const qsizetype desde = m_texto.size();
     m_texto.resize(desde + 1 + bytes.size());
     char* destino = m_texto.data() + desde;

@@ -198,7 +198,12 @@ void TFormPedidos::ValorLeido()
 void TFormPedidos::FormShow()
 {
   AplicarReglas();
-  Foco(Texto(CODIGO).isEmpty() ? CODIGO : m_documento.lineas.empty() ? "ButtonAnadirConcepto" : "ButtonAceptar");
+  const bool sin_cantidad =
+      std::ranges::any_of(m_documento.lineas, [](const auto& linea) { return textoan(linea.cantidad) == 0; });
+  Foco(Texto(CODIGO).isEmpty()      ? CODIGO
+       : m_documento.lineas.empty() ? "ButtonAnadirConcepto"
+       : sin_cantidad               ? "ButtonEditarConcepto"
+                                    : "ButtonAceptar");
 }
 
 // A paid order may be set back by its state box.

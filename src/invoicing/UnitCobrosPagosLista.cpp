@@ -213,8 +213,9 @@ void TFormCobrosPagosLista::OrdenarColumnas()
   OrdenarPorEstado(m_clase.letras, 1);
   // Orders are numbers, invoices have a company in front.
   const auto documento = [this](int a, int b) {
+    if (EsRecibos()) return ListView->Comparar(clave, a, b);
     const double x = Cifras(a).otro, y = Cifras(b).otro;
-    return EsRecibos() || x == y ? ListView->Comparar(clave, a, b) : x < y ? -1 : 1;
+    return x == y ? ListView->Comparar(clave, a, b) : x < y ? -1 : 1;
   };
   ListView->PonerComparacion(clave, documento);
   for (const QString fecha : {"Fecha Emisión", "Fecha Vencimiento"})

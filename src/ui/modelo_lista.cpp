@@ -135,32 +135,63 @@ int TModeloLista::FilaDe(const QString& id) const
   return m_por_id.value(id, -1);
 }
 
+namespace
+{
+// Texts are numbered as they come, and then worth their place among all different ones.
+class TRangos
+{
+public:
+  int Numero(const QByteArray& clave)
+  {
+    const int siguiente = int(m_numeros.size());
+    const auto conocida = m_numeros.constFind(clave);
+    return conocida != m_numeros.cend() ? *conocida : *m_numeros.insert(clave, siguiente);
+  }
+  void PonerLugares(std::vector<double>& numeros) const
+  {
+    std::vector<std::pair<QByteArray, int>> en_orden;
+    en_orden.reserve(size_t(m_numeros.size()));
+    for (auto i = m_numeros.cbegin(); i != m_numeros.cend(); ++i) en_orden.emplace_back(i.key(), i.value());
+    std::sort(en_orden.begin(), en_orden.end());
+    std::vector<double> lugares(en_orden.size());
+    for (size_t i = 0; i < en_orden.size(); i++) lugares[size_t(en_orden[i].second)] = double(i);
+    for (double& numero : numeros) numero = lugares[size_t(numero)];
+  }
+
+private:
+  QHash<QByteArray, int> m_numeros;
+};
+}
+
 const TModeloLista::TClaves& TModeloLista::Claves(int columna) const
 {
   if (const auto hecha = m_claves.constFind(columna); hecha != m_claves.cend()) return *hecha;
-  TClaves claves;
   const auto tipo = columnas.at(columna).tipo;
-  if (tipo == TColumna::TEXTO)
-    claves.textos.reserve(size_t(filas.size()));
-  else
-    claves.numeros.reserve(size_t(filas.size()));
-  for (const TFila& fila : filas) {
-    const QString texto = fila.textos.value(columna);
+  TRangos rangos;
+  const auto valor = [&](const QString& texto) -> double {
     switch (tipo) {
       case TColumna::TEXTO:
-        claves.textos.push_back(clave_comparacion(texto));
-        break;
+        return rangos.Numero(clave_comparacion(texto));
       case TColumna::NUMERO:
-        claves.numeros.push_back(texto.isEmpty() ? 0 : textoan_o_porcentaje(texto));
-        break;
+        return texto.isEmpty() ? 0 : textoan_o_porcentaje(texto);
       case TColumna::ENTERO:
-        claves.numeros.push_back(textoae(texto));
-        break;
+        return textoae(texto);
       case TColumna::FECHA:
-        claves.numeros.push_back(texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto));
-        break;
+        return texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto);
     }
+    return 0;
+  };
+  TClaves claves;
+  claves.reserve(size_t(filas.size()));
+  QString anterior;
+  for (const TFila& fila : filas) {
+    const QString texto = fila.textos.value(columna);
+    // Rows that follow each other often share one text.
+    const bool el_mismo = texto.constData() == anterior.constData() && texto.size() == anterior.size();
+    claves.push_back(el_mismo && !claves.empty() ? claves.back() : valor(texto));
+    anterior = texto;
   }
+  if (tipo == TColumna::TEXTO) rangos.PonerLugares(claves);
   return *m_claves.insert(columna, std::move(claves));
 }
 
@@ -168,16 +199,11 @@ int TModeloLista::Comparar(int columna, int a, int b) const
 {
   if (columna < 0 || columna >= columnas.size()) return 0;
   const TClaves& claves = Claves(columna);
-  int orden;
-  if (columnas.at(columna).tipo == TColumna::TEXTO)
-    orden = claves.textos[size_t(a)].compare(claves.textos[size_t(b)]);
-  else {
-    const double x = claves.numeros[size_t(a)], y = claves.numeros[size_t(b)];
-    orden = x < y ? -1 : x > y ? 1 : 0;
-    // Codes that are no numbers count as 0; among themselves they go by their letters.
-    if (orden == 0 && columnas.at(columna).tipo == TColumna::ENTERO)
-      orden = filas.at(a).textos.value(columna).compare(filas.at(b).textos.value(columna), Qt::CaseInsensitive);
-  }
+  const double x = claves[size_t(a)], y = claves[size_t(b)];
+  int orden = x < y ? -1 : x > y ? 1 : 0;
+  // Codes that are no numbers count as 0; among themselves they go by their letters.
+  if (orden == 0 && columnas.at(columna).tipo == TColumna::ENTERO)
+    orden = filas.at(a).textos.value(columna).compare(filas.at(b).textos.value(columna), Qt::CaseInsensitive);
   if (orden == 0 && !columnas.at(columna).desempate.isEmpty()) {
     const int otra = m_lista->Columna(columnas.at(columna).desempate);
     if (otra >= 0 && otra != columna && columnas.at(otra).desempate.isEmpty()) return Comparar(otra, a, b);
@@ -210,16 +236,6 @@ static bool ordenar(std::vector<int>& filas, F&& comparar)
   return true;
 }
 
-template <class T>
-static void reordenar(std::vector<T>& claves, const std::vector<int>& antes)
-{
-  if (claves.empty()) return;
-  std::vector<T> ordenadas;
-  ordenadas.reserve(claves.size());
-  for (const int i : antes) ordenadas.push_back(std::move(claves[size_t(i)]));
-  claves = std::move(ordenadas);
-}
-
 std::vector<int> TModeloLista::Ordenar()
 {
   std::vector<int> antes(static_cast<size_t>(filas.size()));
@@ -237,8 +253,10 @@ std::vector<int> TModeloLista::Ordenar()
   auto claves = std::exchange(m_claves, {});
   Olvidar();
   for (TClaves& c : claves) {
-    reordenar(c.numeros, antes);
-    reordenar(c.textos, antes);
+    TClaves movidas;
+    movidas.reserve(c.size());
+    for (const int i : antes) movidas.push_back(c[size_t(i)]);
+    c = std::move(movidas);
   }
   m_claves = std::move(claves);
   return antes;

@@ -50,10 +50,8 @@ public:
   bool con_marcas = false;
 
 private:
-  struct TClaves {  // of one column, made when it is first compared
-    std::vector<double> numeros;
-    std::vector<QByteArray> textos;
-  };
+  // What the cells of a column are worth, row by row; made when it is first compared.
+  using TClaves = std::vector<double>;
   const TClaves& Claves(int columna) const;
   void Olvidar();
 

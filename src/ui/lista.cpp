@@ -224,6 +224,8 @@ QList<int> TLista::Seleccionadas() const
   QList<int> filas;
   for (const QItemSelectionRange& tramo : selectionModel()->selection())
     for (int i = tramo.top(); i <= tramo.bottom(); i++) filas << i;
+  const auto desordenada = std::adjacent_find(filas.cbegin(), filas.cend(), std::greater_equal<>());
+  if (desordenada == filas.cend()) return filas;  // as nearly always: one range, or the user went downwards
   std::sort(filas.begin(), filas.end());
   filas.erase(std::unique(filas.begin(), filas.end()), filas.end());
   return filas;

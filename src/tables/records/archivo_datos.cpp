@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr int tamano_bloque = 256 * 1024;
+constexpr int tamano_bloque = 512 * 1024;
 constexpr int tamano_bloque_suelto = 32 * 1024;  // for records read here and there
 constexpr qint64 maximo_en_bloques = 96 << 20;   // of the table
 constexpr int sueltos_antes_de_bloques = 8;

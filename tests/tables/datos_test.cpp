@@ -15,6 +15,13 @@ protected:
     escribir_definicion("prueba", parte("Código", 10) + parte("Fill 1", 3) + parte("Tipo", 1));
     return cargar("prueba");
   }
+  trelacion tabla_larga()
+  {
+    QStringList partes = parte("Código", 10) + parte("Cliente", 40);
+    for (int i = 1; i <= 400; ++i) partes += parte("Línea " + QString::number(i), 90);
+    escribir_definicion("larga", partes);
+    return cargar("larga");
+  }
 };
 
 // As another workstation would: what a session has just seen of a file counts for about a millisecond.
@@ -279,10 +286,7 @@ TEST_F(datos, text_files_fill_tables_in_memory)
 // Documents with all their lines: a list reads how they begin.
 TEST_F(datos, a_pass_reads_only_the_beginning_of_long_records)
 {
-  QStringList partes = parte("Código", 10) + parte("Cliente", 40);
-  for (int i = 1; i <= 400; ++i) partes += parte("Línea " + QString::number(i), 90);
-  escribir_definicion("larga", partes);
-  const trelacion r = cargar("larga");
+  const trelacion r = tabla_larga();
   r_rewrite(r);
   bool ok;
   for (int i = 0; i < 3000; ++i) {
@@ -317,6 +321,41 @@ TEST_F(datos, a_pass_reads_only_the_beginning_of_long_records)
       r, 2, [&](const tvalor& v) { ultimo = v; }, 1);
   EXPECT_EQ(ultimo.texto(1), "2999");
   EXPECT_THROW(ultimo.texto(2), ErrorPrograma);
+}
+
+// Beginnings of records are kept in memory, until anybody changes the table.
+TEST_F(datos, what_another_session_has_changed_is_read_again)
+{
+  const trelacion r = tabla_larga();
+  bool ok;
+  const auto con_codigo = [](const QString& codigo) {
+    tvalor v;
+    v.poner(1, codigo);
+    return v;
+  };
+  for (const char* clave : {"1", "2", "3"}) r_anadir_valor(r, con_codigo(clave), ok);
+  const auto claves = [r] {
+    QStringList todas;
+    Recorrer(
+        r, [&](const tvalor& v) { todas << v.texto(1); }, 1);
+    return todas.join(' ');
+  };
+  EXPECT_EQ(claves(), "1 2 3");
+  EXPECT_EQ(claves(), "1 2 3");
+  const pid_t otra = fork();
+  if (otra == 0) {
+    const TBloqueo bloqueo(r);
+    r_seek(r, 1);
+    r_reemplazar_valor_apuntado(r, con_codigo("20"), ok);
+    r_anadir_valor(r, con_codigo("4"), ok);
+    LiberarRelacion(r);
+    _exit(ok ? 0 : 1);
+  }
+  int final = 0;
+  waitpid(otra, &final, 0);
+  EXPECT_EQ(final, 0);
+  QThread::msleep(5);  // what was seen counts for a moment
+  EXPECT_EQ(claves(), "1 20 3 4");
 }
 
 // A wide table as the quotes are, read from end to end by a caller that looks at five parts.

@@ -102,6 +102,7 @@ void tarchivo_datos::cerrar()
   m_usados = 0;
   m_numero_suelto = -1;
   m_bloques.clear();
+  m_principios.clear();
   m_ruta_nueva.clear();
   m_ruta.clear();
 }
@@ -162,6 +163,7 @@ void tarchivo_datos::escrito()
   m_cuantos = 0;
   m_numero_suelto = -1;
   m_bloques.clear();
+  m_principios.clear();
   m_vista.caducar();
 }
 
@@ -265,6 +267,7 @@ void tarchivo_datos::reemplazar(int registro, const QByteArray& datos, int desde
   m_cuantos = 0;
   m_numero_suelto = -1;
   m_bloques.clear();
+  m_principios.clear();
   if (!bien) lanzar_error_disco();
 }
 
@@ -360,10 +363,29 @@ const QByteArray* tarchivo_datos::bloque_pendiente(int registro, bool atras, int
   return &m_bloque;
 }
 
-void tarchivo_datos::empezar_lectura(int bytes)
+void tarchivo_datos::empezar_lectura(int bytes, quint64 generacion)
 {
   m_en_pasada = true;
   m_principio = bytes > 0 && bytes + 2 * pagina <= m_tamano ? bytes : 0;
+  if (m_principio == 0 || (generacion == m_generacion_principios && m_principio <= m_paso_principios)) return;
+  m_principios.clear();
+  m_generacion_principios = generacion;
+  m_paso_principios = m_principio;
+}
+
+// Beginnings read by an earlier pass, while nothing has changed since.
+bool tarchivo_datos::recordar_bloque(int registro)
+{
+  auto conocido = m_principios.upperBound(registro);
+  if (m_principio == 0 || conocido == m_principios.begin()) return false;
+  --conocido;
+  const int cuantos = int(conocido->size() / m_paso_principios);
+  if (registro >= conocido.key() + cuantos) return false;
+  m_bloque = *conocido;
+  m_paso = m_paso_principios;
+  m_primero = conocido.key();
+  m_cuantos = cuantos;
+  return true;
 }
 
 // The records from m_primero on, each with its first bytes only when the pass wants no more.
@@ -387,15 +409,24 @@ const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)
     if (pendientes()) return bloque_pendiente(registro, atras, inicio);
     const int total = registros();
     if (registro < 0 || registro >= total) return nullptr;
-    m_paso = m_principio > 0 ? m_principio : m_tamano;
-    const int caben = qMax(1, tamano_bloque / m_paso);
-    m_primero = atras ? qMax(0, registro - caben + 1) : registro;
-    const int cuantos = atras ? registro - m_primero + 1 : qMin(caben, total - registro);
-    if (!leer_bloque(cuantos)) return nullptr;
-    m_cuantos = cuantos;
+    if (!recordar_bloque(registro) && !leer_bloque_de(registro, atras, total)) return nullptr;
   }
   inicio = (registro - m_primero) * m_paso;
   return &m_bloque;
+}
+
+bool tarchivo_datos::leer_bloque_de(int registro, bool atras, int total)
+{
+  m_paso = m_principio > 0 ? m_paso_principios : m_tamano;
+  const int caben = qMax(1, tamano_bloque / m_paso);
+  m_primero = atras ? qMax(0, registro - caben + 1) : registro;
+  const int cuantos = atras ? registro - m_primero + 1 : qMin(caben, total - registro);
+  if (!leer_bloque(cuantos)) return false;
+  m_cuantos = cuantos;
+  const bool quieta = m_generacion_principios > 0 && m_generacion_principios % 2 == 0;  // 0: nobody counts
+  if (m_principio > 0 && quieta && qint64(total) * m_paso <= maximo_en_bloques)
+    m_principios.insert(m_primero, m_bloque);
+  return true;
 }
 
 void tarchivo_datos::empezar_de_nuevo(bool en_su_sitio)

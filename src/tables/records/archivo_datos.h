@@ -34,8 +34,9 @@ public:
   bool quitar_ceros();  // records of zeros at the end: what a power cut leaves where their bytes were still to come
 
   // Passes over the whole file, until terminar_pasada.
-  // bytes: of each record, when only its beginning is wanted.
-  void empezar_lectura(int bytes = 0);
+  // bytes: of each record, when only its beginning is wanted. Beginnings are kept for as long as the generation of the
+  // table is the same; an odd one is never kept.
+  void empezar_lectura(int bytes = 0, quint64 generacion = 1);
   // The block of records that holds one, and where in it; null when it cannot be read. Backwards the block ends there.
   const QByteArray* bloque(int registro, bool atras, int& inicio);
   bool leido(int registro) const { return registro >= m_primero && registro < m_primero + m_cuantos; }
@@ -57,6 +58,8 @@ private:
   int registros_en_disco();
   const QByteArray* bloque_pendiente(int registro, bool atras, int& inicio);
   bool leer_bloque(int cuantos);
+  bool leer_bloque_de(int registro, bool atras, int total);
+  bool recordar_bloque(int registro);
   void exigir(bool crear);
   void recordar_nodo();
   bool sigue_siendo();
@@ -85,6 +88,9 @@ private:
   QByteArray m_bloque;                           // read ahead
   int m_primero = 0, m_cuantos = 0, m_paso = 1;  // from one record to the next
   int m_principio = 0;                           // bytes that the pass wants of each; 0: all
+  QMap<int, QByteArray> m_principios;            // blocks of beginnings, by their first record
+  quint64 m_generacion_principios = 1;           // that they belong to
+  int m_paso_principios = 0;
 
   QByteArray m_pendientes;  // not yet in the file
   qsizetype m_usados = 0;

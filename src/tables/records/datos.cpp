@@ -254,7 +254,10 @@ static void abrir_para_leer(trelacion r, tdescriptor_relacion& d, int hasta)
     }
   }
   if (d.trazado) d.principio = principio_de(*d.trazado, hasta);
-  archivo.empezar_lectura(d.principio ? d.principio->tamano : 0);
+  if (d.principio)
+    archivo.empezar_lectura(d.principio->tamano, r_generacion(r));
+  else
+    archivo.empezar_lectura();
 }
 
 void r_reset(trelacion r, int hasta)

@@ -38,6 +38,7 @@ void TLista::PonerColumnas(const QList<TColumna>& columnas)
 {
   m_modelo->Empezar(true);
   m_modelo->columnas = columnas;
+  m_halladas = {};
   for (TColumna& c : m_modelo->columnas)
     if (c.id.isEmpty()) c.id = c.titulo;
   m_modelo->columna_orden = -1;
@@ -61,8 +62,15 @@ const QList<TColumna>& TLista::Columnas() const
 
 int TLista::Columna(const QString& id) const
 {
+  // Comparisons ask for the same few texts again and again.
+  for (const auto& [texto, columna] : m_halladas)
+    if (!id.isEmpty() && texto.constData() == id.constData() && texto.size() == id.size()) return columna;
   for (int i = 0; i < m_modelo->columnas.size(); i++)
-    if (m_modelo->columnas.at(i).id == id) return i;
+    if (m_modelo->columnas.at(i).id == id) {
+      std::swap(m_halladas[0], m_halladas[1]);
+      m_halladas[0] = {id, i};
+      return i;
+    }
   return -1;
 }
 

@@ -130,6 +130,7 @@ private:
   QString m_buscado;
   QElapsedTimer m_ultima_letra;
   QList<double> m_anchos;
+  mutable std::array<std::pair<QString, int>, 2> m_halladas;  // columns sought last
   bool m_ajustando = false, m_ordenable = true, m_callada = false;
 };
 

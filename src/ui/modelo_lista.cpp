@@ -217,22 +217,25 @@ template <class F>
 static bool ordenar(std::vector<int>& filas, F&& comparar)
 {
   bool subiendo = true, bajando = true;
+  std::vector<char> igual(filas.size());  // to the row before
   for (size_t i = 1; i < filas.size() && (subiendo || bajando); i++) {
     const int orden = comparar(filas[i - 1], filas[i]);
     subiendo = subiendo && orden <= 0;
     bajando = bajando && orden >= 0;
+    igual[i] = orden == 0;
   }
   if (subiendo) return false;
   if (!bajando) {
     std::stable_sort(filas.begin(), filas.end(), [&](int a, int b) { return comparar(a, b) < 0; });
     return true;
   }
-  std::reverse(filas.begin(), filas.end());
-  for (auto desde = filas.begin(); desde != filas.end();) {
-    const auto hasta = std::find_if(desde + 1, filas.end(), [&](int fila) { return comparar(*desde, fila) != 0; });
-    std::reverse(desde, hasta);
-    desde = hasta;
+  std::vector<int> vueltas;
+  vueltas.reserve(filas.size());
+  for (size_t hasta = filas.size(), desde; hasta > 0; hasta = desde) {
+    for (desde = hasta - 1; igual[desde];) --desde;
+    vueltas.insert(vueltas.end(), filas.begin() + qsizetype(desde), filas.begin() + qsizetype(hasta));
   }
+  filas = std::move(vueltas);
   return true;
 }
 

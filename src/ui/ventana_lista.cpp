@@ -68,7 +68,10 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
 
   Columna contenido{cabecera};
   if (!explicacion.isEmpty()) contenido.Anadir(Parrafo("LabelExplicacion", explicacion));
-  if (acciones.capa()->count() > 1) contenido.Anadir(acciones);
+  if (acciones.capa()->count() > 1)
+    contenido.Anadir(acciones);
+  else
+    delete acciones.capa();
   if (m_barra) contenido.Anadir(m_barra);
   contenido.Anadir(Estirar(ListView));
   for (const Pieza& pieza : pie) contenido.Anadir(pieza);

@@ -5,6 +5,7 @@
 #include "invoicing/invoicing.h"
 #include "reports/reports.h"
 #include "ui/interfaz.h"
+#include "ui/ventana_sesion.h"
 
 namespace
 {
@@ -348,13 +349,7 @@ namespace
 TFormCobrosPagosLista& lista_de(const TClaseCobrosPagos& clase)
 {
   static TFormCobrosPagosLista *lista_recibos = nullptr, *lista_pagos = nullptr;
-  TFormCobrosPagosLista*& lista = &clase == &clase_recibos ? lista_recibos : lista_pagos;
-  if (!lista) {
-    lista = new TFormCobrosPagosLista(clase);
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, lista, [&lista] { delete std::exchange(lista, nullptr); });
-  }
-  return *lista;
+  return VentanaSesion(&clase == &clase_recibos ? lista_recibos : lista_pagos, clase);
 }
 }
 

@@ -28,22 +28,10 @@ QString alineado(const QString& importe)
 }
 
 // The state box offers them all but the last, which only the list's command gives.
-QStringList estados(bool albaran)
+TEstados estados(bool albaran)
 {
-  return albaran ? QStringList{"E", "L", "F", "A"} : QStringList{"E", "L", "C", "A"};
-}
-QStringList textos_estados(bool albaran)
-{
-  QStringList textos;
-  for (const QString& letra : estados(albaran)) textos << estado_factura_albaran_largo(albaran, letra);
-  return textos;
-}
-
-TConversion como_estado(bool albaran)
-{
-  QList<QPair<QString, QString>> pares;
-  for (const QString& letra : estados(albaran)) pares.append({letra, estado_factura_albaran_largo(albaran, letra)});
-  return como::opciones(pares);
+  return EstadosConTexto(albaran ? "ELFA" : "ELCA",
+                         [=](const QString& letra) { return estado_factura_albaran_largo(albaran, letra); });
 }
 
 TConversion numero_o_nada()
@@ -55,13 +43,21 @@ TConversion numero_o_nada()
 }
 
 TFormFacturasAlbaranes::TFormFacturasAlbaranes(const trelacion& documentos)
-    : TFicha("FormFacturasAlbaranes", {}, documentos, documentos == ral ? tarea::AL : tarea::FA,
-             documentos == ral ? "albaran" : "factura")
+    : TFichaDocumento("FormFacturasAlbaranes", {}, documentos, documentos == ral ? tarea::AL : tarea::FA,
+                      documentos == ral ? "albaran" : "factura")
 {
-  ComponerFicha(Columna{Cabecera(), Estirar(GrupoLineas()),
-                        Pestanas("PageControl", {{"TabSheetImportes", "Total Amount", PaginaImportes()},
-                                                 {"TabSheetFormaPago", "Method of payment", TCamposPago::Renglones()},
-                                                 {"TabSheetObservaciones", St(10339), PaginaObservaciones()}})});
+  ComponerFicha(Columna{
+      Cabecera(),
+      Estirar(GrupoLineas({"Items covered", "Add", "Edit", "Remove"}, {{"codigo", "Reference", 85},
+                                                                       {"descripcion", "Description", 280},
+                                                                       {"cantidad", "Quantity", 70, TColumna::NUMERO},
+                                                                       {"precio", "Unit price", 70, TColumna::NUMERO},
+                                                                       {"importe", "Amount", 80, TColumna::NUMERO},
+                                                                       {"marca", St(EsAlbaran() ? 611 : 10600), 45},
+                                                                       {"otro", St(EsAlbaran() ? 10131 : 616), 85}})),
+      Pestanas("PageControl", {{"TabSheetImportes", "Total Amount", PaginaImportes()},
+                               {"TabSheetFormaPago", "Method of payment", TCamposPago::Renglones()},
+                               {"TabSheetObservaciones", St(10339), PaginaObservaciones()}})});
   m_pago.Preparar();
   PonerCampos();
   PonerReglas();
@@ -83,52 +79,23 @@ Pieza TFormFacturasAlbaranes::Cabecera()
        Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)), Enlace("LabelFichaCliente", "View tab", ver_cliente)}},
       {"Issue date:",
        Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4),
-            "State:", ComboLista(ESTADO, textos_estados(EsAlbaran()).mid(0, 3), 14), Relleno(),
+            "State:", ComboLista(ESTADO, TextosEstados(estados(EsAlbaran())).mid(0, 3), 14), Relleno(),
             Check("CheckBoxAlbaranValorado", "Delivery note valued (print the amounts and form of payment)")}},
   };
 }
 
-Pieza TFormFacturasAlbaranes::GrupoLineas()
-{
-  TLista* lineas = Lista("ListViewLineas", {{"codigo", "Reference", 85},
-                                            {"descripcion", "Description", 280},
-                                            {"cantidad", "Quantity", 70, TColumna::NUMERO},
-                                            {"precio", "Unit price", 70, TColumna::NUMERO},
-                                            {"importe", "Amount", 80, TColumna::NUMERO},
-                                            {"marca", St(EsAlbaran() ? 611 : 10600), 45},
-                                            {"otro", St(EsAlbaran() ? 10131 : 616), 85}});
-  lineas->PonerOrdenable(false);
-  lineas->PonerSeleccion(TLista::UNA);
-  connect(lineas, &TLista::SeleccionCambiada, this, [this] { AplicarReglas(); });
-  connect(lineas, &TLista::Abierta, this, [this] { EditarLinea(Control<TLista>("ListViewLineas")->Seleccionada()); });
-  return Grupo("GroupBoxLineas", "Items covered", Estirar(lineas),
-               Fila{Boton("ButtonAnadirConcepto", "Add", [this] { EditarLinea(-1); }),
-                    Boton("ButtonEditarConcepto", "Edit",
-                          [this] { EditarLinea(Control<TLista>("ListViewLineas")->Seleccionada()); }),
-                    Boton("ButtonBorrarConcepto", "Remove", [this] { BorrarLinea(); }), Relleno()});
-}
-
 Pieza TFormFacturasAlbaranes::PaginaImportes()
 {
-  const auto importe = [](const char* nombre) {
-    QLineEdit* edit = EditFijo(nombre, 14);
-    edit->setAlignment(Qt::AlignRight);
-    return edit;
-  };
-  QLineEdit* total = importe("EditImporteTotal");
-  QFont negrita = total->font();
-  negrita.setBold(true);
-  total->setFont(negrita);
-  return Fila{
-      Rejilla{{"Sum:", {}, {}, importe("EditSuma")},
-              {"Discount:", Combo(DESCUENTO, Serie(St(626), "1:10 15 20 25"), 8), "%", importe("EditImporteDescuento")},
-              {"Taxable base:", {}, {}, importe("EditBaseImponible")}},
-      Hueco(8),
-      Rejilla{{nombre_iva + ':', Combo(IVA, Serie({}, "0:4 4.5 5:17 17.5 18 19 19.6 20:25"), 8), "%",
-               importe("EditImporteIVA")},
-              {"Withholding:", Combo(IRPF, Serie("0 -1 -15 -18 -35"), 8), "%", importe("EditImporteIRPF")},
-              {"Total amount:", {}, {}, total}},
-      Relleno()};
+  return Fila{Rejilla{{"Sum:", {}, {}, CajaImporte("EditSuma")},
+                      {"Discount:", Combo(DESCUENTO, Serie(St(626), "1:10 15 20 25"), 8), "%",
+                       CajaImporte("EditImporteDescuento")},
+                      {"Taxable base:", {}, {}, CajaImporte("EditBaseImponible")}},
+              Hueco(8),
+              Rejilla{{nombre_iva + ':', Combo(IVA, Serie({}, "0:4 4.5 5:17 17.5 18 19 19.6 20:25"), 8), "%",
+                       CajaImporte("EditImporteIVA")},
+                      {"Withholding:", Combo(IRPF, Serie("0 -1 -15 -18 -35"), 8), "%", CajaImporte("EditImporteIRPF")},
+                      {"Total amount:", {}, {}, CajaImporte("EditImporteTotal", true)}},
+              Relleno()};
 }
 
 Pieza TFormFacturasAlbaranes::PaginaObservaciones()
@@ -153,7 +120,7 @@ void TFormFacturasAlbaranes::PonerCampos()
       {CODIGO, "Código Cliente"},
       {NOMBRE, "Cliente"},
       {"DateTimePickerFechaEmision", "Fecha Emisión", como::fecha},
-      {ESTADO, "Estado", como_estado(EsAlbaran())},
+      {ESTADO, "Estado", como::opciones(estados(EsAlbaran()))},
       {DESCUENTO, "% Descuento", numero_o_nada()},
       {IVA, "% IVA", como::numero},
       {IRPF, "% IRPF", como::numero},
@@ -176,19 +143,12 @@ void TFormFacturasAlbaranes::PonerReglas()
     HabilitarSi(cliente, [this] { return EsAlbaran() || Texto(ESTADO) == St(608); });
   }
   HabilitarSi("LabelFichaCliente", [this] { return !Texto(CODIGO).isEmpty(); });
-  for (const QString& porcentaje : {DESCUENTO, IVA, IRPF})
-    AlCambiar(porcentaje, [this] { MostrarImportes(Documento().Calcular()); });
-
-  const auto elegida = [this] { return Control<TLista>("ListViewLineas")->Seleccionada() >= 0; };
-  HabilitarSi("ButtonAnadirConcepto",
-              [this] { return PuedeCambiar() && m_documento.lineas.size() < maximo_lineas_documento; });
-  HabilitarSi("ButtonEditarConcepto", elegida);
-  HabilitarSi("ButtonBorrarConcepto", [=, this] { return PuedeCambiar() && elegida(); });
+  for (const QString& porcentaje : {DESCUENTO, IVA, IRPF}) AlCambiar(porcentaje, [this] { MostrarImportes(); });
+  PonerReglasLineas();
   for (const char* de_albaran : {"CheckBoxAlbaranValorado", "ComboBoxTransportista"})
     MostrarSi(de_albaran, [this] { return EsAlbaran(); });
   for (const char* enlace : {"LabelOrtografia", "LabelTraducir"})
     HabilitarSi(enlace, [this] { return !Texto("EditObservaciones").trimmed().isEmpty(); });
-  HabilitarSi("ButtonAceptar", [this] { return PuedeCambiar(); });
 }
 
 // ---- Reading and storing ----
@@ -214,7 +174,7 @@ void TFormFacturasAlbaranes::ValorLeido()
   m_cliente = Texto(NOMBRE);
   m_pago.Leer(m_documento);
   MostrarLineas(-1);
-  MostrarImportes(m_documento.importes);
+  PonerImportes(m_documento.importes);  // as stored
   auto* paginas = Control<QTabWidget>("PageControl");
   paginas->setTabText(2, St(m_documento.observaciones.trimmed().isEmpty() ? 10339 : 10514));
   paginas->setCurrentIndex(0);
@@ -231,16 +191,6 @@ bool TFormFacturasAlbaranes::PuedeCambiar() const
 {
   return !SoloLectura && m_documento.estado != "A" &&
          (m_documento.estado != "C" || Texto(ESTADO) != estado_factura_albaran_largo(false, "C"));
-}
-
-TDocumentoComercial TFormFacturasAlbaranes::Documento() const
-{
-  tvalor mostrado = valor;
-  campos.Escribir(mostrado, relacion);
-  TDocumentoComercial documento = LeerDocumento(relacion, mostrado);
-  documento.lineas = m_documento.lineas;
-  m_pago.Escribir(documento);
-  return documento;
 }
 
 bool TFormFacturasAlbaranes::Comprobar()
@@ -280,9 +230,7 @@ void TFormFacturasAlbaranes::ActualizarLista()
 
 void TFormFacturasAlbaranes::Cerrada()
 {
-  const QString iniciales = ExtraerInicialesEmpresa(m_cliente);
-  FormPrincipal->LabelInicialesFacturaAlbaran.setText(iniciales.isEmpty() ? "INV" : iniciales);
-  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(m_cliente));
+  PonerIniciales(m_cliente);
 }
 
 // ---- Customer ----
@@ -337,7 +285,7 @@ void TFormFacturasAlbaranes::MostrarLineas(int elegida)
       l.facturada = l.facturada || ot.texto("Estado") == "F";
       l.otro_documento = EsAlbaran() ? ot.texto("Fact.") : AlbaranDeOT(ot);
     }
-  auto* lista = Control<TLista>("ListViewLineas");
+  TLista* lista = Lineas();
   lista->Empezar();
   for (size_t i = 0; i < lineas.size(); ++i) {
     const TLineaDocumento& l = lineas[i];
@@ -352,33 +300,12 @@ void TFormFacturasAlbaranes::MostrarLineas(int elegida)
   AplicarReglas();
 }
 
-void TFormFacturasAlbaranes::EditarLinea(int fila)
+void TFormFacturasAlbaranes::MostrarImportes()
 {
-  const bool nueva = fila < 0;
-  if (nueva && m_documento.lineas.size() >= maximo_lineas_documento) return;
-  TLineaDocumento linea;
-  linea.tipo = "L";
-  if (!nueva) linea = m_documento.lineas[size_t(fila)];
-  const auto editada = EditarLineaDocumento(Documento(), linea);
-  if (!editada) return;
-  if (nueva)
-    m_documento.lineas.push_back(*editada);
-  else
-    m_documento.lineas[size_t(fila)] = *editada;
-  MostrarLineas(nueva ? int(m_documento.lineas.size()) - 1 : fila);
-  MostrarImportes(Documento().Calcular());
+  PonerImportes(Documento().Calcular());
 }
 
-void TFormFacturasAlbaranes::BorrarLinea()
-{
-  const int fila = Control<TLista>("ListViewLineas")->Seleccionada();
-  if (fila < 0 || !h_pregunta(St(10597), St(10597), St(10598))) return;
-  m_documento.lineas.erase(m_documento.lineas.begin() + fila);
-  MostrarLineas(fila);
-  MostrarImportes(Documento().Calcular());
-}
-
-void TFormFacturasAlbaranes::MostrarImportes(const TImportesDocumento& importes)
+void TFormFacturasAlbaranes::PonerImportes(const TImportesDocumento& importes)
 {
   const std::pair<const char*, double> cajas[] = {
       {"EditSuma", importes.suma},          {"EditImporteDescuento", importes.descuento},

@@ -1,9 +1,8 @@
 #pragma once
-#include "invoicing/campos_pago.h"
-#include "ui/ficha.h"
+#include "invoicing/ficha_documento.h"
 
 // The tab of one delivery note or invoice.
-class TFormFacturasAlbaranes : public TFicha
+class TFormFacturasAlbaranes : public TFichaDocumento
 {
   Q_OBJECT
 public:
@@ -19,31 +18,26 @@ protected:
   void Reciente(QString& texto, QString& codigo) const override;
   void ActualizarLista() override;
   void Cerrada() override;
+  bool PuedeCambiar() const override;
+  void MostrarLineas(int elegida) override;
+  void MostrarImportes() override;
 
 private:
   ui::Pieza Cabecera();
-  ui::Pieza GrupoLineas();
   ui::Pieza PaginaImportes();
   ui::Pieza PaginaObservaciones();
   void PonerCampos();
   void PonerReglas();
 
   bool EsAlbaran() const { return relacion == ral; }
-  bool PuedeCambiar() const;
-  TDocumentoComercial Documento() const;  // as the window shows it
 
   void CodigoClienteCambiado();
   void NombreClienteCambiado();
   void CompletarCliente();
   void ConfirmarCliente();
 
-  void MostrarLineas(int elegida);
-  void EditarLinea(int fila);  // -1: a new one
-  void BorrarLinea();
-  void MostrarImportes(const TImportesDocumento& importes);
+  void PonerImportes(const TImportesDocumento& importes);
 
-  TDocumentoComercial m_documento;  // as it was read, with the lines as they are by now
   tvalor m_leido;
   QString m_codigo_cliente, m_cliente;  // confirmed
-  TCamposPago m_pago{*this};
 };

@@ -5,6 +5,7 @@
 #include "invoicing/invoicing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
+#include "ui/ventana_sesion.h"
 
 namespace
 {
@@ -340,17 +341,10 @@ void TFormFacturasAlbaranesLista::Eliminar(const QStringList& claves, QStringLis
 
 namespace
 {
-// Kept all session, each from the first time that it is needed.
 TFormFacturasAlbaranesLista& lista_de(const trelacion& r)
 {
   static TFormFacturasAlbaranesLista *lista_albaranes = nullptr, *lista_facturas = nullptr;
-  TFormFacturasAlbaranesLista*& lista = r == ral ? lista_albaranes : lista_facturas;
-  if (!lista) {
-    lista = new TFormFacturasAlbaranesLista(r);
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, lista, [&lista] { delete std::exchange(lista, nullptr); });
-  }
-  return *lista;
+  return VentanaSesion(r == ral ? lista_albaranes : lista_facturas, r);
 }
 }
 

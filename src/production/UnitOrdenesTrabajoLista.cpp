@@ -10,6 +10,7 @@
 #include "production/panel_operaciones.h"
 #include "production/production.h"
 #include "quotes/quotes.h"
+#include "ui/ventana_sesion.h"
 
 TFormOrdenesTrabajoLista* FormOrdenesTrabajoLista = nullptr;
 
@@ -464,10 +465,7 @@ void TFormOrdenesTrabajoLista::Extraer(bool materiales)
 void IniciarOrdenesTrabajoLista()
 {
   if (FormOrdenesTrabajoLista) return;
-  FormOrdenesTrabajoLista = new TFormOrdenesTrabajoLista;
-  // Before the application goes, whose fonts and screens it needs.
-  QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormOrdenesTrabajoLista,
-                   [] { delete std::exchange(FormOrdenesTrabajoLista, nullptr); });
+  VentanaSesion(FormOrdenesTrabajoLista);
   lista_ots.creado = [] { TVentanaTrabajos::RegistroCreado(rot, FormOrdenesTrabajoLista); };
   lista_ots.cambiado = [](const QString&) { TVentanaTrabajos::RegistroCambiado(rot); };
   lista_ots.buscado = [] { return FormOrdenesTrabajoLista ? FormOrdenesTrabajoLista->Busqueda() : QString(); };

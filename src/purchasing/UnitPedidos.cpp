@@ -17,21 +17,24 @@ using namespace ui;
 namespace
 {
 const QString CODIGO = "ComboBoxCodigoProveedor", NOMBRE = "ComboBoxNombreProveedor", ESTADO = "ComboBoxEstado",
-              GASTOS = "EditGastos", IVA = "ComboBoxPorcentajeIVA", LINEAS = "ListViewLineas";
+              GASTOS = "EditGastos", IVA = "ComboBoxPorcentajeIVA";
 
-const QStringList ESTADOS{"E", "L", "C", "P", "G"};
-
-QStringList textos_estados()
+TEstados estados()
 {
-  QStringList textos;
-  for (const QString& letra : ESTADOS) textos << estado_pedido_largo(letra);
-  return textos;
+  return EstadosConTexto("ELCPG", estado_pedido_largo);
 }
 }
 
-TFormPedidos::TFormPedidos() : TFicha("FormPedidos", "Order to supplier", rpe, tarea::PE, "pedido")
+TFormPedidos::TFormPedidos() : TFichaDocumento("FormPedidos", "Order to supplier", rpe, tarea::PE, "pedido")
 {
-  ComponerFicha(Columna{Cabecera(), Estirar(GrupoLineas()),
+  ComponerFicha(Columna{Cabecera(),
+                        Estirar(GrupoLineas({"Articles", "Add Article", "Edit Article", "Remove item"},
+                                            {{"codigo", "Reference", 95},
+                                             {"descripcion", "Description", 290},
+                                             {"cantidad", "Quantity", 75, TColumna::NUMERO},
+                                             {"precio", "Unit price", 75, TColumna::NUMERO},
+                                             {"importe", "Amount", 85, TColumna::NUMERO},
+                                             {"servida", "Delivered", 75, TColumna::NUMERO}})),
                         Pestanas("PageControl", {{"TabSheetImportes", "Total Amount", PaginaImportes()},
                                                  {"TabSheetFormaPago", "Method of payment", TCamposPago::Renglones()},
                                                  {"TabSheetObservaciones", St(10339),
@@ -56,62 +59,33 @@ Pieza TFormPedidos::Cabecera()
       {"Supplier:", Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)),
                          Enlace("LinkLabelFichaProveedor", "View tab", "proveedor", ver_proveedor)}},
       {"Date:",
-       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4), "State:", ComboLista(ESTADO, textos_estados(), 16),
+       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4), "State:", ComboLista(ESTADO, TextosEstados(estados()), 16),
             Relleno(), Check("CheckBoxAlbaranValorado", "Valued order (print prices, amounts, and payment method)")}},
   };
 }
 
-Pieza TFormPedidos::GrupoLineas()
-{
-  TLista* lineas = Lista(LINEAS, {{"codigo", "Reference", 95},
-                                  {"descripcion", "Description", 290},
-                                  {"cantidad", "Quantity", 75, TColumna::NUMERO},
-                                  {"precio", "Unit price", 75, TColumna::NUMERO},
-                                  {"importe", "Amount", 85, TColumna::NUMERO},
-                                  {"servida", "Delivered", 75, TColumna::NUMERO}});
-  lineas->PonerOrdenable(false);
-  lineas->PonerSeleccion(TLista::UNA);
-  connect(lineas, &TLista::SeleccionCambiada, this, [this] { AplicarReglas(); });
-  connect(lineas, &TLista::Abierta, this, [this] { EditarLinea(Control<TLista>(LINEAS)->Seleccionada()); });
-  return Grupo("GroupBoxLineas", "Articles", Estirar(lineas),
-               Fila{Boton("ButtonAnadirConcepto", "Add Article", [this] { EditarLinea(-1); }),
-                    Boton("ButtonEditarConcepto", "Edit Article",
-                          [this] { EditarLinea(Control<TLista>(LINEAS)->Seleccionada()); }),
-                    Boton("ButtonBorrarConcepto", "Remove item", [this] { BorrarLinea(); }), Relleno()});
-}
-
 Pieza TFormPedidos::PaginaImportes()
 {
-  const auto importe = [](const char* nombre, bool negrita = false) {
-    QLineEdit* edit = EditFijo(nombre, 14);
-    edit->setAlignment(Qt::AlignRight);
-    QFont letra = edit->font();
-    letra.setBold(negrita);
-    edit->setFont(letra);
-    return edit;
-  };
-  return Fila{Rejilla{{"Ordered:", importe("EditValorPedido")},
-                      {"Delivered:", importe("EditValorEntregado")},
-                      {"Difference:", importe("EditValorDiferencia")}},
+  return Fila{Rejilla{{"Ordered:", CajaImporte("EditValorPedido")},
+                      {"Delivered:", CajaImporte("EditValorEntregado")},
+                      {"Difference:", CajaImporte("EditValorDiferencia")}},
               Hueco(8),
               Rejilla{{"Expenses:", Edit(GASTOS, 14), {}, {}},
-                      {"Taxable base:", importe("EditBaseImponible"), {}, {}},
-                      {nombre_iva + ':', importe("EditImporteIVA"),
+                      {"Taxable base:", CajaImporte("EditBaseImponible"), {}, {}},
+                      {nombre_iva + ':', CajaImporte("EditImporteIVA"),
                        Combo(IVA, Serie({}, "0:4 4.5 5:17 17.5 18 19 19.6 20:25"), 8), "%"}},
               Hueco(8),
-              Rejilla{{"Total amount:", importe("EditImporteTotal", true)}},
+              Rejilla{{"Total amount:", CajaImporte("EditImporteTotal", true)}},
               Relleno()};
 }
 
 void TFormPedidos::PonerCampos()
 {
-  QList<QPair<QString, QString>> estados;
-  for (const QString& letra : ESTADOS) estados.append({letra, estado_pedido_largo(letra)});
   campos.Poner({
       {CODIGO, "Codigo Proveedor"},
       {NOMBRE, "Nombre Proveedor"},
       {"DateTimePickerFechaEmision", "Fecha Pedido", como::fecha},
-      {ESTADO, "Estado", como::opciones(estados)},
+      {ESTADO, "Estado", como::opciones(estados())},
       Campo(GASTOS, "Gastos", como::numero).Mensaje(1012),
       {IVA, "% IVA", como::numero},
       {"CheckBoxAlbaranValorado", "Pedido valorado", como::si_no},
@@ -129,12 +103,7 @@ void TFormPedidos::PonerReglas()
   AlCambiar(NOMBRE, [this] { NombreProveedorCambiado(); });
   for (const QString& caja : {GASTOS, IVA, ESTADO}) AlCambiar(caja, [this] { MostrarImportes(); });
   HabilitarSi("LinkLabelFichaProveedor", [this] { return !Texto(CODIGO).isEmpty(); });
-  const auto elegida = [this] { return Control<TLista>(LINEAS)->Seleccionada() >= 0; };
-  HabilitarSi("ButtonAnadirConcepto",
-              [this] { return PuedeCambiar() && m_documento.lineas.size() < maximo_lineas_documento; });
-  HabilitarSi("ButtonEditarConcepto", elegida);
-  HabilitarSi("ButtonBorrarConcepto", [=, this] { return PuedeCambiar() && elegida(); });
-  HabilitarSi("ButtonAceptar", [this] { return PuedeCambiar(); });
+  PonerReglasLineas();
 }
 
 // ---- New orders ----
@@ -192,6 +161,7 @@ void TFormPedidos::ValorLeido()
   m_pago.codigo_cliente = m_documento.codigo_socio;
   m_pago.Leer(m_documento);
   MostrarLineas(-1);
+  MostrarImportes();
   Control<QTabWidget>("PageControl")->setCurrentIndex(0);
 }
 
@@ -210,16 +180,6 @@ void TFormPedidos::FormShow()
 bool TFormPedidos::PuedeCambiar() const
 {
   return !SoloLectura && Texto(ESTADO) != estado_pedido_largo("G");
-}
-
-TDocumentoComercial TFormPedidos::Documento() const
-{
-  tvalor mostrado = valor;
-  campos.Escribir(mostrado, rpe);
-  TDocumentoComercial documento = LeerDocumento(rpe, mostrado);
-  documento.lineas = m_documento.lineas;
-  m_pago.Escribir(documento);
-  return documento;
 }
 
 bool TFormPedidos::Comprobar()
@@ -275,9 +235,7 @@ void TFormPedidos::ActualizarLista()
 
 void TFormPedidos::Cerrada()
 {
-  const QString socio = Texto(NOMBRE), iniciales = ExtraerInicialesEmpresa(socio);
-  FormPrincipal->LabelInicialesFacturaAlbaran.setText(iniciales.isEmpty() ? "INV" : iniciales);
-  FormPrincipal->LabelInicialesReciente.setText(GruposDeTres(socio));
+  PonerIniciales(Texto(NOMBRE));
 }
 
 // ---- Supplier ----
@@ -315,7 +273,7 @@ void TFormPedidos::NombreProveedorCambiado()
 
 void TFormPedidos::MostrarLineas(int elegida)
 {
-  auto* lista = Control<TLista>(LINEAS);
+  TLista* lista = Lineas();
   lista->Empezar();
   for (const TLineaDocumento& l : m_documento.lineas) {
     const QString unidad = TRegistro(rar, "Código", l.codigo).texto("Unidad Medida");
@@ -326,32 +284,7 @@ void TFormPedidos::MostrarLineas(int elegida)
   }
   lista->Terminar();
   lista->Seleccionar(std::min(elegida, lista->Filas() - 1));
-  MostrarImportes();
   AplicarReglas();
-}
-
-void TFormPedidos::EditarLinea(int fila)
-{
-  const bool nueva = fila < 0;
-  if (nueva && m_documento.lineas.size() >= maximo_lineas_documento) return;
-  TLineaDocumento linea;
-  linea.tipo = "A";
-  if (!nueva) linea = m_documento.lineas[size_t(fila)];
-  const auto editada = EditarLineaDocumento(Documento(), linea);
-  if (!editada || !PuedeCambiar()) return;
-  if (nueva)
-    m_documento.lineas.push_back(*editada);
-  else
-    m_documento.lineas[size_t(fila)] = *editada;
-  MostrarLineas(nueva ? int(m_documento.lineas.size()) - 1 : fila);
-}
-
-void TFormPedidos::BorrarLinea()
-{
-  const int fila = Control<TLista>(LINEAS)->Seleccionada();
-  if (fila < 0 || !h_pregunta(St(10597), St(10597), St(10598))) return;
-  m_documento.lineas.erase(m_documento.lineas.begin() + fila);
-  MostrarLineas(fila);
 }
 
 void TFormPedidos::MostrarImportes()

@@ -1,10 +1,9 @@
 #pragma once
-#include "invoicing/campos_pago.h"
+#include "invoicing/ficha_documento.h"
 #include "purchasing/pedidos.h"
-#include "ui/ficha.h"
 
 // The tab of one purchase order.
-class TFormPedidos : public TFicha
+class TFormPedidos : public TFichaDocumento
 {
   Q_OBJECT
 public:
@@ -25,29 +24,22 @@ protected:
   void Reciente(QString& texto, QString& codigo) const override;
   void ActualizarLista() override;
   void Cerrada() override;
+  bool PuedeCambiar() const override;
+  void MostrarLineas(int elegida) override;
+  void MostrarImportes() override;
 
 private:
   ui::Pieza Cabecera();
-  ui::Pieza GrupoLineas();
   ui::Pieza PaginaImportes();
   void PonerCampos();
   void PonerReglas();
 
   TDocumentoComercial NuevoSegun(const TDocumentoComercial& leido) const;
-  TDocumentoComercial Documento() const;  // as the window shows it
-  bool PuedeCambiar() const;
 
   void CodigoProveedorCambiado();
   void TomarDeProveedor(bool tambien_nombre);
   void NombreProveedorCambiado();
 
-  void MostrarLineas(int elegida);
-  void EditarLinea(int fila);  // -1: a new one
-  void BorrarLinea();
-  void MostrarImportes();
-
-  TDocumentoComercial m_leido;      // as it was read
-  TDocumentoComercial m_documento;  // its lines are those of the window
+  TDocumentoComercial m_leido;  // as it was read
   std::optional<TDocumentoComercial> m_preparado;
-  TCamposPago m_pago{*this};
 };

@@ -7,6 +7,7 @@
 #include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
+#include "ui/ventana_sesion.h"
 
 using namespace ui;
 
@@ -300,10 +301,5 @@ void TFormPedidosLista::Eliminar(const QStringList& claves, QStringList& borrada
 void AbrirPedidosLista()
 {
   static TFormPedidosLista* lista = nullptr;
-  if (!lista) {
-    lista = new TFormPedidosLista;
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, lista, [] { delete std::exchange(lista, nullptr); });
-  }
-  lista->MostrarModal();
+  VentanaSesion(lista).MostrarModal();
 }

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "invoicing/ventanas.h"
+#include "ui/ventana_sesion.h"
 
 TFormAsistenteNuevaFactura::TFormAsistenteNuevaFactura() : TMarcoAsistente("FormAsistenteNuevaFactura")
 {
@@ -134,14 +135,9 @@ static void lanzar(TClaseDocumento clase)
 {
   const bool albaran = clase == TClaseDocumento::ALBARAN;
   if (!TienePermiso(albaran ? tarea::AL : tarea::FA, derecho::CREAR)) return;
-  static QPointer<TFormAsistenteNuevaFactura> asistente;
-  if (!asistente) {
-    asistente = new TFormAsistenteNuevaFactura;
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, asistente, [] { delete asistente; });
-  }
+  static TFormAsistenteNuevaFactura* asistente = nullptr;
   // Their list opens, so it waits until the wizard has closed.
-  for (const QString& codigo : asistente->Preguntar(clase)) DocumentoCreado(albaran ? ral : rfa, codigo);
+  for (const QString& codigo : VentanaSesion(asistente).Preguntar(clase)) DocumentoCreado(albaran ? ral : rfa, codigo);
 }
 
 void CrearAlbaran()

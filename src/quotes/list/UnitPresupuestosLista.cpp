@@ -5,6 +5,7 @@
 #include "estimation/pru.h"
 #include "printing/printing.h"
 #include "quotes/quotes.h"
+#include "ui/ventana_sesion.h"
 
 TFormPresupuestosLista* FormPresupuestosLista = nullptr;
 
@@ -243,10 +244,7 @@ void TFormPresupuestosLista::LabelNuevoClick()
 void IniciarPresupuestosLista()
 {
   if (FormPresupuestosLista) return;
-  FormPresupuestosLista = new TFormPresupuestosLista;
-  // Before the application goes, whose fonts and screens it needs.
-  QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormPresupuestosLista,
-                   [] { delete std::exchange(FormPresupuestosLista, nullptr); });
+  VentanaSesion(FormPresupuestosLista);
   lista_presupuestos.creado = [] { TVentanaTrabajos::RegistroCreado(rpr1, FormPresupuestosLista); };
   lista_presupuestos.cambiado = [](const QString&) { TVentanaTrabajos::RegistroCambiado(rpr1); };
   lista_presupuestos.buscado = [] { return FormPresupuestosLista ? FormPresupuestosLista->Busqueda() : QString(); };

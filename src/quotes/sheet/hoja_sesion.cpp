@@ -6,6 +6,7 @@
 #include "partners/partners.h"
 #include "quotes/quotes.h"
 #include "quotes/sheet/UnitPresupuestos.h"
+#include "ui/ventana_sesion.h"
 
 namespace
 {
@@ -136,13 +137,8 @@ void TFormPresupuestos::PonerInsignias()
 
 bool EditarTrabajoApuntado(const TFormPresupuestos::TSesion& sesion)
 {
-  if (!FormPresupuestos) {
-    FormPresupuestos = new TFormPresupuestos;
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, FormPresupuestos,
-                     [] { delete std::exchange(FormPresupuestos, nullptr); });
-  }
-  if (!FormPresupuestos->EnSesion()) return FormPresupuestos->EditarApuntado(sesion);
+  TFormPresupuestos& hoja = VentanaSesion(FormPresupuestos);
+  if (!hoja.EnSesion()) return hoja.EditarApuntado(sesion);
   // Opened from a list that a card on the sheet has opened.
   TFormPresupuestos otra(true);
   return otra.EditarApuntado(sesion);

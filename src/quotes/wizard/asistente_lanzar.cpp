@@ -3,18 +3,14 @@
 #include "quotes/wizard/UnitAsistenteNuevoPresupuestoFondo.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
+#include "ui/ventana_sesion.h"
 
 void LanzarAsistenteNuevoPresupuesto(bool es_ot)
 {
   if (!TienePermiso(es_ot ? tarea::OT : tarea::PRE, derecho::CREAR)) return;
-  static QPointer<TFormAsistenteNuevoPresupuestoFondo> asistente;
-  if (!asistente) {
-    asistente = new TFormAsistenteNuevoPresupuestoFondo;
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, asistente, [] { delete asistente; });
-  }
-  if (!asistente->Preguntar(es_ot)) return;
-  if (!CrearPresupuestoDesdeAsistente(asistente->Respuestas())) return;
+  static TFormAsistenteNuevoPresupuestoFondo* creado = nullptr;
+  auto& asistente = VentanaSesion(creado);
+  if (!asistente.Preguntar(es_ot) || !CrearPresupuestoDesdeAsistente(asistente.Respuestas())) return;
   EditarTrabajoApuntado({es_ot, true, false});
 }
 

@@ -7,6 +7,7 @@
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
 #include "ui/servicios.h"
+#include "ui/ventana_sesion.h"
 
 using namespace ui;
 
@@ -438,15 +439,10 @@ void TFormInformesLista::ButtonDistribucionClick()
 
 void AnalizarLista(const TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)
 {
-  static QPointer<TFormInformesLista> ventana;
-  if (!ventana) {
-    ventana = new TFormInformesLista;
-    // Before the application goes, whose fonts and screens it needs.
-    QObject::connect(qApp, &QCoreApplication::aboutToQuit, ventana, [] { delete ventana; });
-  }
+  static TFormInformesLista* ventana = nullptr;
   sugerencia_mostrada = false;
   if (!analisis.adicionales.isEmpty() && analisis.Visible(lista.Columnas()).adicionales.isEmpty() &&
       textoae(TiempoAcumuladoSesionesEfectivo()) > 10)
     MostrarSugerencia(St(998), true);
-  ventana->Abrir(lista, analisis, apertura);
+  VentanaSesion(ventana).Abrir(lista, analisis, apertura);
 }

@@ -22,23 +22,10 @@ bool RegistroEnUso(const TRegistro& registro)
 
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos)
 {
-  const QString codigo = factura.texto("Código");
-  if (recibos_clientes.HayDinero(codigo)) return;
-  recibos_clientes.Quitar(operacion, codigo);
-  for (size_t k = 0; k < plazos.size(); ++k) {
-    TRegistro recibo = TRegistro::nuevo(rrec);
-    recibo.poner("Código Factura", codigo);
-    recibo.poner("Fracción", QStringLiteral("%1/%2").arg(k + 1).arg(plazos.size()));
-    for (const char* parte : {"Código Cliente", "Cliente", "Código Albarán", "Fecha Emisión", "Cód. Forma Pago",
-                              "Nuestra cuenta", "Numero Cuenta", "Observaciones", "Atributos"})
+  recibos_clientes.Emitir(operacion, factura, plazos, [&](TRegistro& recibo) {
+    for (const char* parte : {"Código Cliente", "Cliente", "Código Albarán", "Fecha Emisión"})
       recibo.poner(parte, factura.texto(parte));
-    recibo.poner("Fecha Vencimiento", plazos[k].fecha.toString(QStringLiteral("dd/MM/yyyy")));
-    recibo.poner("Importe", realat_total(plazos[k].importe));
-    recibo.poner("Importe Cobrado", {});
-    recibo.poner("Descripción", DescripcionPlazos(factura));
-    recibo.poner("Estado", "E");
-    operacion.anadir(recibo);
-  }
+  });
 }
 
 void AnularRecibos(TOperacion& operacion, const QString& factura)

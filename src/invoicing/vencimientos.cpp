@@ -88,6 +88,28 @@ void TVencimientos::Borrar(const QList<TClaveVencimiento>& claves, QList<TClaveV
   borrado.confirmar();
 }
 
+void TVencimientos::Emitir(TOperacion& operacion, const TRegistro& doc, const std::vector<TPlazoPago>& plazos,
+                           const std::function<void(TRegistro& vencimiento)>& completar) const
+{
+  const QString codigo = doc.texto("Código");
+  if (HayDinero(codigo)) return;
+  Quitar(operacion, codigo);
+  for (size_t k = 0; k < plazos.size(); ++k) {
+    TRegistro nuevo = TRegistro::nuevo(relacion);
+    nuevo.poner(documento, codigo);
+    nuevo.poner("Fracción", QStringLiteral("%1/%2").arg(k + 1).arg(plazos.size()));
+    for (const char* parte : {"Cód. Forma Pago", "Nuestra cuenta", "Numero Cuenta", "Observaciones", "Atributos"})
+      nuevo.poner(parte, doc.texto(parte));
+    nuevo.poner("Fecha Vencimiento", plazos[k].fecha.toString(QStringLiteral("dd/MM/yyyy")));
+    nuevo.poner("Importe", realat_total(plazos[k].importe));
+    nuevo.poner(abonado, {});
+    nuevo.poner("Descripción", DescripcionPlazos(doc));
+    nuevo.poner("Estado", "E");
+    completar(nuevo);
+    operacion.anadir(nuevo);
+  }
+}
+
 void TVencimientos::PagarTodos(TOperacion& operacion, const QString& codigo_documento) const
 {
   for (TRegistro& vencimiento : De(codigo_documento)) {

@@ -23,6 +23,10 @@ struct TVencimientos {
   void Borrar(const QList<TClaveVencimiento>& claves, QList<TClaveVencimiento>& borrados) const;
 
   // Within the operation of the document
+  // One for each instalment, with what it takes from the document by itself. A set of its own takes the place of an
+  // older one, unless money has moved on that. `completar` adds the parts that differ.
+  void Emitir(TOperacion& operacion, const TRegistro& doc, const std::vector<TPlazoPago>& plazos,
+              const std::function<void(TRegistro& vencimiento)>& completar) const;
   void PagarTodos(TOperacion& operacion, const QString& codigo_documento) const;
   void Quitar(TOperacion& operacion, const QString& codigo_documento) const;
 };

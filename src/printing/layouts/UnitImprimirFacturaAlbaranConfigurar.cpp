@@ -45,20 +45,10 @@ TFormImprimirFacturaAlbaranConfigurar::TFormImprimirFacturaAlbaranConfigurar(int
       m_tipo(tipo),
       m_version(version)
 {
-  const QStringList hojas{u"A6 148.5 x 105"_s,
-                          u"A6H 105 x 148.5"_s,
-                          u"A5 210 x 148.5"_s,
-                          u"A5H 148.5 x 210"_s,
-                          u"A4 297 x 210"_s,
-                          u"Letter 279.4 x 215.9"_s,
-                          u"Statement 215.9 x 139.7"_s,
-                          u"StatementH 139.7 x 215.9"_s,
-                          u"Executive 266.7 x 184.2"_s,
-                          u"<Other (type in)>"_s};
   QList<Pagina> paginas{PaginaDatos(), PaginaRecuadros(), PaginaCuerpo()};
   if (impreso::EsValorado(tipo)) paginas << PaginaTotales() << PaginaPago();
   paginas << PaginaMensaje();
-  Columna ajustes{HojaYMembrete(hojas), Pestanas("PageControl", paginas), Relleno()};
+  Columna ajustes{HojaYMembrete(HojasDocumento()), Pestanas("PageControl", paginas), Relleno()};
   if (medidas_pulgadas) ajustes.Anadir(Conversor());
   ComponerAjustes(Fila{ajustes, Hueco(4), Estirar(new TVistaPagina("VistaPagina"))}, {BotonDefectos()});
   UnirClaves({{u"INTERLINEADO"_s, como::numero},

@@ -9,21 +9,6 @@ namespace
 {
 constexpr int maximo_x = 250;
 
-const QStringList& hojas()
-{
-  static const QStringList lista = {u"A6 148.5 x 105"_s,
-                                    u"A6H 105 x 148.5"_s,
-                                    u"A5 210 x 148.5"_s,
-                                    u"A5H 148.5 x 210"_s,
-                                    u"A4 297 x 210"_s,
-                                    u"Letter 279.4 x 215.9"_s,
-                                    u"Statement 215.9 x 139.7"_s,
-                                    u"StatementH 139.7 x 215.9"_s,
-                                    u"Executive 266.7 x 184.2"_s,
-                                    u"<Other (type in)>"_s};
-  return lista;
-}
-
 QList<QPair<QString, QString>> formatos_fecha()
 {
   QList<QPair<QString, QString>> formatos;
@@ -39,7 +24,7 @@ TFormImprimirPresupuestoConfigurar::TFormImprimirPresupuestoConfigurar(const QSt
                      ClavesConDefecto(TablaOpcionesOferta())),
       m_version(version)
 {
-  Columna ajustes{HojaYMembrete(hojas()),
+  Columna ajustes{HojaYMembrete(HojasDocumento()),
                   Pestanas("PageControlOpciones", {PaginaCliente(), PaginaTextos(), PaginaDatos()}), Relleno()};
   if (medidas_pulgadas) ajustes.Anadir(Conversor());
   ComponerAjustes(Fila{ajustes, Hueco(4), Estirar(new TVistaPagina("VistaPagina"))}, {BotonDefectos()});

@@ -172,6 +172,20 @@ QString TVentanaDiseno::ValorInicial(const QString& clave, const QString& defect
 
 // ---- Sheet and letterhead ----
 
+QStringList TVentanaDiseno::HojasDocumento()
+{
+  return {"A6 148.5 x 105",
+          "A6H 105 x 148.5",
+          "A5 210 x 148.5",
+          "A5H 148.5 x 210",
+          "A4 297 x 210",
+          "Letter 279.4 x 215.9",
+          "Statement 215.9 x 139.7",
+          "StatementH 139.7 x 215.9",
+          "Executive 266.7 x 184.2",
+          "<Other (type in)>"};
+}
+
 Pieza TVentanaDiseno::HojaYMembrete(const QStringList& hojas)
 {
   const auto hay = [this] { return !Texto("ARCHIVO_MEMBRETE").isEmpty(); };

@@ -36,6 +36,7 @@ protected:
   QPushButton* Letra(const QString& bloque, const QString& rotulo, const QString& consejo = {});
   QPushButton* BotonDefectos();
   ui::Pieza HojaYMembrete(const QStringList& hojas);  // sizes to choose from
+  static QStringList HojasDocumento();                // those of offers, invoices and the like
   ui::Pieza Conversor();                              // inches to millimetres, for those who think in inches
 
   void Leer() override;

@@ -76,12 +76,19 @@ void TFicha::EditarApuntado()
 // For other workstations. False: the record is only shown.
 bool TFicha::PonerMarca()
 {
-  if (!SoloLectura) SoloLectura = ModificandoValorApuntado(relacion);
   if (SoloLectura) return false;
-  bool ok;
-  r_marcar_valor_apuntado_on(relacion, marca_bloqueo, ok);
-  if (!ok) d_track("Eve marca " + objectName());
-  return true;
+  {
+    const TBloqueo bloqueo(relacion);  // of two who open it at once, one gets it
+    if (!ValorApuntadoEnUso(relacion)) {
+      bool ok;
+      r_marcar_valor_apuntado_on(relacion, marca_bloqueo, ok);
+      if (!ok) d_track("Eve marca " + objectName());
+      return true;
+    }
+  }
+  SoloLectura = true;
+  ModificandoValorApuntado(relacion);  // says who has it
+  return false;
 }
 
 // Others may have deleted records meanwhile, so positions have moved: the key tells which record is ours.

@@ -1,6 +1,7 @@
 #include "costing_data/UnitMaquinasLista.h"
 #include "costing_data/catalogo.h"
 #include "costing_data/costing_data.h"
+#include "support/otra_sesion.h"
 
 namespace
 {
@@ -243,10 +244,11 @@ TEST_F(Maquinas, AnOpenCardMarksItsRecord)
   EXPECT_EQ(op("OFF52-4", "Registro bloqueado por"), "");
   EXPECT_EQ(op("WEB52-4", "Descripción"), "Web offset, 4+4 colours");
 
+  TOtraSesion luis("LUIS");
   TFormMaquinasLista lista;
   usuario.AlAbrir("FormMaquinasLista", [&](TVentana&) {
-    cambiar_op("OFF52-4",
-               {{"Registro bloqueado por", "LUIS"}, {"Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm()}});
+    ApuntarPorParte(rop, "Operación", "OFF52-4");
+    luis.Abrir(rop);
     usuario.Responder(true);
     lista.ListView->SeleccionarId("OFF52-4");
     lista.ButtonBorrarClick();

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "fixture_libros.h"
 #include "invoicing/UnitFacturasAlbaranesLista.h"
+#include "support/otra_sesion.h"
 #include "support/vencimientos.h"
 #include "support/ventanas.h"
 
@@ -43,13 +44,10 @@ protected:
     for (int i = 0; i < lista.ListView->Filas(); ++i) textos << lista.ListView->Texto(i, columna);
     return textos;
   }
-  static void abrir_por_otro(const TRegistro& registro, bool abierto = true)
+  void abrir_por_otro(const TRegistro& registro, bool abierto = true)
   {
     registro.apuntar();
-    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
-    bool ok;
-    (abierto ? r_marcar_valor_apuntado_on : r_marcar_valor_apuntado_off)(registro.relacion(), marca_bloqueo, ok);
-    usuario_actual = yo;
+    abierto ? marta.Abrir(registro.relacion()) : marta.Cerrar(registro.relacion());
   }
   void cobrar(TVentanaLista& lista, const QString& id)
   {
@@ -58,6 +56,7 @@ protected:
     lista.ComoUsuario("ButtonCobrar");
   }
   TUsuario usuario;
+  TOtraSesion marta;
 };
 
 TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
@@ -170,12 +169,7 @@ TEST_F(CobrosPagosLista, TheCardCorrectsAndNeverChangesTheState)
   // Deleted while it is open: the next one, which has taken its place in the table, stays as it is, its mark too.
   usuario.AlAbrir("FormCobrosPagos", [&](TVentana& v) {
     QList<TClaveVencimiento> borrados;
-    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
-    bool ok;
-    recibos_clientes.Uno(clave).apuntar();
-    r_marcar_valor_apuntado_off(rrec, marca_bloqueo, ok);
     recibos_clientes.Borrar({clave}, borrados);
-    usuario_actual = yo;
     abrir_por_otro(recibos_clientes.Uno({"1-00000001", "3/3"}));
     v.ComoUsuario("EditObservaciones", "Late");
     v.ComoUsuario("ButtonAceptar");

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "fixture_libros.h"
 #include "support/documentos.h"
+#include "support/otra_sesion.h"
 #include "support/ventanas.h"
 
 namespace
@@ -41,14 +42,12 @@ protected:
     for (int i = 0; i < lista.ListView->Filas(); ++i) textos << lista.ListView->Texto(i, columna).right(8);
     return textos;
   }
-  static void abrir_por_otro(trelacion r, const char* parte, const QString& valor)
+  void abrir_por_otro(trelacion r, const char* parte, const QString& valor)
   {
     ASSERT_TRUE(ApuntarPorParte(r, parte, valor));
-    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
-    bool ok;
-    r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
-    usuario_actual = yo;
+    marta.Abrir(r);
   }
+  TOtraSesion marta;
 };
 
 TEST_F(DocumentosLista, ShowsSearchesSortsAndSums)
@@ -97,10 +96,7 @@ TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
   lista.ComoUsuario("ButtonCobrar");
   EXPECT_EQ(usuario.mensajes().last(), St(10681));
   EXPECT_EQ(estado(lista), "Listed");
-  usuario_actual = "MARTA";
-  bool ok;
-  r_marcar_valor_apuntado_off(rrec, marca_bloqueo, ok);
-  usuario_actual = "Ana";
+  marta.Cerrar(rrec);
   usuario.Responder(true);
   lista.ComoUsuario("ButtonCobrar");
   EXPECT_EQ(estado(lista), "Charged");

@@ -1,6 +1,7 @@
 #include "admin/admin.h"
 #include "partners/UnitAgentes.h"
 #include "partners/UnitAgentesLista.h"
+#include "support/otra_sesion.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
 
@@ -14,15 +15,10 @@ protected:
 
   static void apuntar(const QString& codigo) { ASSERT_TRUE(ApuntarPorParte(rag, "Código", codigo)); }
 
-  // As a colleague on another workstation does it.
-  static void marcar_por_otro(const QString& codigo)
+  void marcar_por_otro(const QString& codigo)
   {
-    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
     apuntar(codigo);
-    bool ok;
-    r_marcar_valor_apuntado_on(rag, marca_bloqueo, ok);
-    EXPECT_TRUE(ok);
-    usuario_actual = yo;
+    marta.Abrir(rag);
   }
   static void renombrar_por_otro(const QString& codigo, const QString& nombre)
   {
@@ -43,6 +39,7 @@ protected:
   }
 
   TUsuario usuario;
+  TOtraSesion marta;
 };
 }
 

@@ -8,6 +8,7 @@
 #include "quotes/quotes.h"
 #include "quotes/wizard/asistente.h"
 #include "support/papel.h"
+#include "support/otra_sesion.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
 #include "ui/elegir.h"
@@ -184,8 +185,9 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
 
   // A colleague has the set open, at its first component: no letter; one that has left meanwhile leaves his work alone.
   bloqueos_activos = true;
-  poner("1/1", "Registro bloqueado por", "ana");
-  poner("1/1", "Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm());
+  ASSERT_TRUE(ApuntarTrabajo(rpr1, "1/1"));
+  TOtraSesion ana("ana");
+  ana.Abrir(rpr1);
   oferta.presupuestos = {"2/1"};
   EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
   EXPECT_TRUE(usuario.mensajes().last().startsWith(St(10077)));

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "almacen.h"
 #include "purchasing/operaciones_almacen.h"
+#include "support/otra_sesion.h"
 #include "support/ventanas.h"
 
 namespace
@@ -118,10 +119,8 @@ TEST_F(ListaPedidos, AnotherWorkstationReceivesItFirst)
 TEST_F(ListaPedidos, WhatSomebodyHasOpenStaysAsItIs)
 {
   ASSERT_TRUE(ApuntarPorParte(rpe, "Código", "1"));
-  const QString yo = std::exchange(usuario_actual, QString("MARTA"));
-  bool ok;
-  r_marcar_valor_apuntado_on(rpe, marca_bloqueo, ok);
-  usuario_actual = yo;
+  TOtraSesion marta;
+  marta.Abrir(rpe);
   EXPECT_EQ(CompletarPedido("1", true), TResultadoDocumento::EN_USO);
   EXPECT_EQ(AnotarEntrada({"BOX-A4", false, 1, "1", "2", {}}), St(11058));
   QStringList borrados;

@@ -3,6 +3,7 @@
 #include "estimation/empresa.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
+#include "support/otra_sesion.h"
 #include "support/ventanas.h"
 #include "ui/elegir.h"
 #include "ui/interfaz.h"
@@ -296,7 +297,8 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
   conjunto(2);
   marcas_bloqueo_activas = bloqueos_activos = true;
   apuntar("1/1");
-  cambiar(rpr1, {{"Registro bloqueado por", "ANOTHER"}, {"Registro bloqueado el", tiempo_sistema_dd_mm_aaaa_hh_mm()}});
+  TOtraSesion otra("ANOTHER");
+  otra.Abrir(rpr1);
   apuntar("2/1");
   abrir([](TFormPresupuestos& h) {
     EXPECT_TRUE(h.trabajo.SoloLectura());
@@ -306,7 +308,7 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
   apuntar("1/1");
   EXPECT_EQ(leer("Registro bloqueado por"), "ANOTHER");
 
-  cambiar(rpr1, {{"Registro bloqueado por", ""}, {"Registro bloqueado el", ""}});
+  otra.Cerrar(rpr1);
   apuntar("2/1");
   abrir([&](TFormPresupuestos& h) {
     EXPECT_FALSE(h.trabajo.SoloLectura());

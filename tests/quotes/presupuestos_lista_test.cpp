@@ -3,6 +3,7 @@
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "support/presupuestos.h"
+#include "support/otra_sesion.h"
 #include "support/tablas.h"
 #include "support/ventanas.h"
 #include "tables/search/recorrido.h"
@@ -56,13 +57,10 @@ protected:
     r_reemplazar_valor_apuntado(rpr1, v, ok);
     ASSERT_TRUE(ok);
   }
-  static void abrir_por_otro(const QString& clave)
+  void abrir_por_otro(const QString& clave)
   {
     ASSERT_TRUE(a_apuntar_rpr1_presupuesto_variante(rpr1, clave));
-    const QString yo = std::exchange(usuario_actual, QString("MARTA"));
-    bool ok;
-    r_marcar_valor_apuntado_on(rpr1, marca_bloqueo, ok);
-    usuario_actual = yo;
+    marta.Abrir(rpr1);
   }
   static QStringList claves(trelacion r, const char* parte)
   {
@@ -97,6 +95,7 @@ protected:
 
   int numero_conjunto = 1501;
   TUsuario usuario;
+  TOtraSesion marta;
   TFormPresupuestosLista lista;
 };
 }

@@ -1,4 +1,5 @@
 #include "mesa_indices.h"
+#include "support/otra_sesion.h"
 #include "tables/sharing/compartida.h"
 
 // Locks between sessions. Another session is another holder of the lock file.
@@ -148,8 +149,10 @@ TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
   r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
   EXPECT_TRUE(ok);
   EXPECT_FALSE(ModificandoValorApuntado(r)) << "one's own record";
+  r_marcar_valor_apuntado_off(r, marca_bloqueo, ok);
 
-  usuario_actual = "LUIS";
+  // Of the same name, at another workstation; the mark is renewed with every moment below.
+  std::optional<TOtraSesion> otra("ANA");
   const struct {
     int minutos;
     bool en_uso, con_hora;
@@ -158,8 +161,10 @@ TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
     const QString cuando = n_a_texto_fecha_hora(tiempo_sistema_n_minutos() - caso.minutos);
     tvalor v;
     ASSERT_TRUE(r_leer_valor_apuntado(r, v));
+    r_evp_por_nombre(v, r, "Registro bloqueado por", "ANA");
     r_evp_por_nombre(v, r, "Registro bloqueado el", cuando);
     r_reemplazar_valor_apuntado(r, v, ok);
+    otra->marcas.tomar(marca_viva(r, v));
     dialogos_sin_ventanas.mensajes.clear();
     EXPECT_EQ(ModificandoValorApuntado(r), caso.en_uso) << caso.minutos;
     const QString dicho = dialogos_sin_ventanas.mensajes.join("");
@@ -167,8 +172,17 @@ TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
     EXPECT_EQ(dicho.contains(cuando.section(' ', 1)), caso.con_hora) << dicho.toStdString();
   }
 
+  otra->Abrir(r);
+  EXPECT_TRUE(ValorApuntadoEnUso(r));
+  otra.reset();
+  EXPECT_FALSE(ValorApuntadoEnUso(r)) << "its session broke off";
+
   // The clearing of all old locks works before marks are switched on.
   marcas_bloqueo_activas = false;
+  tvalor v;
+  ASSERT_TRUE(r_leer_valor_apuntado(r, v));
+  r_evp_por_nombre(v, r, "Registro bloqueado el", n_a_texto_fecha_hora(tiempo_sistema_n_minutos() - 61));
+  r_reemplazar_valor_apuntado(r, v, ok);
   r_marcar_valores_off(r, marca_bloqueo, {}, ok);
   EXPECT_TRUE(ok);
   EXPECT_EQ(leer(r, "Registro bloqueado por"), "");

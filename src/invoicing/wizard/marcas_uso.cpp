@@ -15,7 +15,8 @@ void TRegistrosEnUso::Tomar(trelacion r, const QString& clave, const QString& va
 {
   if (std::ranges::any_of(m_marcados, [&](const TMarcado& m) { return m.relacion == r && m.valor == valor; })) return;
   const TCursorGuardado cursor(r);
-  bool ok = ApuntarPorParte(r, clave, valor);
+  const TBloqueo bloqueo(r);
+  bool ok = ApuntarPorParte(r, clave, valor) && !ValorApuntadoEnUso(r);
   if (ok) r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
   if (ok) m_marcados.append({r, clave, valor});
 }

@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "tables/sharing/marcas_vivas.h"
 
 // Marks of records: ordinary ones in the mark byte, the record lock in two parts of the record.
 
@@ -44,6 +45,8 @@ void r_marcar_valor_apuntado_on(trelacion r, int marca, bool& ok)
         }
       },
       ok);
+  tvalor v;
+  if (ok && marca == marca_bloqueo && r_leer_valor_apuntado(r, v)) marcas_sesion->tomar(marca_viva(r, v));
 }
 
 void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok)
@@ -61,7 +64,12 @@ void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok)
     if (ok) return;
   }
   cambiar_apuntado(
-      r, "Eve 92038", [&](tvalor& v) { r_marcar_valor_off(r, v, marca); }, ok);
+      r, "Eve 92038",
+      [&](tvalor& v) {
+        if (marca == marca_bloqueo) marcas_sesion->soltar(marca_viva(r, v));
+        r_marcar_valor_off(r, v, marca);
+      },
+      ok);
 }
 
 void r_marcar_valor_off(trelacion r, tvalor& valor, int marca)
@@ -79,8 +87,9 @@ void r_marcar_valor_off_todas_las_mascaras(tvalor& valor)
   valor.marcas = 0;
 }
 
-// Who has had the current record open since when; an empty name when nobody else has.
-static QString otro_usuario(trelacion r, QString& cuando)
+// Who has had the current record open since when; an empty name when no other session has. The same user may be at
+// another workstation, too.
+static QString otra_sesion(trelacion r, QString& cuando)
 {
   const auto* d = r_descriptor(r);
   if (!bloqueos_activos || !d || d->atributos & atributo_relacion::LOCAL) return {};
@@ -88,19 +97,22 @@ static QString otro_usuario(trelacion r, QString& cuando)
   if (indice_parte_relacion_por_nombre(r, parte_por) == 0 || !r_leer_valor_apuntado(r, v)) return {};
   const QString usuario = r_lvp_por_nombre(v, r, parte_por);
   cuando = r_lvp_por_nombre(v, r, parte_el);
-  return usuario == usuario_actual || minutos_desde(cuando) >= minutos_bloqueo ? QString() : usuario;
+  if (usuario.isEmpty() || minutos_desde(cuando) >= minutos_bloqueo) return {};
+  using enum tmarcas_vivas::tduenyo;
+  const auto duenyo = marcas_sesion->de_quien(marca_viva(r, v));
+  return duenyo == OTRA || (duenyo == NO_SE_SABE && usuario != usuario_actual) ? usuario : QString();
 }
 
 bool ValorApuntadoEnUso(trelacion r)
 {
   QString cuando;
-  return !otro_usuario(r, cuando).isEmpty();
+  return !otra_sesion(r, cuando).isEmpty();
 }
 
 bool ModificandoValorApuntado(trelacion r)
 {
   QString cuando;
-  const QString usuario = otro_usuario(r, cuando);
+  const QString usuario = otra_sesion(r, cuando);
   if (usuario.isEmpty()) return false;
   const QString hora = minutos_desde(cuando) >= 15 ? cuando.mid(cuando.indexOf(u' ')) : QString();
   h_mensaje_key(St(749) + usuario + hora + St(750));

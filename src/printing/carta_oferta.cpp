@@ -14,39 +14,83 @@ constexpr double ancho_centrado = 70;
 constexpr double ancho_importes = 38;  // the column of the amounts
 const QColor linea_fina(0xB0, 0xB0, 0xB0);
 
-// Lines beginning at, in the middle of or ending at a place of the sheet; a long one goes on below.
-void colocar(TLienzo& lienzo, const TFlujo& lineas, double x, double y, int alineacion, const QSizeF& hoja)
-{
-  if (alineacion == 0)
-    lineas.Pintar(lienzo, {x, y}, qMin(ancho_destinatario, hoja.width() - x - 5));
-  else if (alineacion == 1)
-    lineas.Pintar(lienzo, {x, y}, ancho_centrado);
-  else {
-    const double ancho = qMin(ancho_destinatario, x - 5);
-    lineas.Pintar(lienzo, {x - ancho, y}, ancho);
-  }
-}
-
 TAlineacion lado(int alineacion)
 {
   return alineacion == 0 ? TAlineacion::IZQUIERDA : alineacion == 1 ? TAlineacion::CENTRO : TAlineacion::DERECHA;
 }
 
-TFlujo destinatario(const TCartaOferta& c, const topciones_oferta& o)
+// Lines beginning at, in the middle of or ending at a place of the sheet; a long one goes on below.
+class TBloqueMarco
 {
-  TFlujo lineas;
-  lineas.interlineado = interlineado;
-  const auto poner = [&](const QString& texto, const TLetra& letra) {
-    if (!texto.trimmed().isEmpty()) lineas.Texto(texto, letra, lado(o.ALINEACION_CLIENTE));
-  };
-  poner(c.nombre, o.FONT_NOMBRE_CLIENTE);
+public:
+  TBloqueMarco(double x, double y, int alineacion, const QSizeF& hoja)
+      : m_lado(lado(alineacion)),
+        m_ancho(m_lado == TAlineacion::CENTRO
+                    ? ancho_centrado
+                    : qMin(ancho_destinatario, (m_lado == TAlineacion::IZQUIERDA ? hoja.width() - x : x) - 5)),
+        m_esquina(m_lado == TAlineacion::DERECHA ? x - m_ancho : x, y)
+  {
+    m_lineas.interlineado = interlineado;
+  }
+
+  void Poner(const QString& texto, const TLetra& letra)
+  {
+    if (texto.trimmed().isEmpty()) return;
+    m_lineas.Texto(texto, letra, m_lado);
+    m_ocupado = qMin(m_ancho, qMax(m_ocupado, AnchoTexto(texto, letra)));
+  }
+
+  // What its texts cover.
+  QRectF Lugar() const
+  {
+    const double sobra = m_ancho - m_ocupado;
+    const double x = m_lado == TAlineacion::IZQUIERDA ? 0 : m_lado == TAlineacion::CENTRO ? sobra / 2 : sobra;
+    return {m_esquina + QPointF(x, 0), QSizeF(m_ocupado, m_lineas.Alto(m_ancho))};
+  }
+  void Bajar(double y) { m_esquina.setY(y); }
+  void Pintar(TLienzo& lienzo) const { m_lineas.Pintar(lienzo, m_esquina, m_ancho); }
+
+private:
+  TAlineacion m_lado;
+  double m_ancho, m_ocupado = 0;
+  QPointF m_esquina;
+  TFlujo m_lineas;
+};
+
+TBloqueMarco destinatario(const TCartaOferta& c, const topciones_oferta& o, const QSizeF& hoja)
+{
+  TBloqueMarco bloque(o.POSICION_CLIENTE_X, o.POSICION_CLIENTE_Y, o.ALINEACION_CLIENTE, hoja);
+  bloque.Poner(c.nombre, o.FONT_NOMBRE_CLIENTE);
   if (!c.nombre.contains(c.razon_social) && !c.razon_social.contains(c.nombre))
-    poner(c.razon_social, o.FONT_NOMBRE_CLIENTE);
-  poner(c.direccion, o.FONT_DIRECCION_CLIENTE);
-  poner(c.poblacion, o.FONT_DIRECCION_CLIENTE);
+    bloque.Poner(c.razon_social, o.FONT_NOMBRE_CLIENTE);
+  bloque.Poner(c.direccion, o.FONT_DIRECCION_CLIENTE);
+  bloque.Poner(c.poblacion, o.FONT_DIRECCION_CLIENTE);
   if (mayusculas_string(c.provincia) != mayusculas_string(QuitarCodigoPostal(c.poblacion)))
-    poner(c.provincia, o.FONT_DIRECCION_CLIENTE);
-  return lineas;
+    bloque.Poner(c.provincia, o.FONT_DIRECCION_CLIENTE);
+  return bloque;
+}
+
+// The addressee and the lines that the version places around him. None covers another: it goes below instead.
+QList<TBloqueMarco> bloques_cliente(const TCartaOferta& c, const topciones_oferta& o, const QSizeF& hoja)
+{
+  QList<TBloqueMarco> bloques{destinatario(c, o, hoja)};
+  const auto linea = [&](bool incluir, const QString& nombre, const QString& valor, const TLetra& letra, int x, int y,
+                         int alineacion) {
+    if (!incluir || valor.trimmed().isEmpty()) return;
+    TBloqueMarco bloque(x, y, alineacion, hoja);
+    bloque.Poner((nombre + u' ' + valor).trimmed(), letra);
+    for (const TBloqueMarco& otro : std::as_const(bloques))
+      if (otro.Lugar().intersects(bloque.Lugar())) bloque.Bajar(otro.Lugar().bottom());
+    bloques << bloque;
+  };
+  linea(o.INCLUIR_ID_CLIENTE, o.TEXTO_ID_CLIENTE, c.id, o.FONT_ID_CLIENTE, o.POSICION_ID_CLIENTE_X,
+        o.POSICION_ID_CLIENTE_Y, o.ALINEACION_ID_CLIENTE);
+  linea(o.INCLUIR_TELEFONO, o.TEXTO_TELEFONO, c.telefono, o.FONT_TELEFONO, o.POSICION_TELEFONO_X, o.POSICION_TELEFONO_Y,
+        o.ALINEACION_TELEFONO);
+  linea(o.INCLUIR_FAX, o.TEXTO_FAX, c.fax, o.FONT_FAX, o.POSICION_FAX_X, o.POSICION_FAX_Y, o.ALINEACION_FAX);
+  linea(o.INCLUIR_CONTACTO, o.TEXTO_CONTACTO, c.contacto, o.FONT_CONTACTO, o.POSICION_CONTACTO_X, o.POSICION_CONTACTO_Y,
+        o.ALINEACION_CONTACTO);
+  return bloques;
 }
 
 // What stands on every page.
@@ -54,8 +98,18 @@ class TMarcoOferta
 {
 public:
   TMarcoOferta(const TCartaOferta& carta, const topciones_oferta& opciones, const QSizeF& hoja)
-      : c(carta), o(opciones), m_hoja(hoja), m_destinatario(destinatario(carta, opciones))
+      : c(carta), o(opciones), m_hoja(hoja), m_cliente(bloques_cliente(carta, opciones, hoja))
   {
+    const QRectF numero(o.POSICION_NUMERO_PRESUPUESTO_X, o.POSICION_NUMERO_PRESUPUESTO_Y,
+                        AnchoTexto(o.NOMBRE_PRESUPUESTO + u' ' + c.numero, o.FONT_NUMERO), 1);
+    for (const TBloqueMarco& bloque : m_cliente) {
+      const QRectF lugar = bloque.Lugar();
+      const auto dejar_sitio = [&](double y) {
+        if (lugar.top() < y) m_bajada = qMax(m_bajada, lugar.bottom() + 2 - y);
+      };
+      if (lugar.left() < numero.right() && lugar.right() > numero.left()) dejar_sitio(numero.top());
+      dejar_sitio(o.COMIENZO_CUERPO_Y);
+    }
     m_pie.interlineado = interlineado;
     m_pie.TextoMarcado(c.pie.trimmed(), o.FONT_POST_DATA);
     const double alto = c.pie.trimmed().isEmpty() ? 0 : m_pie.Alto(ancho());
@@ -74,7 +128,11 @@ public:
     const double abajo = m_y_pie - arriba < tres_lineas ? m_hoja.height() - margen : m_y_pie - 2;
     return {QPointF(o.COMIENZO_CUERPO_X, arriba), QPointF(o.COMIENZO_CUERPO_X + ancho(), abajo)};
   }
-  double arriba_siguientes() const { return o.POSICION_NUMERO_PRESUPUESTO_Y + 3 * AltoLetra(o.FONT) * interlineado; }
+  double arriba() const { return o.COMIENZO_CUERPO_Y + m_bajada; }
+  double arriba_siguientes() const
+  {
+    return o.POSICION_NUMERO_PRESUPUESTO_Y + m_bajada + 3 * AltoLetra(o.FONT) * interlineado;
+  }
 
   void pintar(TLienzo& lienzo, int pagina, int paginas) const
   {
@@ -82,39 +140,19 @@ public:
       const double alto = double(o.ANCHO_MEMBRETE) * c.membrete.height() / c.membrete.width();
       lienzo.Imagen({double(o.X_MEMBRETE), double(o.Y_MEMBRETE), double(o.ANCHO_MEMBRETE), alto}, c.membrete);
     }
-    colocar(lienzo, m_destinatario, o.POSICION_CLIENTE_X, o.POSICION_CLIENTE_Y, o.ALINEACION_CLIENTE, m_hoja);
-    if (o.INCLUIR_ID_CLIENTE)
-      linea(lienzo, o.TEXTO_ID_CLIENTE, c.id, o.FONT_ID_CLIENTE, o.POSICION_ID_CLIENTE_X, o.POSICION_ID_CLIENTE_Y,
-            o.ALINEACION_ID_CLIENTE);
-    if (o.INCLUIR_TELEFONO)
-      linea(lienzo, o.TEXTO_TELEFONO, c.telefono, o.FONT_TELEFONO, o.POSICION_TELEFONO_X, o.POSICION_TELEFONO_Y,
-            o.ALINEACION_TELEFONO);
-    if (o.INCLUIR_FAX)
-      linea(lienzo, o.TEXTO_FAX, c.fax, o.FONT_FAX, o.POSICION_FAX_X, o.POSICION_FAX_Y, o.ALINEACION_FAX);
-    if (o.INCLUIR_CONTACTO)
-      linea(lienzo, o.TEXTO_CONTACTO, c.contacto, o.FONT_CONTACTO, o.POSICION_CONTACTO_X, o.POSICION_CONTACTO_Y,
-            o.ALINEACION_CONTACTO);
+    for (const TBloqueMarco& bloque : m_cliente) bloque.Pintar(lienzo);
     numero_y_fecha(lienzo, pagina);
     if (pagina == paginas) m_pie.Pintar(lienzo, {double(o.COMIENZO_CUERPO_X), m_y_pie}, ancho());
   }
 
 private:
-  void linea(TLienzo& lienzo, const QString& nombre, const QString& valor, const TLetra& letra, int x, int y,
-             int alineacion) const
-  {
-    if (valor.trimmed().isEmpty()) return;
-    TFlujo texto;
-    texto.Texto((nombre + u' ' + valor).trimmed(), letra, lado(alineacion));
-    colocar(lienzo, texto, x, y, alineacion, m_hoja);
-  }
-
   void numero_y_fecha(TLienzo& lienzo, int pagina) const
   {
     const QString numero = o.NOMBRE_PRESUPUESTO + u' ' + c.numero;
-    const double y = o.POSICION_NUMERO_PRESUPUESTO_Y;
+    const double y = o.POSICION_NUMERO_PRESUPUESTO_Y + m_bajada;
     if (pagina == 1) {
       lienzo.Texto({double(o.POSICION_NUMERO_PRESUPUESTO_X), y}, numero, o.FONT_NUMERO);
-      lienzo.Texto({double(o.POSICION_FECHA_X), double(o.POSICION_FECHA_Y)}, c.fecha, o.FONT_FECHA,
+      lienzo.Texto({double(o.POSICION_FECHA_X), o.POSICION_FECHA_Y + m_bajada}, c.fecha, o.FONT_FECHA,
                    TAlineacion::DERECHA);
     } else
       lienzo.Texto({double(o.COMIENZO_CUERPO_X), y}, numero + St(10061) + QString::number(pagina) + u')',
@@ -124,8 +162,10 @@ private:
   const TCartaOferta c;
   const topciones_oferta o;
   QSizeF m_hoja;
-  TFlujo m_destinatario, m_pie;
+  QList<TBloqueMarco> m_cliente;
+  TFlujo m_pie;
   double m_y_pie;
+  double m_bajada = 0;  // of number and body, where the addressee takes more room than the version leaves him
 };
 
 // What the letter says between greeting and farewell.
@@ -296,7 +336,7 @@ TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& op
   TDocumento documento;
   documento.titulo = opciones.NOMBRE_PRESUPUESTO + u' ' + carta.numero;
   documento.hoja = hoja;
-  documento.cuerpo = marco->cuerpo(opciones.COMIENZO_CUERPO_Y);
+  documento.cuerpo = marco->cuerpo(marco->arriba());
   documento.cuerpo_siguientes = marco->cuerpo(marco->arriba_siguientes());
   documento.marco = [marco](TLienzo& lienzo, int pagina, int paginas) { marco->pintar(lienzo, pagina, paginas); };
   documento.flujo = TCuerpoOferta(carta, opciones, marco->ancho()).componer();

@@ -78,10 +78,12 @@ protected:
     const QSizeF hoja = HojaDeFormato(o.FORMATO_PAGINA);
     TPaginas p(DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, o), o, hoja));
     if (!foto.isEmpty()) FotografiarPapel(p, foto);
-    for (int pagina = 1; pagina <= p.Numero(); ++pagina)
+    for (int pagina = 1; pagina <= p.Numero(); ++pagina) {
+      if (o.IMPRIMIR_RECUADRO) EXPECT_EQ(TextosEncimados(p, pagina), QStringList()) << foto.toStdString();
       for (const TEscrito& e : LeerPagina(p, pagina))
         EXPECT_TRUE(e.x > 5 && e.derecha() < hoja.width() - 5 && e.y > 5 && e.y < hoja.height() - 5)
             << foto.toStdString() << ' ' << pagina << ' ' << e.texto.toStdString();
+    }
     return p;
   }
 
@@ -196,6 +198,31 @@ TEST_F(FacturaImpresa, los_totales_nunca_se_parten)
       plazos += e.texto == "25/01/2027";
     }
   EXPECT_EQ(plazos, 24);
+}
+
+// In the layout that the program brings and in one from before it; `imprimir` looks at what covers what.
+TEST_F(FacturaImpresa, un_cliente_largo_hace_sitio)
+{
+  TOperacion cambio({rcl});
+  TRegistro cliente(rcl, "Código", "2");
+  cliente.poner("Razón Social", "Harbour View Hospitality Group (Holding) Company Limited by Shares");
+  cliente.poner("Direccion",
+                "Business Park The Old Shipyard, Building 14 B, third floor, door 27, 114 Harbour Road W.");
+  cliente.poner("Poblacion", "NE12 4XY Newcastle upon the Very Long River");
+  cliente.poner("Provincia", "Northumberland");
+  cambio.escribir(cliente);
+  cambio.confirmar();
+  TDocumentoComercial d = factura(3);
+  d.socio = "International Association of Harbour View Hotels and Restaurants of the Northern Coast, Ltd.";
+  d.referencia = "Order 4711 of 12 December by Mrs Featherstonehaugh, cost centre 998877, building 14 B";
+  d.vencimiento = "30 60";
+  imprimir(d, "factura_cliente_largo");
+  d.codigo = "1-00000124";
+  const TPaginas antigua = imprimir(d, "factura_antigua", [](topciones_factura_albaran& o) {
+    LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(impreso::FACTURA), o,
+                        [](const QString&, const QString& defecto) { return defecto; });
+  });
+  EXPECT_TRUE(TextosPagina(antigua, 1).contains(St(764))) << "Expirations, as they are";
 }
 
 // On a preprinted sheet each value stands at its millimetre, on the last page; the frame never breaks a page.

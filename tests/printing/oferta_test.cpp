@@ -154,6 +154,26 @@ TEST_F(Oferta, otros_trabajos)
   carta({clave, concepto, pad}, "sum_letter", true, {215.9, 279.4});
 }
 
+// A customer with a long name and address, in the layout that the program brings and in one from before it.
+TEST_F(Oferta, nada_cubre_a_un_cliente_largo)
+{
+  const QString clave = crear(folleto());
+  TCartaOferta c;
+  ASSERT_TRUE(LeerCartaOferta({.presupuestos = {clave}, .version = "ENGLISH", .iva = {true, "21"}}, opciones, c));
+  c.nombre = "International Association of Harbour View Hotels and Restaurants of the Northern Coast, Ltd.";
+  c.razon_social = "Harbour View Hospitality Group (Holding) Company Limited by Shares";
+  c.direccion = "Business Park The Old Shipyard, Building 14 B, third floor, door 27, 114 Harbour Road West";
+  c.poblacion = "NE12 4XY Newcastle upon the Very Long River", c.provincia = "Northumberland";
+  c.contacto = "Mrs Alexandra Featherstonehaugh-Cholmondeley", c.telefono = c.fax = "+44 191 555 010 020", c.id = "2";
+  topciones_oferta antiguas;
+  LeerOpcionesOferta("OLD", antiguas);
+  for (const topciones_oferta& o : {opciones, antiguas}) {
+    const TPaginas paginas(DocumentoOferta(c, o, {210, 297}));
+    FotografiarPapel(paginas, "long_customer");
+    EXPECT_EQ(TextosEncimados(paginas, 1), QStringList());
+  }
+}
+
 TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
 {
   const QString clave = crear(revista()), archivo = carpeta_puesto() + "/oferta.pdf";

@@ -60,6 +60,20 @@ QStringList TextosPagina(const TPaginas& paginas, int pagina)
   return textos;
 }
 
+QStringList TextosEncimados(const TPaginas& paginas, int pagina)
+{
+  QStringList encimados;
+  QList<std::pair<QRectF, QString>> vistos;
+  for (const TEscrito& e : LeerPagina(paginas, pagina)) {
+    const double alto = e.letra.pixelSize() / unidades_por_mm;
+    const QRectF lugar(e.x, e.y - alto * 0.7, e.ancho, alto * 0.8);  // of small letters, with a little below the line
+    for (const auto& [otro, texto] : vistos)
+      if (otro.intersects(lugar)) encimados << texto + " / " + e.texto;
+    vistos.append({lugar, e.texto});
+  }
+  return encimados;
+}
+
 void FotografiarPapel(const TPaginas& paginas, const QString& nombre)
 {
   const QString carpeta = qEnvironmentVariable("QUORVEX_FOTOS");

@@ -10,5 +10,7 @@ struct TEscrito {
 };
 QList<TEscrito> LeerPagina(const TPaginas& paginas, int pagina);
 QStringList TextosPagina(const TPaginas& paginas, int pagina);
+// Texts of a page that cover one another.
+QStringList TextosEncimados(const TPaginas& paginas, int pagina);
 // A picture of each page, "name-1.png" ..., in the folder that QUORVEX_FOTOS names; nothing without it.
 void FotografiarPapel(const TPaginas& paginas, const QString& nombre);

@@ -177,8 +177,10 @@ private:
     const std::vector<TPlazoPago> plazos = d.Plazos().value_or(std::vector<TPlazoPago>());
     for (const TPlazoPago& plazo : plazos)
       c.vencimientos.append({FechaAInterfaz(plazo.fecha.toString(u"dd/MM/yyyy"_s)), importe(plazo.importe)});
+    const bool ya_en_plural = o.NOMBRE_VENCIMIENTOS.endsWith(u's', Qt::CaseInsensitive);
     if (!plazos.empty())
-      c.rotulo_vencimientos = plazos.size() == 1 ? o.NOMBRE_VENCIMIENTOS : plural(o.NOMBRE_VENCIMIENTOS);
+      c.rotulo_vencimientos =
+          plazos.size() == 1 || ya_en_plural ? o.NOMBRE_VENCIMIENTOS : plural(o.NOMBRE_VENCIMIENTOS);
     c.forma_pago = forma_pago();
   }
 

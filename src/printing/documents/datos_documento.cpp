@@ -31,7 +31,7 @@ TSocioImpreso leer_socio(const TDocumentoComercial& d)
   if (d.clase == TClaseDocumento::PEDIDO) return s;
   s.cif = ficha.texto(u"CIF"_s);
   const QString envio = ficha.texto(u"Direcc. Envio"_s);
-  if (d.EsAlbaran() && !envio.isEmpty()) {
+  if (d.EsAlbaran() && !envio.isEmpty() && envio != s.direccion) {
     s.direccion = envio;
     s.poblacion = ficha.texto(u"Pobl. Envio"_s);
     s.provincia = ficha.texto(u"Provincia Envio"_s);

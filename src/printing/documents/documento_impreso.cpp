@@ -100,9 +100,11 @@ QRectF cuerpo_de(const TContenidoDocumento& c, const topciones_factura_albaran& 
 }
 }
 
-TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const topciones_factura_albaran& pedidas,
                                    const QSizeF& hoja)
 {
+  topciones_factura_albaran opciones = pedidas;
+  opciones.Y_INICIO_CUERPO = int(std::ceil(InicioCuerpo(contenido, pedidas, hoja)));
   TDocumento documento;
   documento.titulo = contenido.titulo;
   documento.hoja = hoja;

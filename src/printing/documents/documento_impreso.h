@@ -14,6 +14,9 @@ TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const t
 using TMarcoDocumento = std::function<void(TLienzo& lienzo, int pagina, int paginas)>;
 TMarcoDocumento MarcoDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                                const QSizeF& hoja);
+// Where the lines begin: lower than the version says when an address or a reference takes more room.
+double InicioCuerpo(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
+                    const QSizeF& hoja);
 // Totals beside payment, on one page.
 TFlujo PieDocumento(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                     const QRectF& cuerpo);

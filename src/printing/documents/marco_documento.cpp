@@ -6,6 +6,16 @@ using namespace Qt::StringLiterals;
 namespace
 {
 constexpr double alto_titulos = 8, sobre_cuerpo = 3;
+constexpr double bajo_recuadro = 2;  // free between a box and what it holds
+
+// Lines at their place, which wrap and may so end lower than the layout expects.
+struct TBloqueMarco {
+  QPointF lugar;
+  double ancho = 0;
+  TFlujo lineas = {};
+  double Abajo() const { return lugar.y() + lineas.Alto(ancho); }
+  void Pintar(TLienzo& lienzo) const { lineas.Pintar(lienzo, lugar, ancho); }
+};
 
 class TMarco
 {
@@ -13,9 +23,18 @@ public:
   TMarco(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones, const QSizeF& hoja)
       : c(contenido), o(opciones), m_hoja(hoja)
   {
-    m_destinatario.interlineado = o.INTERLINEADO;
+    m_destinatario = {lugar(o.X_CLIENTE, o.Y_CLIENTE), double(o.ANCHURA_CLIENTE), nuevo()};
+    TFlujo& direccion = m_destinatario.lineas;
     for (const QString& linea : c.destinatario)
-      m_destinatario.Texto(linea, o.FONT.Negrita(o.FONT.negrita || (o.IMPRIMIR_RECUADRO && m_destinatario.Vacio())));
+      direccion.Texto(linea, o.FONT.Negrita(o.FONT.negrita || (o.IMPRIMIR_RECUADRO && direccion.Vacio())));
+    m_recuadro_cliente =
+        alrededor(caja(o.X1_RECUADRO_CLIENTE, o.Y1_RECUADRO_CLIENTE, o.X2_RECUADRO_CLIENTE, o.Y2_RECUADRO_CLIENTE),
+                  m_destinatario);
+    if (!o.IMPRIMIR_RECUADRO) return;
+    poner_datos_fiscales();
+    m_fecha = {lugar(o.X_FECHA, o.Y_FECHA), ancho_fecha(), nuevo()};
+    m_fecha.lineas.Texto(c.fecha.Linea(), o.FONT);
+    for (const TDatoImpreso& dato : c.referencias) m_fecha.lineas.Texto(dato.Linea(), o.FONT);
   }
 
   void pintar(TLienzo& lienzo, int pagina, int paginas) const
@@ -24,59 +43,84 @@ public:
       const double alto = double(o.ANCHO_MEMBRETE) * c.membrete.height() / c.membrete.width();
       lienzo.Imagen({double(o.X_MEMBRETE), double(o.Y_MEMBRETE), double(o.ANCHO_MEMBRETE), alto}, c.membrete);
     }
-    if (o.IMPRIMIR_RECUADRO_CLIENTE)
-      recuadro(lienzo, o.X1_RECUADRO_CLIENTE, o.Y1_RECUADRO_CLIENTE, o.X2_RECUADRO_CLIENTE, o.Y2_RECUADRO_CLIENTE);
+    if (o.IMPRIMIR_RECUADRO_CLIENTE) recuadro(lienzo, m_recuadro_cliente);
     if (o.IMPRIMIR_RECUADRO_NUMERO)
-      recuadro(lienzo, o.X1_RECUADRO_NUMERO, o.Y1_RECUADRO_NUMERO, o.X2_RECUADRO_NUMERO, o.Y2_RECUADRO_NUMERO);
-    m_destinatario.Pintar(lienzo, lugar(o.X_CLIENTE, o.Y_CLIENTE), o.ANCHURA_CLIENTE);
-    datos_fiscales(lienzo);
+      recuadro(lienzo,
+               alrededor(caja(o.X1_RECUADRO_NUMERO, o.Y1_RECUADRO_NUMERO, o.X2_RECUADRO_NUMERO, o.Y2_RECUADRO_NUMERO),
+                         m_fecha));
+    m_destinatario.Pintar(lienzo);
     const QString numero = pagina == 1 ? c.titulo : c.titulo + St(10061) + QString::number(pagina) + u')';
     lienzo.Texto(lugar(o.X_NUMERO, o.Y_NUMERO), numero, o.FONT_TITULO);
-    fecha_y_referencias(lienzo);
-    if (o.IMPRIMIR_RECUADRO)
-      titulos(lienzo);
-    else if (pagina == paginas)
-      PintarEnPreimpreso(lienzo, c, o, m_hoja);
+    if (o.IMPRIMIR_RECUADRO) {
+      m_datos_fiscales.Pintar(lienzo);
+      m_fecha.Pintar(lienzo);
+      return titulos(lienzo);
+    }
+    lienzo.Texto(lugar(o.X_CIF, o.Y_CIF), c.cif.Linea(), o.FONT);
+    lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 15), c.id, o.FONT);
+    lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 20), c.fax, o.FONT);
+    lienzo.Texto(lugar(o.X_FECHA, o.Y_FECHA), c.fecha.Linea(), o.FONT);
+    if (pagina == paginas) PintarEnPreimpreso(lienzo, c, o, m_hoja);
+  }
+
+  // The height at which the lines may begin: below whatever stands above them, however long it is.
+  double inicio_cuerpo() const
+  {
+    double y = o.Y_INICIO_CUERPO;
+    if (!o.IMPRIMIR_RECUADRO) return y;
+    for (const TBloqueMarco* bloque : {&m_destinatario, &m_datos_fiscales, &m_fecha})
+      if (bloque->lugar.y() < o.Y_INICIO_CUERPO)
+        y = qMax(y, bloque->Abajo() + bajo_recuadro + 1 + alto_titulos + sobre_cuerpo);
+    return y;
   }
 
 private:
   static QPointF lugar(double x, double y) { return {x, y}; }
-
-  void recuadro(TLienzo& lienzo, double x1, double y1, double x2, double y2) const
+  static QRectF caja(double x1, double y1, double x2, double y2)
   {
-    const QRectF caja = QRectF(lugar(x1, y1), lugar(x2, y2)).normalized();
-    lienzo.Caja(caja, o.GROSOR_RECUADRO, ColorRecuadro(o), Qt::NoBrush, o.RADIO_RECUADRO);
+    return QRectF(lugar(x1, y1), lugar(x2, y2)).normalized();
+  }
+  TFlujo nuevo() const
+  {
+    TFlujo flujo;
+    flujo.interlineado = o.INTERLINEADO;
+    return flujo;
   }
 
-  // Where there are boxes, one under the other and never over a long address.
-  void datos_fiscales(TLienzo& lienzo) const
+  // A box reaches down to the end of what begins in it.
+  static QRectF alrededor(QRectF recuadro, const TBloqueMarco& bloque)
   {
-    if (!o.IMPRIMIR_RECUADRO) {
-      lienzo.Texto(lugar(o.X_CIF, o.Y_CIF), c.cif.Linea(), o.FONT);
-      lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 15), c.id, o.FONT);
-      lienzo.Texto(lugar(o.X_CLIENTE, o.Y2_RECUADRO_CLIENTE + 20), c.fax, o.FONT);
-      return;
-    }
-    QPointF donde = lugar(o.X_CIF, o.Y_CIF);
-    const double bajo_direccion = o.Y_CLIENTE + m_destinatario.Alto(o.ANCHURA_CLIENTE) + 1;
-    if (o.Y_CIF > o.Y_CLIENTE && o.X_CIF < o.X_CLIENTE + o.ANCHURA_CLIENTE && o.X_CIF >= o.X_CLIENTE)
-      donde.setY(qMax(donde.y(), bajo_direccion));
-    for (const QString& linea : {c.cif.Linea(), c.id, c.fax}) {
-      if (linea.isEmpty()) continue;
-      lienzo.Texto(donde, linea, o.FONT);
-      donde.ry() += AltoLetra(o.FONT) * o.INTERLINEADO;
-    }
+    if (recuadro.contains(bloque.lugar)) recuadro.setBottom(qMax(recuadro.bottom(), bloque.Abajo() + bajo_recuadro));
+    return recuadro;
+  }
+  void recuadro(TLienzo& lienzo, const QRectF& donde) const
+  {
+    lienzo.Caja(donde, o.GROSOR_RECUADRO, ColorRecuadro(o), Qt::NoBrush, o.RADIO_RECUADRO);
   }
 
-  void fecha_y_referencias(TLienzo& lienzo) const
+  // One under the other and never over a long address.
+  void poner_datos_fiscales()
   {
-    QPointF donde = lugar(o.X_FECHA, o.Y_FECHA);
-    lienzo.Texto(donde, c.fecha.Linea(), o.FONT);
-    if (!o.IMPRIMIR_RECUADRO) return;
-    for (const TDatoImpreso& dato : c.referencias) {
-      donde.ry() += AltoLetra(o.FONT) * o.INTERLINEADO;
-      lienzo.Texto(donde, dato.Linea(), o.FONT);
-    }
+    m_datos_fiscales = {lugar(o.X_CIF, o.Y_CIF), double(o.ANCHURA_CLIENTE), nuevo()};
+    for (const QString& linea : {c.cif.Linea(), c.id, c.fax})
+      if (!linea.isEmpty()) m_datos_fiscales.lineas.Texto(linea, o.FONT);
+    if (o.Y_CIF <= o.Y_CLIENTE || o.X_CIF < o.X_CLIENTE || o.X_CIF >= o.X_CLIENTE + o.ANCHURA_CLIENTE) return;
+    const bool en_recuadro = m_recuadro_cliente.contains(m_datos_fiscales.lugar),
+               bajo_recuadro_cliente = o.IMPRIMIR_RECUADRO_CLIENTE && !en_recuadro;
+    const double direccion = bajo_recuadro_cliente ? m_recuadro_cliente.bottom() : m_destinatario.Abajo();
+    m_datos_fiscales.lugar.setY(qMax(double(o.Y_CIF), direccion + 1));
+    if (en_recuadro) m_recuadro_cliente.setBottom(qMax(m_recuadro_cliente.bottom(), m_datos_fiscales.Abajo() + 1));
+  }
+
+  // Up to the edge of the lines, or to the addressee at the right.
+  double ancho_fecha() const
+  {
+    double derecha = DerechaCuerpo(c, o);
+    if (o.X_CLIENTE > o.X_FECHA) derecha = qMin(derecha, o.X_CLIENTE - 3.0);
+    if (o.IMPRIMIR_RECUADRO_CLIENTE && o.X1_RECUADRO_CLIENTE > o.X_FECHA)
+      derecha = qMin(derecha, o.X1_RECUADRO_CLIENTE - 3.0);
+    constexpr double bastante = 35, margen = 6;
+    return derecha - o.X_FECHA >= bastante ? derecha - o.X_FECHA : qMax(bastante, m_hoja.width() - margen - o.X_FECHA);
   }
 
   // Above the lines, on every page.
@@ -103,7 +147,8 @@ private:
   const TContenidoDocumento c;
   const topciones_factura_albaran o;
   const QSizeF m_hoja;
-  TFlujo m_destinatario;
+  TBloqueMarco m_destinatario, m_datos_fiscales, m_fecha;  // the latter two where there are boxes
+  QRectF m_recuadro_cliente;
 };
 }
 
@@ -113,4 +158,9 @@ TMarcoDocumento MarcoDocumento(const TContenidoDocumento& contenido, const topci
   return [marco = std::make_shared<const TMarco>(contenido, opciones, hoja)](TLienzo& lienzo, int pagina, int paginas) {
     marco->pintar(lienzo, pagina, paginas);
   };
+}
+
+double InicioCuerpo(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones, const QSizeF& hoja)
+{
+  return TMarco(contenido, opciones, hoja).inicio_cuerpo();
 }

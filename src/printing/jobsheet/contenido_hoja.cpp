@@ -269,6 +269,12 @@ private:
             {St(texto), medidas_pulgadas ? FormatoAInterfaz(realat_limpio(cm)) + u' ' + St(706) : milimetros(cm)});
   }
 
+  // "2 hojas completas", but "2 complete sheets": English adjectives have no plural.
+  static QString adjetivo(int texto, int numero)
+  {
+    return IdiomaEjecutable() == IDIOMA_INGLES ? St(texto) : texto_con_numero(St(texto), numero);
+  }
+
   // How the pages of a component lie on its different press sheets.
   QStringList leer_reparto(size_t i) const
   {
@@ -281,14 +287,14 @@ private:
     if (planas.total_pliegos <= 0) return lineas;
     for (const tgrupo_planas& grupo : planas.completos)
       if (grupo.numero > 0)
-        lineas << componer_singular_plural(St(276), grupo.numero) + u' ' + texto_con_numero(St(277), grupo.numero) +
-                      St(278) + grupo.tintas + St(279);
+        lineas << componer_singular_plural(St(276), grupo.numero) + u' ' + adjetivo(277, grupo.numero) + St(278) +
+                      grupo.tintas + St(279);
     const auto tintas = [](int k) { return St(281) + u"%1+%1"_s.arg(k) + St(279); };
     for (int k = 1; k <= 7; ++k)
       if (const int n = planas.tr_medios[k]; n > 0) lineas << componer_singular_plural(St(280), n) + tintas(k);
     for (int k = 1; k <= 7; ++k)
       if (const int n = planas.tr_duplicados[k]; n > 0)
-        lineas << componer_singular_plural(St(276), n) + u' ' + texto_con_numero(St(282), n) + tintas(k);
+        lineas << componer_singular_plural(St(276), n) + u' ' + adjetivo(282, n) + tintas(k);
     if (planas.repeticiones > 0)
       lineas << St(283) + QString::number(planas.repeticiones) + St(284) + parte(i, "Tintas") + St(279);
     return lineas;

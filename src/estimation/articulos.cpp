@@ -65,6 +65,14 @@ QString descripcion_articulo_soporte(trelacion r, const tvalor& v)
   return descripcion.isEmpty() ? texto : texto + QStringLiteral(" (") + descripcion + u')';
 }
 
+double KgsPorResma(const tvalor& v)
+{
+  const QString unidad = mayusculas(parte(v, "Unidad Medida"));
+  if ((unidad != QStringLiteral("KG") && unidad != QStringLiteral("LIBRA")) || parte(v, "Tipo Soporte").isEmpty())
+    return 0;
+  return 500 * LeerMedida(parte(v, "Dim. Soporte")).m2() * textoan(parte(v, "Gramaje")) / 1000;
+}
+
 QStringList ListaArticulosProveedor(const QString& codigo)
 {
   QStringList codigos;

@@ -10,6 +10,8 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio);
 QString a_precio_articulo_venta(const QString& codigo);  // of one unit as it is counted: a pound
 QString a_precio_articulo_venta_valor(const tvalor& articulo);
 QString descripcion_articulo_soporte(trelacion r, const tvalor& valor);
+// 500 sheets of a paper that is bought by its weight, in kilograms, which pounds are stored as. 0: any other article.
+double KgsPorResma(const tvalor& articulo);
 bool ExisteTipoPapelGramaje(const QString& tipo, const QString& gramaje);
 bool ExisteTipoPapelGramajeFabricante(const QString& tipo, const QString& gramaje, const QString& fabricante);
 bool ExisteTipoPapelGramajeDimensiones(const QString& tipo, const QString& gramaje, const QString& dimensiones);

@@ -170,7 +170,7 @@ void TFormFacturasAlbaranes::ValorLeido()
 {
   m_leido = valor;
   m_documento = LeerDocumento(relacion, valor);
-  m_codigo_cliente = m_pago.codigo_cliente = Texto(CODIGO);
+  m_codigo_cliente = m_pago.codigo_socio = Texto(CODIGO);
   m_cliente = Texto(NOMBRE);
   m_pago.Leer(m_documento);
   MostrarLineas(-1);

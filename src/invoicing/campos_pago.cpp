@@ -77,13 +77,13 @@ void TCamposPago::LeerCuenta()
 
 void TCamposPago::PonerCuentaSocio()
 {
-  const TRegistro socio(de_proveedor ? rpr : rcl, "Código", codigo_cliente);
+  const TRegistro socio(de_proveedor ? rpr : rcl, "Código", codigo_socio);
   PonerCuenta(socio ? socio.texto("NC") : QString());
 }
 
 void TCamposPago::CambiarSocio(const QString& codigo)
 {
-  codigo_cliente = codigo;
+  codigo_socio = codigo;
   if (m_cuenta == DEL_SOCIO) PonerCuentaSocio();
 }
 

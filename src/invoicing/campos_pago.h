@@ -19,7 +19,7 @@ public:
 
   // Whose account takes part: a bank receipt is drawn on a customer's, a transfer goes to a supplier's.
   void CambiarSocio(const QString& codigo);
-  QString codigo_cliente;                              // or the supplier
+  QString codigo_socio;                                // of the customer or the supplier
   bool de_proveedor = false;                           // the document is a purchase order
   std::function<bool()> en_uso = [] { return true; };  // false: the boxes are disabled
 

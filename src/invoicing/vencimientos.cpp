@@ -1,5 +1,7 @@
 #include "invoicing/vencimientos.h"
 
+#include "purchasing/purchasing.h"
+
 const TVencimientos recibos_clientes{.relacion = rrec,
                                      .documentos = rfa,
                                      .documento = "Código Factura",
@@ -55,7 +57,8 @@ QString TVencimientos::QuienTiene(const TClaveVencimiento& clave) const
 
 TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si) const
 {
-  TOperacion pago({documentos, relacion});
+  const bool de_pedido = documentos == rpe;
+  TOperacion pago({documentos, relacion, de_pedido ? rar : 0});
   TRegistro vencimiento = Uno(clave), doc(documentos, "Código", clave.first);
   if (!vencimiento) return TResultadoDocumento::NO_ESTA;
   if (RegistroEnUso(vencimiento) || (doc && RegistroEnUso(doc))) return TResultadoDocumento::EN_USO;
@@ -69,6 +72,7 @@ TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si
   if (doc && doc.texto("Estado") != "A" && (si ? pagados_todos() : doc.texto("Estado") == documento_pagado)) {
     doc.poner("Estado", si ? documento_pagado : documento_abierto);
     pago.escribir(doc);
+    if (de_pedido) AnotarPedidoEnArticulos(pago, LeerDocumento(doc));  // it may have been set back to "Listed"
   }
   pago.confirmar();
   return TResultadoDocumento::HECHO;

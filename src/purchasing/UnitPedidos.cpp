@@ -158,7 +158,7 @@ void TFormPedidos::ValorLeido()
     EscribirDocumento(m_documento, propuesto);
     campos.Leer(propuesto.valor, rpe);
   }
-  m_pago.codigo_cliente = m_documento.codigo_socio;
+  m_pago.codigo_socio = m_documento.codigo_socio;
   m_pago.Leer(m_documento);
   MostrarLineas(-1);
   MostrarImportes();

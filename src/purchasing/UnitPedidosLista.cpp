@@ -7,6 +7,7 @@
 #include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
+#include "ui/operacion.h"
 #include "ui/ventana_sesion.h"
 
 using namespace ui;
@@ -70,6 +71,14 @@ TFormPedidosLista::TFormPedidosLista()
               }),
        Hueco(2)});
   PonerTexto("ButtonEditar", "View Order");
+}
+
+void TFormPedidosLista::FormShow()
+{
+  const bool primera_vez = !Cargada;
+  TVentanaRegistros::FormShow();
+  if (primera_vez && textoan(TiempoAcumuladoSesionesEfectivo()) > 10)
+    AlVerse(this, [] { MostrarSugerencia(St(1094), false); });
 }
 
 // ---- Rows ----

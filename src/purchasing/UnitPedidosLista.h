@@ -15,6 +15,7 @@ public:
   void ListViewChange() override;
 
 protected:
+  void FormShow() override;
   QList<TColumna> Columnas() const override;
   TLector Lector() const override;
   bool Apuntar(const QString& clave) const override;

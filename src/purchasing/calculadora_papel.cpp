@@ -11,13 +11,6 @@ constexpr double hojas_resma = 500;
 constexpr auto KGS = "EditKgs", RESMAS = "EditResmas", HOJAS = "EditHojas";
 }
 
-double KgsPorResma(const TRegistro& articulo)
-{
-  if (!articulo || !misma_clave(articulo.texto("Unidad Medida"), "KG") || articulo.texto("Tipo Soporte").isEmpty())
-    return 0;
-  return articulo.numero("Gramaje") / 1000 * LeerMedida(articulo.texto("Dim. Soporte")).m2() * hojas_resma;
-}
-
 Pieza TCalculadoraPapel::Grupo()
 {
   QLineEdit* resmas = Edit(RESMAS, 9);
@@ -48,7 +41,8 @@ void TCalculadoraPapel::Preparar()
 
 void TCalculadoraPapel::PonerArticulo(const TRegistro& articulo)
 {
-  m_kgs_resma = KgsPorResma(articulo);
+  const bool en_kgs = articulo && misma_clave(articulo.texto("Unidad Medida"), "KG");
+  m_kgs_resma = en_kgs ? KgsPorResma(articulo.valor) : 0;
   m_ventana.PonerTexto("LabelKgsResma", St(10613) + realat(0, 4, m_kgs_resma));
   CantidadCambiada();
 }

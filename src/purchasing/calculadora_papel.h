@@ -2,10 +2,7 @@
 #include "tables/operations/registro.h"
 #include "ui/ventana.h"
 
-// 500 sheets of a paper that is counted in kilograms; 0: any other article.
-double KgsPorResma(const TRegistro& articulo);
-
-// Kilograms, reams and sheets of such a paper: whichever is typed gives the others. A part of the windows that take a
+// Kilograms, reams and sheets of a paper that is counted in kilograms: whichever is typed gives the others. A part of the windows that take a
 // quantity; hidden for other articles.
 class TCalculadoraPapel
 {

@@ -32,10 +32,13 @@ QStringList unidades()
 const TConversion lote{{}, [](const QString& t) { return t.trimmed().section(u' ', 0, 0); }};
 const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
 
-// "Orders: 1201(50) 1202(20)"
-QString texto_items(const tvalor& articulo, const QString& lista, int varios, int uno)
+// "Orders: 1201 (50), 1202 (20)". total: the sum, which may be that of more than the list has room for.
+QString texto_items(const tvalor& articulo, const QString& lista, const char* total, int varios, int uno)
 {
-  const TItemsArticulo items = LeerItemsArticulo(articulo, lista);
+  TItemsArticulo items = LeerItemsArticulo(articulo, lista);
+  double otros = textoan(r_lvp_por_nombre(articulo, rar, total));
+  for (const auto& item : items) otros -= item.second;
+  if (textoan(realat(0, 4, otros)) > 0) items.append({"others", otros});
   const QString unidad_articulo = r_lvp_por_nombre(articulo, rar, "Unidad Medida");
   QStringList textos;
   for (const auto& [documento, cantidad] : items)
@@ -228,8 +231,8 @@ void TFichaArticulo::MostrarExistencias()
              stock == 0 ? QString()
                         : UnidadesAInterfaz(realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")),
                                             UnidadLeida()));
-  const QString reservas = texto_items(valor, items_articulo::RESERVAS, 10323, 10324),
-                pedidos = texto_items(valor, items_articulo::PEDIDOS, 10325, 10326);
+  const QString reservas = texto_items(valor, items_articulo::RESERVAS, "Stock Reservado", 10323, 10324),
+                pedidos = texto_items(valor, items_articulo::PEDIDOS, "Stock Pedido", 10325, 10326);
   PonerTexto("LabelReservas", reservas);
   PonerTexto("LabelPedidos", pedidos);
   Mostrar("LabelReservas", !reservas.isEmpty());

@@ -34,8 +34,8 @@ bool escribir_items(tvalor& articulo, const QString& lista, const TItemsArticulo
       textos << item;
     else
       textos.last() += u' ' + item;
+    if (textos.size() > partes.size()) return false;
   }
-  if (textos.size() > partes.size()) return false;
   for (int i = 0; i < partes.size(); ++i) articulo.poner(partes[i], textos.value(i));
   return true;
 }
@@ -75,12 +75,52 @@ bool ot_reservada(const QString& numero)
 double pendiente_pedido(const QString& pedido, const QString& articulo)
 {
   const TRegistro registro(rpe, QStringLiteral("Código"), pedido);
-  if (!registro || registro.texto(QStringLiteral("Estado")) != QLatin1String("L")) return 0;
+  if (!registro || mayusculas(registro.texto(QStringLiteral("Estado"))) != u'L') return 0;
   double pendiente = 0;
   for (const TLineaPedido& linea : LineasPedidoConArticulo(registro.valor, articulo)) pendiente += linea.Pendiente();
   return textoan(realat_limpio(pendiente));
 }
 
+// With its last part in use, the list of orders may have had no room for some: then all that are listed count.
+QStringList pedidos_posibles(const tvalor& articulo, const QString& otro)
+{
+  QStringList pedidos;
+  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) {
+    const int codigo = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Código")),
+              estado = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Estado"));
+    Recorrer(
+        rpe,
+        [&](const tvalor& v) {
+          if (mayusculas(v.texto(estado)) == u'L') pedidos << v.texto(codigo);
+        },
+        std::max(codigo, estado));
+    return pedidos;
+  }
+  for (const auto& item : LeerItemsArticulo(articulo, items_articulo::PEDIDOS)) pedidos << item.first;
+  const auto es_otro = [&](const QString& pedido) { return misma_clave(pedido, otro); };
+  if (!otro.isEmpty() && std::ranges::none_of(pedidos, es_otro)) pedidos << otro;
+  return pedidos;
+}
+
+// The sum is that of all of them, however many the list has room for.
+void recontar_pedidos(tvalor& articulo, const QString& otro)
+{
+  const QString codigo = r_lvp_por_nombre(articulo, rar, QStringLiteral("Código"));
+  TItemsArticulo items;
+  for (const QString& pedido : pedidos_posibles(articulo, otro))
+    if (const double pendiente = pendiente_pedido(pedido, codigo); pendiente != 0) items.append({pedido, pendiente});
+  r_evp_por_nombre(articulo, rar, QStringLiteral("Stock Pedido"), suma(items));
+  while (!escribir_items(articulo, items_articulo::PEDIDOS, items)) items.removeLast();
+}
+
+void recontar_reservas(tvalor& articulo)
+{
+  const auto cursor_ot = guardar_cursor(rot);
+  TItemsArticulo items = LeerItemsArticulo(articulo, items_articulo::RESERVAS);
+  if (items.removeIf([](const auto& item) { return item.second == 0 || !ot_reservada(item.first); }))
+    escribir_items(articulo, items_articulo::RESERVAS, items);
+  r_evp_por_nombre(articulo, rar, QStringLiteral("Stock Reservado"), suma(items));
+}
 }
 
 TItemsArticulo LeerItemsArticulo(const tvalor& articulo, const QString& lista)
@@ -112,22 +152,10 @@ bool PonerItemArticulo(tvalor& articulo, const QString& lista, const QString& do
   return false;
 }
 
-void RecontarArticulo(tvalor& articulo)
+void RecontarArticulo(tvalor& articulo, const QString& pedido)
 {
-  const auto cursor_ot = guardar_cursor(rot);
-  const QString codigo = r_lvp_por_nombre(articulo, rar, QStringLiteral("Código"));
-  const auto recontar = [&](const QString& lista, const QString& total, auto cantidad) {
-    const TItemsArticulo antes = LeerItemsArticulo(articulo, lista);
-    TItemsArticulo quedan;
-    for (const auto& [documento, anterior] : antes)
-      if (const double n = cantidad(documento, anterior); n != 0) quedan.append({documento, n});
-    if (quedan != antes) escribir_items(articulo, lista, quedan);
-    r_evp_por_nombre(articulo, rar, total, suma(quedan));
-  };
-  recontar(items_articulo::RESERVAS, QStringLiteral("Stock Reservado"),
-           [](const QString& ot, double reservado) { return ot_reservada(ot) ? reservado : 0; });
-  recontar(items_articulo::PEDIDOS, QStringLiteral("Stock Pedido"),
-           [&](const QString& pedido, double) { return pendiente_pedido(pedido, codigo); });
+  recontar_reservas(articulo);
+  recontar_pedidos(articulo, pedido);
 }
 
 void ActualizarReservasPedidosArticuloApuntado()

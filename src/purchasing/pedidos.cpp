@@ -37,11 +37,7 @@ void AnotarPedidoEnArticulos(TOperacion& operacion, const TDocumentoComercial& p
   for (const QString& codigo : articulos) {
     TRegistro articulo(rar, "Código", codigo);
     if (!articulo) continue;
-    double pendiente = 0;
-    for (const TLineaDocumento& linea : pedido.lineas)
-      if (pedido.estado == "L" && misma_clave(linea.codigo, codigo)) pendiente += linea.Pendiente();
-    PonerItemArticulo(articulo.valor, items_articulo::PEDIDOS, pedido.codigo, pendiente);
-    RecontarArticulo(articulo.valor);
+    RecontarArticulo(articulo.valor, pedido.codigo);
     operacion.escribir(articulo);
   }
 }

@@ -76,10 +76,8 @@ double RedondearAPaquetes(const tvalor& articulo, double cantidad)
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, nombre); };
   double paquete = textoan(parte("Lote"));
   // A pack of sheets that are counted by their weight.
-  if (const QString unidad = mayusculas(parte("Unidad Medida")); unidad == "KG" || unidad == "LIBRA") {
-    const TMedida hoja = LeerMedida(parte("Dim. Soporte"));
-    paquete *= textoan(parte("Gramaje")) * hoja.alto * hoja.ancho / 20000 / 500;
-  }
+  if (const QString unidad = mayusculas(parte("Unidad Medida")); unidad == "KG" || unidad == "LIBRA")
+    paquete *= KgsPorResma(articulo) / 500;
   if (paquete <= 0) return cantidad;
   constexpr double resto_sin_importancia = 0.01;
   const double enteros = std::floor(cantidad / paquete);

@@ -3,8 +3,9 @@
 
 #include "tables/tipos.h"
 
-// The recount of ActualizarReservasPedidosArticuloApuntado on a record in memory.
-void RecontarArticulo(tvalor& articulo);
+// The recount of ActualizarReservasPedidosArticuloApuntado on a record in memory. pedido: an order that it may not know
+// of yet.
+void RecontarArticulo(tvalor& articulo, const QString& pedido = {});
 
 // Tells the user that a movement was not posted, and leaves it in the trace.
 void AvisarMovimientoFallido(const QString& articulo);

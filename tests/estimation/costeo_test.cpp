@@ -461,3 +461,30 @@ TEST_F(Costeo, TheInkFollowsThePressUntilTheUserTakesAnother)
   EXPECT_EQ(leer("TI P"), "20");
   EXPECT_EQ(linea("DIG-COL", 0), "(no line)");
 }
+
+// Bought at 0.50 a pound, a paper costs what it costs by the kilogram, also when the job is priced again.
+TEST_F(Costeo, APaperInPoundsCostsTheSame)
+{
+  const QString coste = CosteADisco("0.5", "LIBRA");
+  std::map<QString, QStringList> precios;
+  for (const char* unidad : {"KG", "LIBRA"}) {
+    medidas_usa = medidas_pulgadas = QString(unidad) == "LIBRA";
+    anadir(rar, {{"Código", unidad},
+                 {"Tipo Soporte", "Test matt"},
+                 {"Gramaje", "135"},
+                 {"Dim. Soporte", "70x100"},
+                 {"Unidad Medida", unidad},
+                 {"Coste Medio", coste}});
+    folleto();
+    cambiar(rpr1, {{"Art.", unidad}});
+    for (int vez = 0; vez < 2; ++vez) {
+      EXPECT_TRUE(calcular_apuntado());
+      EXPECT_EQ(leer("Art."), unidad);
+      for (const char* parte : {"Nº Kgs", "Coste Un.", "Coste Resma", "Soporte", "TOTAL NETO"})
+        precios[unidad] << leer(parte);
+    }
+  }
+  medidas_usa = medidas_pulgadas = false;
+  EXPECT_GT(textoan(precios["KG"][3]), 0);
+  EXPECT_EQ(precios["KG"], precios["LIBRA"]);
+}

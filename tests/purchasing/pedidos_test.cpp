@@ -121,6 +121,35 @@ TEST_F(Pedidos, AnArticleOnTwoLinesAndOrdersWithOddNames)
   EXPECT_EQ(articulo("BOX-A4", "Pedidos"), "");
 }
 
+// An article's record has room for the names of a few dozen.
+TEST_F(Pedidos, WhatIsOnOrderIsRightHoweverManyOrdersThereAre)
+{
+  QStringList codigos;
+  for (int n = 10; n < 40; ++n) codigos << QStringLiteral("LONG-NUMBER-%1").arg(n);
+  for (const QString& codigo : codigos) pedir(codigo, {{"BOX-A4", "10", "1"}});
+  EXPECT_EQ(articulo("BOX-A4", "Stock Pedido"), "300");
+  const QString ultimo = codigos.takeLast();
+  recibir(ultimo, "BOX-A4", 4);
+  EXPECT_EQ(articulo("BOX-A4", "Stock Pedido"), "296");
+  QStringList borrados;
+  BorrarPedidos(codigos, false, borrados);
+  EXPECT_EQ(articulo("BOX-A4", "Pedidos"), ultimo + "(6)") << "there is room for it now";
+}
+
+TEST_F(Pedidos, APaidOrderBringsNothingMore)
+{
+  pedir("1", {{"BOX-A4", "100", "1"}});
+  ASSERT_EQ(CompletarPedido("1", false), TResultadoDocumento::HECHO);
+  const TDocumentoComercial completado = LeerDocumento(TRegistro(rpe, "Código", "1"));
+  TDocumentoComercial otra_vez = completado;
+  otra_vez.estado = "L";
+  ASSERT_EQ(GuardarPedido(otra_vez, &completado), TResultadoDocumento::HECHO);
+  EXPECT_EQ(articulo("BOX-A4", "Stock Pedido"), "100");
+  ASSERT_EQ(pagos_proveedores.Pagar({"1", "1/1"}, true), TResultadoDocumento::HECHO);
+  EXPECT_EQ(pedido("1", "Estado"), "G");
+  EXPECT_EQ(articulo("BOX-A4", "Stock Pedido"), "");
+}
+
 TEST_F(Pedidos, ReceivesWhatHasNoCardOrNoStock)
 {
   cambiar(rar, "INK-PROC", {{"Atributos", "V"}, {"Stock", ""}});

@@ -150,7 +150,7 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   const auto suyo = [&](const char* parte) { return cliente ? cliente.texto(parte) : QString(); };
   if (cliente) m_cliente.codigo = elegido.codigo = suyo("Código");
 
-  m_pago.codigo_cliente = elegido.codigo;
+  m_pago.codigo_socio = elegido.codigo;
   m_pago.ElegirForma(suyo("Cód. Forma Pago"));
   PonerTexto("ComboBoxAnticipo", {});
   PonerTexto(DESCUENTO, suyo("% Descuento"));

@@ -134,11 +134,8 @@ private:
   // What papers bought by weight come to.
   QString resmas(const TArticuloImpreso& a, double kilos) const
   {
-    const TMedida hoja = LeerMedida(a.dimensiones);
-    const double por_resma = textoan(a.gramaje) * hoja.alto * hoja.ancho / 20000;
-    const bool por_peso = misma_clave(a.unidad, u"KG"_s) || misma_clave(a.unidad, u"LIBRA"_s);
-    if (!o.INCLUIR_RESMAS || !por_peso || a.tipo_soporte.isEmpty() || por_resma == 0) return {};
-    double cuantas = kilos / por_resma;
+    if (!o.INCLUIR_RESMAS || a.kgs_resma == 0) return {};
+    double cuantas = kilos / a.kgs_resma;
     if (std::abs(cuantas - 1) < 0.01) cuantas = 1;
     if (cuantas == 0) return {};
     return numero(realat(0, 2, cuantas)) + u' ' + texto_con_numero(St(804), cuantas) + u", "_s +

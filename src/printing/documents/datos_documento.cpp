@@ -1,6 +1,7 @@
 #include "printing/documents/datos_documento.h"
 
 #include "common/Txt.h"
+#include "estimation/articulos.h"
 
 using namespace Qt::StringLiterals;
 
@@ -43,8 +44,7 @@ TArticuloImpreso leer_articulo(const QString& codigo)
 {
   const TRegistro ficha(rar, u"Código"_s, codigo);
   if (!ficha) return {};
-  return {ficha.texto(u"Unidad Medida"_s), ficha.texto(u"Ref. Proveedor"_s), ficha.texto(u"Tipo Soporte"_s),
-          ficha.texto(u"Dim. Soporte"_s), ficha.texto(u"Gramaje"_s)};
+  return {ficha.texto(u"Unidad Medida"_s), ficha.texto(u"Ref. Proveedor"_s), KgsPorResma(ficha.valor)};
 }
 }
 

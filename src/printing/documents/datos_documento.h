@@ -10,7 +10,8 @@ struct TSocioImpreso {  // customer or supplier
   QString nombre, razon_social, direccion, poblacion, provincia, cif, id, fax;
 };
 struct TArticuloImpreso {
-  QString unidad, su_referencia, tipo_soporte, dimensiones, gramaje;
+  QString unidad, su_referencia;
+  double kgs_resma = 0;  // of a paper bought by its weight
 };
 struct TDatosDocumento {
   TDocumentoComercial documento;

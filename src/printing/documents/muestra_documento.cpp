@@ -39,7 +39,7 @@ TDatosDocumento MuestraDocumento(int tipo, const topciones_factura_albaran& o)
     datos.socio = {.nombre = u"Riverside Paper"_s, .direccion = u"7 Mill Lane"_s, .poblacion = u"Riverside"_s};
     d.lineas = {linea(u"OFF80-70"_s, u"Offset 80 g/m², 70 x 100 cm"_s, u"250"_s, 1.05),
                 linea(u"PLATE"_s, u"Offset plates"_s, u"100"_s, 3.2)};
-    datos.articulos.insert(u"OFF80-70"_s, {u"KG"_s, u"RP-4711"_s, u"Offset"_s, u"70x100"_s, u"80"_s});
+    datos.articulos.insert(u"OFF80-70"_s, {u"KG"_s, u"RP-4711"_s, 28});
   } else {
     datos.socio = {
         .nombre = u"Green Valley Farms"_s, .direccion = u"12 Orchard Road"_s, .poblacion = u"Green Valley"_s};

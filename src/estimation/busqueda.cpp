@@ -60,7 +60,10 @@ bool comparte_planchas(const TComponenteCosteo& f)
 {
   if (f.entrada.tipo != 'T' || !f.es_conjunto || f.primera || !f.maquina) return false;
   tvalor v;
-  if (!leer_registro(f.rp, QStringLiteral("Conjunto nº"), f.texto("Conjunto nº"), v)) return false;
+  if (f.primer_componente)
+    v = *f.primer_componente;
+  else if (!leer_registro(f.rp, QStringLiteral("Conjunto nº"), f.texto("Conjunto nº"), v))
+    return false;
   const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, f.rp, QString::fromUtf8(parte)); };
   if (!leer_letras(leer("Caracteristicas").mid(2)).test('O')) return false;
   const TTintas tintas = leer_tintas(leer("Tintas"));

@@ -356,8 +356,11 @@ void TCalculo::tiradas_paginadas()
   const int doblados = int(r.pliegos_plegados);  // of a whole press sheet
   d.planas = e.planas;
   if (d.planas.automatico) proponer_planas(e, r.impreso_de, d.planas);
-  if (d.planas.tintas_otro.isEmpty())
-    d.planas.tintas_otro = QString::number(e.tintas_cara) + u'+' + QString::number(e.tintas_dorso);
+  // Sheets without inks of their own are printed in those of the job.
+  const QString tintas = QString::number(e.tintas_cara) + u'+' + QString::number(e.tintas_dorso);
+  for (tgrupo_planas& g : d.planas.completos)
+    if (g.numero > 0 && g.tintas.isEmpty()) g.tintas = tintas;
+  if (d.planas.tintas_otro.isEmpty()) d.planas.tintas_otro = tintas;
   a_calcular_totales_datos_pliegos(d.planas, int(e.copias));
   r.pliegos_plegados = 0;
   recorrer_planas(d.planas, [&](int clase, int numero, int parte, const TTintas& t) {

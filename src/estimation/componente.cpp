@@ -8,6 +8,8 @@ namespace
 {
 // Fields of "Calculo"
 enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_ARTICULO };
+// Field of "Calculo 2" after the seven costs: the sheet that is folded, when it is the one that is printed
+enum { PLEGADO = 7 };
 // Fields of "Calculo 3" after the seven quantities
 enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO, TOTAL_ESCRITO };
 
@@ -142,7 +144,10 @@ void TComponenteCosteo::leer_cabecera()
   e.originales = std::max(1, textoae(texto("Numero Originales")));
   e.acabado = LeerMedida(texto("Dim. Acabado"));
   e.impresion = LeerMedida(texto("Dim. Impresión"));
+  // The sheet goes into the folder as it is printed, unless the user has set another one.
   e.pliego = LeerMedida(texto("Dim. Pliego"));
+  if (misma_posicion(e.pliego, e.impresion) || misma_posicion(LeerMedida(memoria_costes.value(PLEGADO)), e.pliego))
+    e.pliego = {};
   poner("Tintas", a_tintas_normales(texto("Tintas")));
   const TTintas tintas = leer_tintas(texto("Tintas"));
   e.tintas_cara = tintas.cara;
@@ -375,7 +380,6 @@ void TComponenteCosteo::quitar_maquina()
 {
   maquina = nullptr;
   entrada.maquina = nullptr;
-  entrada.planchas = entrada.coste_plancha = {};
   poner("Impr.", {});
   olvidar_propuestas();
 }
@@ -385,6 +389,7 @@ void TComponenteCosteo::quitar_maquina()
 void TComponenteCosteo::escribir(const TResultado& r)
 {
   if (!entrada.sin_imprimir()) escribir_impresion(r);
+  if (entrada.tipo != 'C') escribir_cantidades(r);
   escribir_papel(r);
   escribir_materiales(r);
   escribir_lineas(r);
@@ -427,11 +432,6 @@ void TComponenteCosteo::escribir_impresion(const TResultado& r)
   if (maquina) letras[0] = r.datos.continuo ? u'C' : u'P';
   poner("Caracteristicas", letras);
 
-  poner("Aumento", enteroat(r.aumento));
-  poner("Aumento Automatico", enteroat(r.aumento_automatico));
-  poner("Cant. Impr.", enteroat(r.cantidad_impresa));
-  poner("Impreso De", enteroat(r.impreso_de));
-
   if (e.tipo != 'P') {
     for (const char* parte : {"Planas 1", "Planas 2", "Planas 3", "Planas 4"}) poner(parte, {});
     return;
@@ -452,6 +452,15 @@ void TComponenteCosteo::escribir_impresion(const TResultado& r)
   }
   poner("Planas 3", medios);
   poner("Planas 4", duplicados);
+}
+
+// Of paper that is only cut as well: what was printed before is not left standing.
+void TComponenteCosteo::escribir_cantidades(const TResultado& r)
+{
+  poner("Aumento", enteroat(r.aumento));
+  poner("Aumento Automatico", enteroat(r.aumento_automatico));
+  poner("Cant. Impr.", enteroat(r.cantidad_impresa));
+  poner("Impreso De", enteroat(r.impreso_de));
 }
 
 void TComponenteCosteo::escribir_papel(const TResultado& r)
@@ -520,6 +529,8 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
                                numero(maquina ? maquina->coste_plancha : 0), numero(r.tinta_defecto, 3),
                                numero(coste_tinta), numero(coste_fotolito), texto("Dim. Acabado"), texto("Art.")}
                        .join(u'/'));
+  const QString plegado = texto("Dim. Pliego");
+  costes << (misma_posicion(LeerMedida(plegado), e.pliego) ? QString() : plegado);
   poner("Calculo 2", costes.join(u'/'));
   cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << tinta_propuesta;
   recordar_propuestas(cantidades);

@@ -31,7 +31,8 @@ public:
   const tdatos_operacion* maquina = nullptr;
   const TArticuloCosteo* articulo = nullptr;  // the paper
   bool es_ot = false, es_conjunto = false, primera = false;
-  bool impresion_automatica = false;  // the press sheet is proposed
+  const tvalor* primer_componente = nullptr;  // header of the first one of the set; none: as it is stored
+  bool impresion_automatica = false;          // the press sheet is proposed
   bool precio_unitario_escrito = false;
   int linea_prensa = -1;  // slot of the press, from 0; -1: none is free
 
@@ -57,6 +58,7 @@ private:
 
   void escribir_impresion(const TResultado& r);
   void escribir_pliego(const TResultado& r);
+  void escribir_cantidades(const TResultado& r);
   void escribir_papel(const TResultado& r);
   void escribir_materiales(const TResultado& r);
   void escribir_linea(int linea, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,

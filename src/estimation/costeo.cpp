@@ -101,6 +101,7 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
   falta_formato_acabado = falta_maquina = falta_formato_impresion = false;
   TCatalogoCosteo catalogo;
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
+  f.primer_componente = opciones.primera;
   f.entrada.precio = modo_precio(f, opciones);
   f.precio_unitario_escrito = opciones.precio_unitario_escrito && !f.texto("P-U").trimmed().isEmpty();
 

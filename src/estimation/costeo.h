@@ -12,6 +12,7 @@ struct TOpcionesCalculo {
   int componente = 1;
   TModoPrecio precio = TModoPrecio::Calculado;
   bool precio_unitario_escrito = false;  // "P-U" stays as typed
+  const tvalor* primera = nullptr;       // first component of its set, where that is not the stored one
 };
 
 // Why a component cannot be priced.

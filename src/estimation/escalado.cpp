@@ -58,12 +58,13 @@ public:
   TEscaladoEnCurso& operator=(const TEscaladoEnCurso&) = delete;
 };
 
+// primero: header of the first component as it is printed in this quantity; the first one leaves it there.
 bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool optimizar, TCatalogoCosteo& catalogo,
-                      int componente, tfila_escalado& fila)
+                      int componente, tvalor& primero, tfila_escalado& fila)
 {
   TComponenteCosteo f = modelo;
   f.entrada.copias = cantidad;
-  f.entrada.aumento = {};
+  f.primer_componente = &primero;
   f.entrada.precio = TModoPrecio::Calculado;
   if (optimizar && !f.entrada.sin_imprimir()) {
     f.quitar_maquina();
@@ -71,6 +72,10 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool opt
   }
   TResultado r;
   if (resolver(f, catalogo, r) != TParada::Ninguna) return false;
+  if (f.primera) {
+    f.escribir_eleccion(r);
+    primero = f.principal;
+  }
   fila.importe += r.total_neto;
   if (componente >= 1 && componente <= 8) {
     fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
@@ -90,10 +95,11 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
     h_espere(St(10058) + realat(0, 2, q) + hecho, double(filas.size()) / double(cantidades.size()));
     tfila_escalado fila;
     fila.cantidad = q;
+    tvalor primero;
     for (size_t i = 0; i < componentes.size(); ++i) {
       const int numero =
           componentes.size() > 1 ? int(i) + 1 : (e.componente >= 1 && e.componente <= 8 ? e.componente : 1);
-      if (!costear_cantidad(componentes[i], q, e.optimizar_maquinas, catalogo, numero, fila)) {
+      if (!costear_cantidad(componentes[i], q, e.optimizar_maquinas, catalogo, numero, primero, fila)) {
         filas.clear();
         return false;
       }

@@ -157,10 +157,11 @@ bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo)
   return busqueda.elegir();
 }
 
-void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c)
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera)
 {
   TCatalogoCosteo catalogo;
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
+  f.primer_componente = primera;
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;

@@ -24,4 +24,5 @@ extern QString maquina_elegida_propuesta;  // press last accepted in the proposa
 // Proposes the press of the pointed component when it has none.
 bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool es_ot, int componente);
 // The same for a component in memory, which then bears the press that the user has chosen, its press sheet and paper.
-void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c);
+// primera: as in TOpcionesCalculo.
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera = nullptr);

@@ -152,6 +152,7 @@ TEST_F(Asistente, CarbonlessPad)
     EXPECT_EQ(parte("Cant. Acabado"), "100x50");
     EXPECT_EQ(parte("Impr."), maquina);
     EXPECT_EQ(parte("Dim. Impresión"), pliego);
+    EXPECT_EQ(parte("Planchas"), primera ? "1" : "0");  // all sheets are printed with the same plate
     EXPECT_GT(total(), 100);
     r_apuntar_siguiente_valor(rpr1);
   }

@@ -614,6 +614,13 @@ TEST_F(Hoja, PaperBoxesHoldTogether)
     h.ComoUsuario("ComboBoxTipoSoporte1", "Offset");
     EXPECT_EQ(h.Texto("ComboBoxGramaje1"), St(605));
   });
+  medidas_pulgadas = true;
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxCodigoArticulo1", "MAT300-70");
+    h.ComoUsuario("ComboBoxDimensionesSoporte1", FormatoAInterfaz("65x90"));
+    EXPECT_EQ(h.Texto("ComboBoxGramaje1"), "300");  // there is such a paper
+  });
+  medidas_pulgadas = false;
 }
 
 // A press sheet that was proposed for one press is no choice of the user for another one.

@@ -422,6 +422,16 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
   EXPECT_EQ(trabajo.Parte(1, "Margenes"), margenes);  // still those of the machine
 
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxDesbarbado", "0.5");  // which is the paper's
+    v.ComoUsuario("ButtonAceptar");
+  });
+  TFormPresupuestoOpciones(trabajo).MostrarModal();
+  trabajo.PonerParte(1, "Impr.", "OFF102-4");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(a_leer_margenes(trabajo.Componente(1).principal, rpr1).pinza, 1.2);
+  EXPECT_EQ(a_leer_margenes(trabajo.Componente(1).principal, rpr1).desbarbado, 0.5);
+
+  usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     const std::pair<const char*, const char*> valores[] = {{"ComboBoxPinza", "1"},    {"ComboBoxSalida", "0.5"},
                                                            {"ComboBoxEscuadra", "0"}, {"ComboBoxContraescuadra", "0"},
                                                            {"ComboBoxCalle", "1.5"},  {"ComboBoxDesbarbado", "0.5"}};

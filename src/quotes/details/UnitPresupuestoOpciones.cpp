@@ -375,6 +375,8 @@ void TFormPresupuestoOpciones::EscribirMargenes()
   if (!AlgunoCambiado(margenes)) return;  // they still follow the machine
   QStringList guardados;
   for (const QString& margen : margenes) guardados << realat_limpio(textoan(FormatoADisco(Texto(margen))));
+  // The trimming belongs to the paper: the others go on following the machine.
+  if (!AlgunoCambiado(margenes.mid(0, 5)) && Parte("Margenes").endsWith("/A")) guardados << "A";
   PonerParte("Margenes", guardados.join(u'/'));
   trabajo.Componente(componente).datos.margenes =
       a_leer_margenes(trabajo.Componente(componente).principal, trabajo.Principal());

@@ -101,6 +101,7 @@ void TTrabajoAbierto::Empezar()
 {
   TOpcionesCalculo solo_datos;
   solo_datos.recalculo = false;
+  solo_datos.primera = &Componente(1).principal;
   for (TComponente& c : m_componentes) CalcularComponente(Principal(), Paralela(), solo_datos, c);
   m_guardados = m_componentes;
   BuscarCodigoCliente();

@@ -158,9 +158,12 @@ bool TTrabajoAbierto::Calcular()
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
-  else
+  else {
+    // Sheets of a carbonless set may be printed with the plates of the first one.
+    const bool con_la_primera = Tipo(1) == u'T' && FaltaPrecio(1);
     for (int i = 1; i <= NumeroComponentes(); ++i)
-      if (FaltaPrecio(i) && !Costear(i)) todos = false;
+      if ((con_la_primera || FaltaPrecio(i)) && !Costear(i)) todos = false;
+  }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
 
   m_pedido = false;
@@ -177,9 +180,10 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.es_ot = EsOT();
   opciones.componente = i;
   opciones.precio = precio;
+  opciones.primera = &Componente(1).principal;
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
-  ElegirMaquina(Principal(), Paralela(), c);
+  ElegirMaquina(Principal(), Paralela(), c, opciones.primera);
   TComponente nuevo = c;
   if (precio != TModoPrecio::Calculado) r_evp_por_nombre(nuevo.principal, Principal(), "TOTAL NETO", total);
   if (opciones.precio_unitario_escrito) r_evp_por_nombre(nuevo.principal, Principal(), "P-U", m_importe);

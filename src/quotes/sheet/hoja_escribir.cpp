@@ -116,13 +116,13 @@ void TFormPresupuestos::EscribirComponente(int i)
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
   // A scaled press sheet was proposed for its press, and is again: nobody typed it, and in inches it is rounded.
   if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
-  // The press sheet that a scaled quantity has brought was the program's proposal, and stays one.
-  if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
   const QChar tipo = trabajo.Tipo(i);
   QString cantidad = Texto("ComboBoxNumeroEjemplares");
-  const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i)));
-  if (tipo == u'P') cantidad += "x" + enteroat(paginas / 2);
-  if (tipo == u'N' || tipo == u'T') cantidad += "x" + Texto(Num("ComboBoxNumeroPaginas", i));
+  if (tipo == u'P' || tipo == u'N' || tipo == u'T') {  // an emptied box gives way to the number before
+    const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i))), hojas = tipo == u'P' ? paginas / 2 : paginas;
+    cantidad += "x" + (hojas > 0 ? enteroat(hojas)
+                                 : Parte(i, "Cant. Acabado").section(u'x', 1, 1, QString::SectionCaseInsensitiveSeps));
+  }
   trabajo.PonerParte(i, "Cant. Acabado", cantidad);
   if (tipo == u'L' || tipo == u'R') trabajo.PonerParte(i, "Numero Originales", Texto(Num("ComboBoxOriginales", i)));
 

@@ -71,7 +71,7 @@ void TFormPresupuestos::ComboBoxDimensionesSoporteChange(int i)
   if (!cambiado(medida, FormatoAInterfaz(Parte(i, "Dim. Soporte"))) || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(medida)) return;
-  if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), FormatoADisco(medida)))
+  if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), medida))
     PonerTexto(gramaje, St(605));
   PonerTexto(Num("ComboBoxFabricante", i), St(602));
 }

@@ -190,6 +190,7 @@ private:
     TOpcionesCalculo opciones;
     opciones.es_ot = a.es_ot;
     opciones.componente = n;
+    opciones.primera = &componentes.front().principal;
     if (CalcularComponente(principal, paralela, opciones, c) != TParada::Ninguna)
       d_track("Suc A470047");  // the sheet shows what is missing
   }
@@ -198,7 +199,7 @@ private:
   {
     // The sheets of a carbonless set share the press chosen for the first.
     if (n == 1 || a.trabajo != TTrabajoNuevo::Talonario || maquina_elegida_propuesta.isEmpty())
-      return ElegirMaquina(principal, paralela, c);
+      return ElegirMaquina(principal, paralela, c, &componentes.front().principal);
     r_evp_por_nombre(c.principal, principal, "Impr.", maquina_elegida_propuesta);
     r_evp_por_nombre(c.principal, principal, "Articulo Tinta", tinta_de(maquina_elegida_propuesta));
   }

@@ -1,0 +1,139 @@
+// What an open job costs, however it got there.
+#include "admin/admin.h"
+#include "estimation/empresa.h"
+#include "quotes/jobs/trabajo_abierto.h"
+#include "support/ventanas.h"
+
+class TrabajoPrecio : public Empresa
+{
+protected:
+  void TearDown() override
+  {
+    trabajo.Cerrar();
+    Empresa::TearDown();
+  }
+  void abrir(const TPartes& partes, const QString& plantilla = {})
+  {
+    presupuesto(partes, plantilla);
+    calcular();
+  }
+  void calcular()
+  {
+    ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+    ASSERT_TRUE(trabajo.Calcular()) << usuario.mensajes().join("|").toStdString();
+  }
+  // White and yellow sheets of a pad, with one plate for both.
+  void talonario()
+  {
+    for (const char* papel : {"NCR-TOP", "NCR-MID"})
+      presupuesto({{"Conjunto nº", "8"},
+                   {"Cant. Acabado", "40x50"},
+                   {"Dim. Acabado", "21x14.8"},
+                   {"Tintas", "1+0"},
+                   {"Caracteristicas", ultimo == 0 ? "PTH(2)O" : "PTH(2)"},
+                   {"Impr.", "OFF52-2"},
+                   {"Dim. Impresión", "32x44"},
+                   {"Trabajo", ultimo == 0 ? "[Top]" : "[Mid]"},
+                   {"Art.", papel}});
+    calcular();
+  }
+  double escalado(const QString& cantidad, bool optimizar)
+  {
+    TEscalado e;
+    e.cantidades = cantidad;
+    e.optimizar_maquinas = optimizar;
+    std::vector<tfila_escalado> filas;
+    return trabajo.Escalar(e, filas) && filas.size() == 1 ? filas[0].importe : -1;
+  }
+
+  TUsuario usuario;
+  TTrabajoAbierto trabajo;
+};
+
+// Whatever the user has typed counts for other quantities too, and for the same one exactly.
+TEST_F(TrabajoPrecio, AScaledQuantityCostsWhatTheSheetSays)
+{
+  abrir({{"Cant. Acabado", "2000"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "4+4"},
+         {"Impr.", "OFF52-4"},
+         {"Tipo Soporte", "Coated matt"},
+         {"Gr", "115"}},
+        "GENERAL");
+  trabajo.PonerParte(1, "Aumento", "400");
+  trabajo.PonerParte(1, "Planchas", "12");  // four for another language
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_DOUBLE_EQ(escalado("2000", false), trabajo.Suma("TOTAL NETO"));
+  const double doble = escalado("4000", false);
+  trabajo.PonerParte(1, "Cant. Acabado", "4000");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Aumento"), "800");
+  EXPECT_EQ(trabajo.Parte(1, "Planchas"), "12");
+  EXPECT_DOUBLE_EQ(doble, trabajo.Suma("TOTAL NETO"));
+  const QString maquina = trabajo.Parte(1, "Impr.");
+  trabajo.PonerParte(1, "Impr.", "");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_DOUBLE_EQ(escalado("4000", true), trabajo.Suma("TOTAL NETO")) << maquina.toStdString();
+}
+
+// The sheets of a pad share their plates as they are now, not as they were stored.
+TEST_F(TrabajoPrecio, PadsShareTheirPlatesAfterAChange)
+{
+  talonario();
+  EXPECT_EQ(trabajo.Parte(2, "Planchas"), "0");
+  for (int i : {1, 2}) trabajo.PonerParte(i, "Tintas", "2+0");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Planchas"), "2");
+  EXPECT_EQ(trabajo.Parte(2, "Planchas"), "0");
+  EXPECT_DOUBLE_EQ(escalado("40", false), trabajo.Suma("TOTAL NETO"));
+  EXPECT_DOUBLE_EQ(escalado("40", true), trabajo.Suma("TOTAL NETO"));
+  trabajo.PonerParte(1, "Tintas", "1+0");  // the second keeps its two inks, and needs plates of its own
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(2, "Planchas"), "2");
+}
+
+// A sheet that goes into the folder as it is printed does so on another press, too.
+TEST_F(TrabajoPrecio, ABrochureCostsTheSameByWhateverRoad)
+{
+  const TPartes folleto{{"Cant. Acabado", "2000x16"}, {"Caracteristicas", "PP"},
+                        {"Dim. Acabado", "29.7x21"},  {"Tintas", "4+4"},
+                        {"Art.", "MAT115-70"},        {"Impr.", "OFF52-4"}};
+  abrir(folleto, "BROCHURE");
+  trabajo.PonerParte(1, "Impr.", "OFF102-4");
+  trabajo.PonerParte(1, "Dim. Impresión", "70x100");
+  ASSERT_TRUE(trabajo.Calcular());
+  const double total = trabajo.Suma("TOTAL NETO");
+  EXPECT_EQ(trabajo.Parte(1, "Dim. Pliego"), "70x100");
+  trabajo.Cerrar();
+
+  TPartes directo = folleto;
+  directo.back().second = "OFF102-4";
+  directo.push_back({"Dim. Impresión", "70x100"});
+  presupuesto(directo, "BROCHURE");
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "2/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_DOUBLE_EQ(trabajo.Suma("TOTAL NETO"), total);
+  // One that the user has set stays.
+  trabajo.PonerParte(1, "Dim. Pliego", "50x70");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Dim. Pliego"), "50x70");
+  trabajo.PedirPrecio();
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Dim. Pliego"), "50x70");
+}
+
+// Sheets without inks of their own are printed in those of the job, not for nothing.
+TEST_F(TrabajoPrecio, SheetsSetByHandHaveInks)
+{
+  abrir({{"Cant. Acabado", "2000x16"},
+         {"Caracteristicas", "PP"},
+         {"Dim. Acabado", "29.7x21"},
+         {"Tintas", "4+4"},
+         {"Art.", "MAT115-70"},
+         {"Impr.", "OFF102-4"},
+         {"Dim. Impresión", "70x100"}});
+  const QString planchas = trabajo.Parte(1, "Planchas");
+  trabajo.PonerParte(1, "Planas 1", "N/2/");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Planchas"), planchas);
+}

@@ -8,26 +8,52 @@ namespace
 constexpr double margen = 12, texto_largo = 40, separacion_estrecha = 1.5, letra_minima = 4.5;
 constexpr int muestra = 500;  // rows that tell how wide a column is
 
-// More columns than the sheet has room for get smaller letters, and each the share that its texts need.
+// What a column needs: its numbers whole, other texts up to a length.
+double ancho_necesario(const TListadoImpreso& listado, int c, const TLetra& normal)
+{
+  double ancho = 0;
+  for (const QString& palabra : listado.columnas[c].titulo.split(u' '))
+    ancho = std::max(ancho, AnchoTexto(palabra, normal.Negrita()));
+  const bool numeros = listado.columnas[c].derecha;
+  qsizetype largo = 0;
+  for (int fila = 0; fila < (numeros ? listado.filas : std::min(listado.filas, muestra)); ++fila) {
+    const QString texto = listado.celda(fila, c);
+    if (numeros && texto.size() < largo) continue;  // digits are all of one width
+    largo = texto.size();
+    ancho = std::max(ancho, numeros ? AnchoTexto(texto, normal) : std::min(texto_largo, AnchoTexto(texto, normal)));
+  }
+  return ancho + 0.3;  // what rounding takes away
+}
+
+// Room to spare goes to the columns as on screen. Where there is too little the letters get smaller, and then the names
+// are cut.
 void hacer_caber(TListadoImpreso& listado, double sitio)
 {
-  const TLetra normal{.puntos = listado.letra}, negrita = normal.Negrita();
+  const qsizetype n = listado.columnas.size();
+  const TLetra normal{.puntos = listado.letra};
   QList<double> anchos;
-  for (int c = 0; c < listado.columnas.size(); ++c) {
-    double ancho = 0;
-    for (const QString& palabra : listado.columnas[c].titulo.split(u' '))
-      ancho = std::max(ancho, AnchoTexto(palabra, negrita));
-    for (int fila = 0; fila < std::min(listado.filas, muestra); ++fila)
-      ancho = std::max(ancho, std::min(texto_largo, AnchoTexto(listado.celda(fila, c), normal)));
-    anchos << ancho + 0.3;  // what rounding takes away
+  double textos = 0, numeros = 0, en_pantalla = 0;
+  for (int c = 0; c < n; ++c) {
+    anchos << ancho_necesario(listado, c, normal);
+    textos += anchos.last();
+    if (listado.columnas[c].derecha) numeros += anchos.last();
+    en_pantalla += listado.columnas[c].ancho;
   }
-  const double textos = std::accumulate(anchos.begin(), anchos.end(), 0.0), columnas = double(anchos.size());
-  if (textos + columnas * listado.separacion <= sitio) return;
-  listado.separacion = separacion_estrecha;
-  const double factor = std::clamp((sitio - columnas * listado.separacion) / textos, letra_minima / listado.letra, 1.0);
-  listado.letra *= factor;
-  for (int c = 0; c < anchos.size(); ++c)
-    listado.columnas[c].ancho = int((anchos[c] * factor + listado.separacion) * 100);
+  double factor = 1, factor_nombres = 1, sobra = sitio - textos - double(n) * listado.separacion;
+  if (sobra < 0) {
+    listado.separacion = separacion_estrecha;
+    const double queda = sitio - double(n) * listado.separacion;
+    factor = std::clamp(queda / textos, letra_minima / listado.letra, 1.0);
+    listado.letra *= factor;
+    sobra = queda - textos * factor;
+    if (sobra < 0 && textos > numeros) factor_nombres = std::max(0.2, 1 + sobra / ((textos - numeros) * factor));
+  }
+  for (int c = 0; c < n; ++c) {
+    TListadoImpreso::TColumnaImpresa& columna = listado.columnas[c];
+    const double de_mas = sobra > 0 && en_pantalla > 0 ? sobra * columna.ancho / en_pantalla : 0;
+    const double ancho = anchos[c] * factor * (columna.derecha ? 1 : factor_nombres);
+    columna.ancho = int((ancho + de_mas + listado.separacion) * 100);
+  }
 }
 }
 

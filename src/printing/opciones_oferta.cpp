@@ -109,14 +109,18 @@ QString SeccionOferta(const QString& version)
   return version.isEmpty() ? u"OFERTA"_s : u"OFERTA_"_s + version;
 }
 
+QString LeerOpcionOferta(const QString& seccion, const QString& clave, const QString& defecto)
+{
+  const bool antigua =
+      clave == u"ALINEACION_CLIENTE"_s && ExisteVariableConfiguracion(seccion, u"POSICION_CLIENTE_X"_s);
+  return LeerOpcionImpreso(seccion, clave, antigua ? u"0"_s : defecto);
+}
+
 void LeerOpcionesOferta(const QString& version, topciones_oferta& opciones)
 {
   const QString seccion = SeccionOferta(version);
   const TBloqueo bloqueo(rcf);
-  // Sections from before there was an alignment hold the left edge of the customer.
-  const bool a_la_izquierda = ExisteVariableConfiguracion(seccion, u"POSICION_CLIENTE_X"_s);
   LeerOpcionesImpreso(TablaOpcionesOferta(), opciones, [&](const QString& clave, const QString& defecto) {
-    const bool antigua = a_la_izquierda && clave == u"ALINEACION_CLIENTE"_s;
-    return LeerOpcionImpreso(seccion, clave, antigua ? u"0"_s : defecto);
+    return LeerOpcionOferta(seccion, clave, defecto);
   });
 }

@@ -87,11 +87,13 @@ TEST_F(listas, listar_imprime_en_un_archivo)
 
 TEST_F(listas, un_listado_largo_repite_sus_titulos)
 {
-  TListadoImpreso listado{.titulo = "List of papers", .explicacion = "Those bought this year", .totales = "Total: 2500"};
+  TListadoImpreso listado{
+      .titulo = "List of papers", .explicacion = "Those bought this year", .totales = "Total: 2500"};
   listado.columnas = {{"Name", 200}, {"Supplier", 120}, {"Amount", 60, true}};
   listado.filas = 120;
   listado.celda = [](int fila, int columna) {
-    return columna == 2 ? QString::number(fila) + ",50" : QStringLiteral("Coated paper of the best kind, glossy ").repeated(2);
+    return columna == 2 ? QString::number(fila) + ",50"
+                        : QStringLiteral("Coated paper of the best kind, glossy ").repeated(2);
   };
   listado.grafico = [](TLienzo& lienzo, const QRectF& lugar) { lienzo.Texto(lugar.topLeft(), "The chart", {}); };
   const TPaginas paginas(DocumentoListado(listado, {210, 297}));
@@ -102,6 +104,23 @@ TEST_F(listas, un_listado_largo_repite_sus_titulos)
   EXPECT_LT(primera.indexOf("The chart"), primera.indexOf("Supplier"));
   EXPECT_TRUE(TextosPagina(paginas, 2).contains("Amount"));
   EXPECT_EQ(TextosPagina(paginas, 2).last(), "Total: 2500");
+}
+
+// However many columns there are, and however narrow one is on screen, a number that has lost its end would be another.
+TEST_F(listas, en_papel_se_cortan_nombres_y_nunca_numeros)
+{
+  for (const int columnas : {3, 12, 26}) {
+    TListadoImpreso listado{.titulo = "List of quotes"};
+    for (int c = 0; c < columnas; ++c) listado.columnas.append({"Amount", c % 2 ? 30 : 200, c % 2 == 1});
+    listado.filas = 600;
+    listado.celda = [](int fila, int columna) {
+      return columna % 2 == 0 ? QStringLiteral("International Association ").repeated(3)
+                              : QString(fila == 599 ? "1.234.567,89" : "12,50");
+    };
+    const TPaginas paginas(DocumentoListado(listado, {297, 210}));
+    FotografiarPapel(paginas, "listado_" + QString::number(columnas));
+    EXPECT_EQ(TextosPagina(paginas, paginas.Numero()).filter("1.234.567,89").size(), columnas / 2) << columnas;
+  }
 }
 
 TEST_F(listas, las_columnas_dicen_de_que_clase_son)

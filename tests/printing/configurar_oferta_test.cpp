@@ -72,6 +72,20 @@ TEST_F(ConfigurarOferta_, lo_cambiado_se_guarda_y_los_valores_de_fabrica_vuelven
   EXPECT_EQ(guardadas().TEXTO_IVA, "VAT");
 }
 
+// A layout from before there was an alignment stays as it is when its window is closed with OK.
+TEST_F(ConfigurarOferta_, un_diseno_antiguo_se_queda_como_esta)
+{
+  EscribirVariableConfiguracion("OFERTA_OLD", "POSICION_CLIENTE_X", "20");
+  usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ALINEACION_CLIENTE"), "Left");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ConfigurarOferta("OLD");
+  topciones_oferta o;
+  LeerOpcionesOferta("OLD", o);
+  EXPECT_EQ(o.ALINEACION_CLIENTE, 0);
+}
+
 TEST_F(ConfigurarOferta_, textos_y_datos)
 {
   const QString pie = carpeta_puesto() + "/Posdata_ENGLISH.tu";

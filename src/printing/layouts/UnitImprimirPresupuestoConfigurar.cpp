@@ -108,6 +108,11 @@ Pagina TFormImprimirPresupuestoConfigurar::PaginaDatos()
               Relleno()}};
 }
 
+QString TFormImprimirPresupuestoConfigurar::Guardado(const QString& clave, const QString& defecto) const
+{
+  return LeerOpcionOferta(SeccionLeida(), clave, defecto);
+}
+
 void TFormImprimirPresupuestoConfigurar::PintarMuestra()
 {
   topciones_oferta opciones;

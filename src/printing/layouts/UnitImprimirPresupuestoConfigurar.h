@@ -10,6 +10,7 @@ public:
   explicit TFormImprimirPresupuestoConfigurar(const QString& version);
 
 protected:
+  QString Guardado(const QString& clave, const QString& defecto) const override;
   void PintarMuestra() override;
 
 private:

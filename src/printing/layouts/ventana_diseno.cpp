@@ -254,9 +254,12 @@ void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, co
 
 void TVentanaDiseno::Leer()
 {
-  const QString seccion = SeccionLeida();
-  PonerValores(
-      [&](const QString& clave, const QString& defecto) { return LeerOpcionImpreso(seccion, clave, defecto); });
+  PonerValores([this](const QString& clave, const QString& defecto) { return Guardado(clave, defecto); });
+}
+
+QString TVentanaDiseno::Guardado(const QString& clave, const QString& defecto) const
+{
+  return LeerOpcionImpreso(SeccionLeida(), clave, defecto);
 }
 
 bool TVentanaDiseno::EsPropia(const QString& clave) const

@@ -43,6 +43,7 @@ protected:
   bool Comprobar() override;
   void Escribir(bool& ok) override;
   virtual QString SeccionLeida() const { return m_seccion; }  // a version may not have been stored yet
+  virtual QString Guardado(const QString& clave, const QString& defecto) const;  // as the document reads it
   virtual QString ValorInicial(const QString& clave, const QString& defecto) const;  // for "Restore defaults"
   virtual void PintarMuestra() {}  // with the settings as they stand in the window, told by `Lector`
   TLectorOpciones Lector() const;

@@ -79,7 +79,9 @@ void TFormPresupuestos::MostrarConsejos()
       {CroquisPliego(trabajo.Componente(1).datos).mixto, 996, false},
       {minutos > 20, 999, false},
       {!trabajo.EsOT() && !OcultarPrecios() && minutos > 10, 1000, false},
+      {trabajo.EsOT() && !OcultarPrecios() && minutos > 30, 1001, false},
       {!trabajo.RecienCreado() && minutos > 20, 1072, false},
+      {!trabajo.RecienCreado() && trabajo.EsOT() && !Parte(1, "Pres.").isEmpty() && minutos > 20, 1089, false},
   };
   for (const auto& consejo : consejos) {
     if (!consejo.vale) continue;

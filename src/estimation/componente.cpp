@@ -17,9 +17,15 @@ bool iguales(double a, double b)
 {
   return std::abs(a - b) < 1e-9;
 }
+// Sizes in inches are stored with more decimals than proposed ones.
 bool misma_posicion(const TMedida& a, const TMedida& b)
 {
-  return !a.vacia() && a.alto == b.alto && a.ancho == b.ancho;
+  return !a.vacia() && std::abs(a.alto - b.alto) < 1e-3 && std::abs(a.ancho - b.ancho) < 1e-3;
+}
+// What is remembered is parted by "/", which a code may hold.
+QString recordable(QString codigo)
+{
+  return codigo.replace(u'/', u' ');
 }
 // An empty text, "-" and choices such as "<Tab>" ask the engine for the value.
 bool pide_calculo(const QString& texto)
@@ -92,7 +98,7 @@ void OlvidarPropuestas(trelacion principal, tvalor& v)
   if (misma_posicion(LeerMedida(recuerdo.value(PLIEGO_PROPUESTO)), LeerMedida(leer("Dim. Impresión"))))
     vaciar("Dim. Impresión");
   const QString papel = recuerdo.value(PAPEL_PROPUESTO);
-  if (!papel.isEmpty() && misma_clave(papel, leer("Art.")))
+  if (!papel.isEmpty() && misma_clave(papel, recordable(leer("Art."))))
     for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) vaciar(parte);
 }
 
@@ -111,7 +117,7 @@ void TComponenteCosteo::olvidar_propuestas()
 
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
 {
-  const QString pliego = texto("Dim. Impresión"), papel = texto("Art.");
+  const QString pliego = texto("Dim. Impresión"), papel = recordable(texto("Art."));
   const bool del_motor = impresion_automatica ||
                          misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(pliego));
   const bool papel_del_motor = papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel);
@@ -210,7 +216,7 @@ void TComponenteCosteo::leer_materiales()
   // The ink follows the press until the user takes another one.
   const QString tinta = texto("Articulo Tinta");
   tinta_automatica = tinta.isEmpty() || memoria.size() <= CODIGO_ARTICULO ||
-                     misma_clave(tinta, memoria_cantidades.value(TINTA_PROPUESTA));
+                     misma_clave(recordable(tinta), memoria_cantidades.value(TINTA_PROPUESTA));
   const TArticuloCosteo& a = catalogo.articulo(tinta);
   const TUnidad unidad = a.encontrado ? a.papel.unidad : TUnidad::Kg;
   e.tinta = leer_material("Tinta", TINTA, unidad);
@@ -372,7 +378,7 @@ void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
   entrada.papel.hay = true;
   if (a.papel.gramaje == 0) entrada.papel.gramaje = textoan(texto("Gr"));
   coste_papel = a.papel.coste;
-  if (misma_clave(memoria.value(CODIGO_ARTICULO), a.codigo))
+  if (misma_clave(memoria.mid(CODIGO_ARTICULO).join(u'/'), a.codigo))
     entrada.papel.coste = leer_material("Coste Un.", COSTE_UN, a.papel.unidad).vigente(coste_papel, 0);
 }
 
@@ -532,7 +538,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   const QString plegado = texto("Dim. Pliego");
   costes << (misma_posicion(LeerMedida(plegado), e.pliego) ? QString() : plegado);
   poner("Calculo 2", costes.join(u'/'));
-  cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << tinta_propuesta;
+  cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << recordable(tinta_propuesta);
   recordar_propuestas(cantidades);
   // A typed total is the user's until the price moves.
   const QString total = realat_total(r.total_neto);

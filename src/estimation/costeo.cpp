@@ -43,7 +43,7 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
     case TParada::SinLineas:
       return mensaje(St(f.es_conjunto ? 11167 : 11168));
     case TParada::NoCabePliego:
-      return mensaje(St(853) + comparacion(pliego, f.texto("Dim. Soporte")));
+      return mensaje(St(853) + comparacion(pliego, f.articulo ? f.articulo->medida : f.texto("Dim. Soporte")));
     case TParada::NoCabeAcabado: {
       const QString acabado = f.texto("Dim. Acabado");
       mensaje(St(851) + comparacion(acabado, pliego));

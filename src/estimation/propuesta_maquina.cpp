@@ -18,6 +18,8 @@ bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
   for (const char letra : {'E', 'F', 'U', 'K'})
     if (pedidas.test(size_t(letra)) && !m.puede(letra)) return false;
   if (!e.impresion.vacia() && !m.maxima.vacia() && !cabe_en(e.impresion, m.maxima)) return false;
+  const bool exacto = e.tipo == 'L' || e.tipo == 'R';  // small pieces are laid side by side
+  if (!exacto && !e.impresion.vacia() && !m.minima.vacia() && !cabe_en(m.minima, e.impresion)) return false;
   return !(m.digital() && m.cuerpos == 1 && (e.tintas_cara > 1 || e.tintas_dorso > 1));
 }
 

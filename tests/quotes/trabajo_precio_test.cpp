@@ -1,6 +1,7 @@
 // What an open job costs, however it got there.
 #include "admin/admin.h"
 #include "estimation/empresa.h"
+#include "estimation/registros.h"
 #include "quotes/jobs/trabajo_abierto.h"
 #include "support/ventanas.h"
 
@@ -136,4 +137,36 @@ TEST_F(TrabajoPrecio, SheetsSetByHandHaveInks)
   trabajo.PonerParte(1, "Planas 1", "N/2/");
   ASSERT_TRUE(trabajo.Calcular());
   EXPECT_EQ(trabajo.Parte(1, "Planchas"), planchas);
+}
+
+// Codes are free texts: one with "/" does not mix up what is remembered of the last calculation.
+TEST_F(TrabajoPrecio, ATypedCostOfAPaperStaysWhateverItsCode)
+{
+  tvalor papel;
+  ASSERT_TRUE(leer_registro(rar, "Código", "MAT115-70", papel));
+  r_evp_por_nombre(papel, rar, "Código", "MAT/115/70");
+  bool ok = false;
+  r_anadir_valor(rar, papel, ok);
+  abrir({{"Cant. Acabado", "2000"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "4+4"},
+         {"Art.", "MAT/115/70"},
+         {"Impr.", "OFF52-4"}});
+  trabajo.PonerParte(1, "Coste Un.", "9");
+  trabajo.PedirPrecio();
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Coste Un."), "9");
+  EXPECT_NEAR(textoan(trabajo.Parte(1, "Soporte")), 9 * textoan(trabajo.Parte(1, "Nº Kgs")), 0.01);
+}
+
+// A press sheet that the user has typed is proposed no press that cannot hold it, or is too large for it.
+TEST_F(TrabajoPrecio, ASmallPressSheetNeedsASmallPress)
+{
+  abrir({{"Cant. Acabado", "900000"},
+         {"Dim. Acabado", "10x15"},
+         {"Tintas", "2+2"},
+         {"Tipo Soporte", "Coated matt"},
+         {"Gr", "115"},
+         {"Dim. Impresión", "23x33"}});
+  EXPECT_TRUE(trabajo.Parte(1, "Impr.").startsWith("OFF52")) << trabajo.Parte(1, "Impr.").toStdString();
 }

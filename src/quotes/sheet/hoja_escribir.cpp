@@ -73,7 +73,7 @@ void TFormPresupuestos::EscribirPrecio()
   if (margen != m_margen) trabajo.PonerMargen(margen);
   if (!m_antes_escalado.isEmpty())
     trabajo.PonerTotalEscalado(total);
-  else if (unitario != m_precio_unitario)
+  else if (unitario != m_precio_unitario && !unitario.trimmed().isEmpty())
     trabajo.PonerPrecioUnitario(unitario);
   else
     trabajo.PonerTotal(total == m_total ? QString() : total);

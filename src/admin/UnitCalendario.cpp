@@ -14,17 +14,10 @@ constexpr int dias_semana = 7;
 constexpr int maximo_fiestas = 20;
 const QString formato = QStringLiteral("d/M/yyyy");
 
-// Points the table at the company's calendar, made when there is none.
-void apuntar_calendario(bool& ok)
+TRegistro calendario()
 {
-  r_apuntar_por_valor_parte_igual(rca, "Código", "1", ok);
-  if (ok && !r_ninguno(rca)) return;
-  tvalor v;
-  r_inicializar_valor_pasado(rca, v);
-  r_evp_por_nombre(v, rca, "Código", "1");
-  r_anadir_valor(rca, v, ok);
+  return {rca, "Código", "1"};
 }
-
 }
 
 TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar", tarea::CF)
@@ -73,18 +66,15 @@ void TFormCalendario::AnadirFiesta()
 
 void TFormCalendario::Leer()
 {
-  bool ok;
-  tvalor v;
-  apuntar_calendario(ok);
-  r_leer_valor_apuntado(rca, v);
-  const QStringList descanso = r_lvp_por_nombre(v, rca, "Descanso semanal").split(' ', Qt::SkipEmptyParts);
+  const TRegistro guardado = calendario();
+  const QStringList descanso = guardado.texto("Descanso semanal").split(' ', Qt::SkipEmptyParts);
   for (int dia = 0; dia < dias_semana; ++dia)
     Marcar(Num("CheckBoxDescanso", dia), descanso.contains(QString::number(dia)));
-  PonerTexto("DateTimePickerDesde", r_lvp_por_nombre(v, rca, "Vacaciones Desde"));
-  PonerTexto("DateTimePickerHasta", r_lvp_por_nombre(v, rca, "Vacaciones hasta"));
+  PonerTexto("DateTimePickerDesde", guardado.texto("Vacaciones Desde"));
+  PonerTexto("DateTimePickerHasta", guardado.texto("Vacaciones hasta"));
   m_fiestas.clear();
   for (int i = 1; i <= maximo_fiestas; ++i)
-    if (const QDate dia = QDate::fromString(r_lvp_por_nombre(v, rca, QStringLiteral("Fiesta %1").arg(i)), formato);
+    if (const QDate dia = QDate::fromString(guardado.texto(QStringLiteral("Fiesta %1").arg(i)), formato);
         dia.isValid())
       m_fiestas += dia;
   PonerFiestas();
@@ -103,21 +93,25 @@ bool TFormCalendario::Comprobar()
 
 void TFormCalendario::Escribir(bool& ok)
 {
-  const TBloqueo bloqueo(rca);
-  tvalor v;
-  apuntar_calendario(ok);
-  ok = ok && r_leer_valor_apuntado(rca, v);
-  if (!ok) return;
+  TOperacion cambio({rca});
+  TRegistro guardado = calendario();
+  const bool nuevo = !guardado;
+  if (nuevo) {
+    guardado = TRegistro::nuevo(rca);
+    guardado.poner("Código", "1");
+  }
   QStringList descanso;
   for (int dia = 0; dia < dias_semana; ++dia)
     if (Marcado(Num("CheckBoxDescanso", dia))) descanso += QString::number(dia);
-  r_evp_por_nombre(v, rca, "Descanso semanal", descanso.join(' '));
-  r_evp_por_nombre(v, rca, "Vacaciones Desde", Texto("DateTimePickerDesde"));
-  r_evp_por_nombre(v, rca, "Vacaciones hasta", Texto("DateTimePickerHasta"));
+  guardado.poner("Descanso semanal", descanso.join(' '));
+  guardado.poner("Vacaciones Desde", Texto("DateTimePickerDesde"));
+  guardado.poner("Vacaciones hasta", Texto("DateTimePickerHasta"));
   for (int i = 0; i < maximo_fiestas; ++i)
-    r_evp_por_nombre(v, rca, QStringLiteral("Fiesta %1").arg(i + 1),
-                     i < m_fiestas.size() ? m_fiestas[i].toString(formato) : QString());
-  r_reemplazar_valor_apuntado(rca, v, ok);
+    guardado.poner(QStringLiteral("Fiesta %1").arg(i + 1),
+                   i < m_fiestas.size() ? m_fiestas[i].toString(formato) : QString());
+  nuevo ? cambio.anadir(guardado) : cambio.escribir(guardado);
+  cambio.confirmar();
+  ok = true;
 }
 
 void EditarCalendario()

@@ -16,6 +16,13 @@ QString parte(int dia)
   return dia == 1 ? QStringLiteral("1 día") : QStringLiteral("%1 días").arg(dia);
 }
 
+// The table holds one record.
+TRegistro guardado()
+{
+  r_apuntar_primer_valor(rsl);
+  return TRegistro::apuntado(rsl);
+}
+
 }
 
 TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Service level", tarea::CF)
@@ -35,10 +42,8 @@ TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Se
 
 void TFormServiceLevel::Leer()
 {
-  tvalor v;
-  r_apuntar_primer_valor(rsl);
-  r_leer_valor_apuntado(rsl, v);
-  for (int dia = 1; dia <= dias; ++dia) PonerTexto(Num("EditDia", dia), r_lvp_por_nombre(v, rsl, parte(dia)));
+  const TRegistro nivel = guardado();
+  for (int dia = 1; dia <= dias; ++dia) PonerTexto(Num("EditDia", dia), nivel.texto(parte(dia)));
 }
 
 bool TFormServiceLevel::Comprobar()
@@ -56,16 +61,13 @@ bool TFormServiceLevel::Comprobar()
 
 void TFormServiceLevel::Escribir(bool& ok)
 {
-  const TBloqueo bloqueo(rsl);
-  tvalor v;
-  r_apuntar_primer_valor(rsl);
-  const bool nuevo = r_vacia(rsl);
-  if (!nuevo && !r_leer_valor_apuntado(rsl, v)) return;
-  for (int dia = 1; dia <= dias; ++dia) r_evp_por_nombre(v, rsl, parte(dia), Texto(Num("EditDia", dia)).trimmed());
-  if (nuevo)
-    r_anadir_valor(rsl, v, ok);
-  else
-    r_reemplazar_valor_apuntado(rsl, v, ok);
+  TOperacion cambio({rsl});
+  TRegistro nivel = guardado();
+  const bool nuevo = !nivel;
+  for (int dia = 1; dia <= dias; ++dia) nivel.poner(parte(dia), Texto(Num("EditDia", dia)).trimmed());
+  nuevo ? cambio.anadir(nivel) : cambio.escribir(nivel);
+  cambio.confirmar();
+  ok = true;
 }
 
 void EditarNivelServicio()

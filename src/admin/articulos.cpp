@@ -70,15 +70,13 @@ bool ArticuloEnPlantilla(const QString& codigo)
 {
   const QString buscado = mayusculas(codigo);
   if (buscado == mayusculas(St(708))) return true;
-  bool ok;
-  r_apuntar_por_valor_parte_igual(rti, QStringLiteral("Tipo"), QStringLiteral("GENERAL"), ok);
-  tvalor v;
-  if (!ok || r_ninguno(rti) || !r_leer_valor_apuntado(rti, v)) {
+  const TRegistro general(rti, QStringLiteral("Tipo"), QStringLiteral("GENERAL"));
+  if (!general) {
     h_mensaje_key(St(12027));
     return false;
   }
   for (int i = 1; i <= 7; ++i)
-    if (mayusculas(r_lvp_por_nombre(v, rti, QStringLiteral("Variable %1").arg(i))) == buscado) return true;
+    if (mayusculas(general.texto(QStringLiteral("Variable %1").arg(i))) == buscado) return true;
   return false;
 }
 

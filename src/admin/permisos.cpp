@@ -86,14 +86,10 @@ bool VeRegistro(trelacion r, const tvalor& v)
 std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok)
 {
   std::array<QString, tarea::NUMERO> letras;
-  ok = false;
-  if (perfil.isEmpty()) return letras;
-  r_apuntar_por_valor_parte_igual(rper, QStringLiteral("Código"), perfil, ok);
-  tvalor v;
-  ok = ok && !r_ninguno(rper) && r_leer_valor_apuntado(rper, v);
-  if (ok)
-    for (int area = 0; area < tarea::NUMERO; ++area)
-      letras[size_t(area)] = r_lvp_por_nombre(v, rper, QStringLiteral("Permisos %1").arg(area));
+  const TRegistro registro(rper, QStringLiteral("Código"), perfil);
+  ok = bool(registro);
+  for (int area = 0; ok && area < tarea::NUMERO; ++area)
+    letras[size_t(area)] = registro.texto(QStringLiteral("Permisos %1").arg(area));
   return letras;
 }
 

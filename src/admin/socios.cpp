@@ -22,9 +22,6 @@ QStringList CuentasCorreoEmpresas()
 QString PorcentajeIVAClienteOGeneral(const QString& cliente)
 {
   if (cliente.isEmpty()) return porcentaje_iva;
-  const int apuntado = r_ordinal_valor_apuntado(rcl);
-  const QString iva =
-      r_valor_parte_por_valor_parte_igual(rcl, QStringLiteral("Código"), cliente, QStringLiteral("% IVA"));
-  r_seek(rcl, apuntado);
+  const QString iva = TRegistro(rcl, QStringLiteral("Código"), cliente).texto(QStringLiteral("% IVA"));
   return iva.isEmpty() ? porcentaje_iva : iva;
 }

@@ -1,6 +1,20 @@
 #pragma once
 #include "tables/relacion.h"
 
+// Parts by which the records of jobs are known.
+namespace parte_trabajo
+{
+inline const QString NUMERO = QStringLiteral("Número"), VARIANTE = QStringLiteral("Variante"),
+                     OT = QStringLiteral("Nº OT"), CONJUNTO = QStringLiteral("Conjunto nº"),
+                     PRESUPUESTO = QStringLiteral("Presupuesto"), TXT = QStringLiteral("txt"),
+                     TRABAJO = QStringLiteral("Trabajo");
+
+inline bool es_ot(trelacion r)
+{
+  return indice_parte_relacion_por_nombre(r, OT) > 0;
+}
+}
+
 // A temporary relation with the records whose part has the value. False: there is none to use.
 inline bool extraer_registros(trelacion r, const QString& parte, const QString& valor, trelacion& nueva)
 {

@@ -4,17 +4,10 @@
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"
 
+using namespace parte_trabajo;
+
 namespace
 {
-const QString NUMERO = QStringLiteral("Número"), VARIANTE = QStringLiteral("Variante"), OT = QStringLiteral("Nº OT"),
-              CONJUNTO = QStringLiteral("Conjunto nº"), PRESUPUESTO = QStringLiteral("Presupuesto"),
-              TXT = QStringLiteral("txt"), TRABAJO = QStringLiteral("Trabajo");
-
-bool es_ot(trelacion r)
-{
-  return indice_parte_relacion_por_nombre(r, OT) > 0;
-}
-
 // Imported jobs name any file: only those below the folder of the descriptions are theirs.
 bool es_descripcion(const QString& txt)
 {
@@ -62,39 +55,29 @@ QString a_leer_presupuesto_variante(trelacion r, const tvalor& v)
 
 bool a_apuntar_rpr1_presupuesto_variante(trelacion r, const QString& clave)
 {
-  const QString variante = clave.contains(u'/') ? clave.section(u'/', 1, 1) : QStringLiteral("1");
-  bool ok = false;
-  r_apuntar_por_clave_otro_campo(r, NUMERO, VARIANTE, clave.section(u'/', 0, 0), variante, ok);
-  return ok;
+  return ApuntarTrabajo(r, clave);
 }
 
 bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave)
 {
-  bool ok = false;
-  r_apuntar_por_valor_parte_igual(r, PRESUPUESTO, clave.contains(u'/') ? clave : clave + QStringLiteral("/1"), ok);
-  return ok;
+  return ApuntarPorParte(r, PRESUPUESTO, clave.contains(u'/') ? clave : clave + QStringLiteral("/1"));
 }
 
 bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d)
 {
-  bool ok = false;
-  if (es_ot(principal))
-    r_apuntar_por_valor_parte_igual(paralela, OT, r_lvp_por_nombre(v, principal, OT), ok);
-  else
-    ok = a_apuntar_rpr2_presupuesto_variante(paralela, a_leer_presupuesto_variante(principal, v));
-  return ok && !r_ninguno(paralela) && r_leer_valor_apuntado(paralela, d);
+  const QString clave = LeerClaveTrabajo(principal, v);
+  const TRegistro detalle(paralela, es_ot(principal) ? OT : PRESUPUESTO, clave);
+  if (!detalle) return false;
+  detalle.apuntar();
+  d = detalle.valor;
+  return true;
 }
 
 bool reemplazar_cabecera(trelacion principal, const tvalor& v)
 {
   const TBloqueo bloqueo(principal);
-  bool ok = false;
-  if (es_ot(principal))
-    r_apuntar_por_valor_parte_igual(principal, OT, r_lvp_por_nombre(v, principal, OT), ok);
-  else
-    ok = a_apuntar_rpr1_presupuesto_variante(principal, a_leer_presupuesto_variante(principal, v));
-  if (!ok || r_ninguno(principal)) return false;
-  r_reemplazar_valor_apuntado(principal, v, ok);
+  bool ok = ApuntarTrabajo(principal, LeerClaveTrabajo(principal, v));
+  if (ok) r_reemplazar_valor_apuntado(principal, v, ok);
   return ok;
 }
 

@@ -3,17 +3,10 @@
 #include "estimation/pru.h"
 #include "estimation/registros.h"
 
+using namespace parte_trabajo;
+
 namespace
 {
-const QString NUMERO = QStringLiteral("Número"), VARIANTE = QStringLiteral("Variante"), OT = QStringLiteral("Nº OT"),
-              CONJUNTO = QStringLiteral("Conjunto nº"), PRESUPUESTO = QStringLiteral("Presupuesto"),
-              TXT = QStringLiteral("txt"), TRABAJO = QStringLiteral("Trabajo");
-
-bool es_ot(trelacion r)
-{
-  return indice_parte_relacion_por_nombre(r, OT) > 0;
-}
-
 TRegistro configuracion()
 {
   r_apuntar_primer_valor(rcf);

@@ -198,13 +198,11 @@ void TFichaSocio::MismoNombre()
 
 void TFichaSocio::MostrarFormaPago()
 {
-  const QString codigo = Texto("ComboBoxCodigoFormaPago");
-  tvalor v;
-  const bool hay = !codigo.isEmpty() && ApuntarPorParte(rfp, "Código", codigo) && r_leer_valor_apuntado(rfp, v);
+  const TRegistro forma(rfp, "Código", Texto("ComboBoxCodigoFormaPago"));
   for (const auto& [control, parte] :
        {std::pair("EditDescripcionFormaPago", "Descripcion"), std::pair("EditVencimiento", "Vencimiento"),
         std::pair("EditDiasPago", "Dias pago")})
-    PonerTexto(control, hay ? r_lvp_por_nombre(v, rfp, parte) : QString());
+    PonerTexto(control, forma.texto(parte));
 }
 
 // ---- Notes ----

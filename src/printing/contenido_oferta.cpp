@@ -45,9 +45,9 @@ public:
   {
     t = {};
     t.clave = clave;
-    tvalor v;
-    if (!a_apuntar_rpr1_presupuesto_variante(rpr1, clave) || r_ninguno(rpr1) || !r_leer_valor_apuntado(rpr1, v))
-      return false;
+    const TRegistro presupuesto = LeerTrabajo(rpr1, clave);
+    if (!presupuesto) return false;
+    const tvalor& v = presupuesto.valor;
     t.numero = parte(v, "Número");
     if (const QString variante = parte(v, "Variante"); textoae(variante) > 1) t.numero += u'/' + variante;
     t.fecha = parte(v, "Fecha");
@@ -151,11 +151,8 @@ private:
 
   bool leer_detalladas(const tvalor& v, TComponenteOferta& c)
   {
-    const TCursorGuardado cursor(rpr2);
-    if (!a_apuntar_rpr2_presupuesto_variante(rpr2, a_leer_presupuesto_variante(rpr1, v))) return false;
     tvalor d;
-    if (r_ninguno(rpr2)) return true;
-    if (!r_leer_valor_apuntado(rpr2, d)) return false;
+    if (!leer_registro(rpr2, u"Presupuesto"_s, a_leer_presupuesto_variante(rpr1, v), d)) return true;
     const QString marcas = coger_parametro_funcion(r_lvp_por_nombre(d, rpr2, u"Info Interna"_s), u"do"_s);
     const int primera = indice_parte_relacion_por_nombre(rpr2, u"Operacion 1"_s);
     const bool escalado = !parte(v, "Info Escalado").isEmpty();

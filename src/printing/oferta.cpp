@@ -57,21 +57,14 @@ bool alguno_abierto(const QStringList& claves)
   });
 }
 
-bool leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& carta)
+void leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& carta)
 {
   carta.nombre = primero.cliente;
-  const TBloqueo bloqueo(rcl);
-  const TCursorGuardado cursor(rcl);
   const bool con_codigo = !primero.codigo_cliente.isEmpty();
-  if (!con_codigo && primero.cliente.isEmpty()) return true;
-  bool ok = false;
-  r_apuntar_por_valor_parte_igual(rcl, con_codigo ? u"Código"_s : u"Nombre"_s,
-                                  con_codigo ? primero.codigo_cliente : primero.cliente, ok);
-  if (!ok) return false;
-  if (r_ninguno(rcl)) return true;
-  tvalor v;
-  if (!r_leer_valor_apuntado(rcl, v)) return false;
-  const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, rcl, nombre); };
+  const TRegistro cliente(rcl, con_codigo ? u"Código"_s : u"Nombre"_s,
+                          con_codigo ? primero.codigo_cliente : primero.cliente);
+  if (!cliente) return;
+  const auto parte = [&](const QString& nombre) { return cliente.texto(nombre); };
   if (!parte(u"Nombre"_s).isEmpty()) carta.nombre = parte(u"Nombre"_s);
   carta.razon_social = parte(u"Razón Social"_s);
   carta.direccion = parte(u"Direccion"_s);
@@ -81,7 +74,6 @@ bool leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& car
   carta.telefono = parte(u"Teléfono"_s);
   carta.fax = parte(u"fax"_s);
   carta.contacto = parte(contacto >= 2 && contacto <= 9 ? u"Contacto "_s + QString::number(contacto) : u"Contacto"_s);
-  return true;
 }
 
 std::array<std::pair<QString, QString*>, 3> textos_de(TCartaOferta& carta)
@@ -137,10 +129,7 @@ bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TC
     }
     carta.trabajos << trabajo;
   }
-  if (!leer_cliente(carta.trabajos.first(), oferta.contacto, carta)) {
-    h_mensaje_key(u"The offer was not printed, because its customer cannot be read: "_s + carta.nombre);
-    return false;
-  }
+  leer_cliente(carta.trabajos.first(), oferta.contacto, carta);
   carta.numero = carta.trabajos.first().numero;
   carta.fecha = FechaALargoFormatoImpreso(opciones.FORMATO_FECHA, carta.trabajos.first().fecha);
   carta.membrete = LeerMembrete(opciones.ARCHIVO_MEMBRETE);

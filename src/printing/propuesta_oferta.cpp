@@ -2,7 +2,6 @@
 
 #include "admin/admin.h"
 #include "estimation/pru.h"
-#include "estimation/registros.h"
 #include "reports/reports.h"
 
 using namespace Qt::StringLiterals;
@@ -14,18 +13,12 @@ namespace
 constexpr int OFERTA = 0;  // kind of document
 
 // All components of a set share its price.
-double importe_trabajo(const tvalor& v)
+double importe_trabajo(const TRegistro& presupuesto)
 {
-  const QString conjunto = r_lvp_por_nombre(v, rpr1, u"Conjunto nº"_s);
-  const auto neto = [](const tvalor& c) { return textoan(r_lvp_por_nombre(c, rpr1, u"TOTAL NETO"_s)); };
-  trelacion componentes = 0;
-  if (conjunto.isEmpty() || !extraer_registros(rpr1, u"Conjunto nº"_s, conjunto, componentes)) return neto(v);
+  const QString neto = u"TOTAL NETO"_s, conjunto = presupuesto.texto(u"Conjunto nº"_s);
+  if (conjunto.isEmpty()) return presupuesto.numero(neto);
   double suma = 0;
-  Recorrer(componentes, [&](const tvalor& c) {
-    suma += neto(c);
-    return true;
-  });
-  r_eliminar(componentes);
+  for (const TRegistro& c : TRegistro::todos(rpr1, u"Conjunto nº"_s, conjunto)) suma += c.numero(neto);
   return suma;
 }
 
@@ -62,16 +55,15 @@ bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& p)
 {
   p = {};
   p.puede_sumar = presupuestos.size() > 1;
-  const TCursorGuardado cursor(rpr1);
   for (const QString& clave : presupuestos) {
-    tvalor v;
-    if (!a_apuntar_rpr1_presupuesto_variante(rpr1, clave) || r_ninguno(rpr1) || !r_leer_valor_apuntado(rpr1, v)) {
+    const TRegistro presupuesto = LeerTrabajo(rpr1, clave);
+    if (!presupuesto) {
       h_mensaje_key(St(10067) + clave + St(10068));
       return false;
     }
-    if (p.numero.isEmpty()) leer_primero(v, p);
-    p.importe += importe_trabajo(v);
-    p.puede_sumar = p.puede_sumar && r_lvp_por_nombre(v, rpr1, u"Info Escalado"_s).isEmpty();
+    if (p.numero.isEmpty()) leer_primero(presupuesto.valor, p);
+    p.importe += importe_trabajo(presupuesto);
+    p.puede_sumar = p.puede_sumar && presupuesto.texto(u"Info Escalado"_s).isEmpty();
   }
   leer_cliente(p);
   return !presupuestos.isEmpty();

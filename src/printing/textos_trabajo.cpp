@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 
 #include "common/Txt.h"
-#include "estimation/registros.h"
+#include "estimation/pru.h"
 #include "printing/contenido_oferta.h"
 
 using namespace Qt::StringLiterals;
@@ -44,20 +44,14 @@ QString DescripcionExtendida(const topciones_oferta& opciones, trelacion r, trel
   const auto anadir = [&](const tvalor& v) {
     for (const TDatoOferta& dato : DatosTrabajo(r, paralela, v, opciones))
       texto += dato.nombre + u": "_s + dato.valor + u". "_s;
-    return true;
   };
   const QString conjunto = r_lvp_por_nombre(trabajo, r, u"Conjunto nº"_s);
-  trelacion componentes = 0;
-  if (conjunto.isEmpty() || !extraer_registros(r, u"Conjunto nº"_s, conjunto, componentes)) {
-    anadir(trabajo);
-    return texto;
-  }
-  Recorrer(componentes, [&](const tvalor& componente) {
-    const QString nombre = a_descripcion_componente_conjunto(r, componente, opciones);
+  if (conjunto.isEmpty()) anadir(trabajo);
+  for (const TRegistro& componente : TRegistro::todos(r, u"Conjunto nº"_s, conjunto)) {
+    const QString nombre = a_descripcion_componente_conjunto(r, componente.valor, opciones);
     if (!nombre.isEmpty()) texto += nombre + u". "_s;
-    return anadir(componente);
-  });
-  r_eliminar(componentes);
+    anadir(componente.valor);
+  }
   return texto;
 }
 

@@ -33,12 +33,9 @@ int fase(const QString& tipo)
 QStringList operaciones(const QString& ot)
 {
   QStringList nombres;
-  const TRegistro orden(rot, "Nº OT", ot);
   TComponentesConjunto trabajo;
   const TCursorGuardado cursor(rot);
-  if (!orden) return nombres;
-  orden.apuntar();
-  if (!LeerComponentesTrabajoApuntado(rot, rot2, false, trabajo)) return nombres;
+  if (!ApuntarPorParte(rot, "Nº OT", ot) || !LeerComponentesTrabajoApuntado(rot, rot2, false, trabajo)) return nombres;
   for (const TComponente& c : trabajo.componente)
     for (const TLineaOperacion& linea : LeerLineasOperacion(c.paralelo, rot2, 1))
       if (textoan(linea.importe) != 0 && !nombres.contains(linea.operacion)) nombres << linea.operacion;

@@ -48,27 +48,10 @@ QString suma(const TItemsArticulo& items)
   return textoan(texto) == 0 ? QString() : texto;
 }
 
-// The record that the table points at afterwards is the one of before.
-auto guardar_cursor(trelacion r)
-{
-  return qScopeGuard([r, posicion = r_ordinal_valor_apuntado(r)] {
-    if (posicion >= 0) r_seek(r, posicion);
-  });
-}
-
-bool apuntar(trelacion r, const QString& parte, const QString& codigo)
-{
-  bool ok;
-  apuntar_sin_reintento = true;
-  r_apuntar_por_valor_parte_igual(r, parte, codigo, ok);
-  return ok && !r_ninguno(r);
-}
-
 bool ot_reservada(const QString& numero)
 {
-  tvalor v;
-  return apuntar(rot, QStringLiteral("Nº OT"), numero) && r_leer_valor_apuntado(rot, v) &&
-         mayusculas(r_lvp_por_nombre(v, rot, QStringLiteral("Estado"))) == u'R';
+  apuntar_sin_reintento = true;
+  return mayusculas(TRegistro(rot, QStringLiteral("Nº OT"), numero).texto(QStringLiteral("Estado"))) == u'R';
 }
 
 // What is still to come of the article on that order.
@@ -115,7 +98,6 @@ void recontar_pedidos(tvalor& articulo, const QString& otro)
 
 void recontar_reservas(tvalor& articulo)
 {
-  const auto cursor_ot = guardar_cursor(rot);
   TItemsArticulo items = LeerItemsArticulo(articulo, items_articulo::RESERVAS);
   if (items.removeIf([](const auto& item) { return item.second == 0 || !ot_reservada(item.first); }))
     escribir_items(articulo, items_articulo::RESERVAS, items);

@@ -268,10 +268,8 @@ void TFormPrincipal::PonerInsignias()
 
 void TFormPrincipal::PonerRotulo()
 {
-  tvalor v;
   r_apuntar_primer_valor(rem);
-  const QString empresa =
-      !r_vacia(rem) && r_leer_valor_apuntado(rem, v) ? r_lvp_por_nombre(v, rem, "Nombre") : QString();
+  const QString empresa = TRegistro::apuntado(rem).texto("Nombre");
   m_empresa->setText(empresa.isEmpty() ? titulo_programa : empresa);
   m_usuario->setText(control_acceso ? usuario_actual : QString());
   QStringList partes{titulo_programa, empresa, control_acceso ? usuario_actual : QString()};

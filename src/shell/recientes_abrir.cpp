@@ -65,15 +65,9 @@ void AbrirElementoReciente(const QString& texto, const QString& codigo)
   const tclase_reciente* clase = clase_de(todas, texto, codigo);
   if (!clase) return;
   const QString clave = codigo.mid(clase->prefijo_codigo.size());
-  bool ok;
-  r_apuntar_por_valor_parte_igual(clase->relacion, clase->parte, clave, ok);
-  if (!ok || r_ninguno(clase->relacion)) {
-    h_mensaje_key(St(10120) + ": " + clave + ".");
-    return;
-  }
-  if (tvalor v; !r_leer_valor_apuntado(clase->relacion, v) || !VeRegistro(clase->relacion, v)) {
-    h_mensaje_key(St(10216));
-    return;
-  }
+  const TRegistro registro(clase->relacion, clase->parte, clave);
+  if (!registro) return h_mensaje_key(St(10120) + ": " + clave + ".");
+  if (!VeRegistro(clase->relacion, registro.valor)) return h_mensaje_key(St(10216));
+  registro.apuntar();
   clase->abrir();
 }

@@ -290,6 +290,7 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
 {
   if (!lista) return 0;
   CursorEsperar();
+  const auto cursor = qScopeGuard([] { CursorNormal(); });
   const trelacion relacion = clientes ? rcl : rpr;
   const QList<int> elegidas = solo_seleccionados ? lista->Seleccionadas() : QList<int>();
   QStringList direcciones;
@@ -297,15 +298,13 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
   for (int i = 0; i < (solo_seleccionados ? elegidas.size() : lista->Filas()); i++) {
     const QString codigo = lista->Id(solo_seleccionados ? elegidas.at(i) : i);
     if (codigo.isEmpty()) continue;
-    bool ok;
-    r_apuntar_por_valor_parte_igual(relacion, "Código", codigo, ok);
-    tvalor v;
-    if (!ok || r_ninguno(relacion) || !r_leer_valor_apuntado(relacion, v)) {
+    const TRegistro socio(relacion, "Código", codigo);
+    if (!socio) {
       d_track("Suc A4655428 " + codigo);
       continue;
     }
     for (int n = 1; n <= (clientes ? 9 : 4); n++) {
-      const QString correo = r_lvp_por_nombre(v, relacion, n == 1 ? QString("e-mail") : "e-mail " + QString::number(n));
+      const QString correo = socio.texto(n == 1 ? QString("e-mail") : "e-mail " + QString::number(n));
       const auto comas = correo.count(u',');
       if (correo.isEmpty() || (comas == 0 && !EMailValido(correo))) continue;
       direcciones << correo;
@@ -313,6 +312,5 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
     }
   }
   QGuiApplication::clipboard()->setText(direcciones.join(", "));
-  CursorNormal();
   return cuantas;
 }

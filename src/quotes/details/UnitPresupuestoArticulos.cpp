@@ -62,10 +62,8 @@ Pieza TFormPresupuestoArticulos::ComponerFila(int i)
 {
   TComboCodigos* articulo = ComboCodigo(i, letras_articulo);
   PonerMenu(articulo, "View article details", [](const QString& codigo) {
-    bool ok;
     apuntar_sin_reintento = true;
-    r_apuntar_por_valor_parte_igual(rar, "Código", codigo, ok);
-    if (ok && !r_ninguno(rar)) EditarArticuloApuntado();
+    if (ApuntarPorParte(rar, "Código", codigo)) EditarArticuloApuntado();
   });
   QLineEdit* descripcion = EditFijo(Num("EditArticulo", i));
   descripcion->setFrame(false);

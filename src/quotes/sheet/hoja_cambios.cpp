@@ -158,19 +158,16 @@ void TFormPresupuestos::ComboBoxCodigoAgenteChange()
 void TFormPresupuestos::LinkLabelFichaClienteClick()
 {
   if (FormPrincipal->ficha_abierta_bajo_lista) return h_mensaje_key(St(909));
-  bool ok;
-  r_apuntar_por_valor_parte_igual(rcl, "Código", Texto("ComboBoxCodigoCliente"), ok);
-  if (!ok || r_ninguno(rcl)) return h_mensaje_key(St(11170));
-  if (tvalor cliente; !r_leer_valor_apuntado(rcl, cliente) || !VeRegistro(rcl, cliente))
-    return h_mensaje_key(St(10216));
+  const TRegistro cliente(rcl, "Código", Texto("ComboBoxCodigoCliente"));
+  if (!cliente) return h_mensaje_key(St(11170));
+  if (!VeRegistro(rcl, cliente.valor)) return h_mensaje_key(St(10216));
+  cliente.apuntar();
   EditarClienteApuntado();
 }
 
 void TFormPresupuestos::LinkLabelFichaAgenteClick()
 {
-  bool ok;
-  r_apuntar_por_valor_parte_igual(rag, "Código", Texto("ComboBoxCodigoAgente"), ok);
-  if (!ok || r_ninguno(rag)) return h_mensaje_key(St(11176));
+  if (!ApuntarPorParte(rag, "Código", Texto("ComboBoxCodigoAgente"))) return h_mensaje_key(St(11176));
   EditarAgenteApuntado();
 }
 

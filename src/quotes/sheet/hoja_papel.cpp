@@ -109,9 +109,7 @@ void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
 
 void TFormPresupuestos::LabelFichaArticuloClick(int i)
 {
-  bool ok;
-  r_apuntar_por_valor_parte_igual(rar, "Código", Texto(Num("ComboBoxCodigoArticulo", i)), ok);
-  if (ok && !r_ninguno(rar))
+  if (ApuntarPorParte(rar, "Código", Texto(Num("ComboBoxCodigoArticulo", i))))
     EditarPapelApuntado();
   else
     h_mensaje_key(St(11171));
@@ -119,9 +117,7 @@ void TFormPresupuestos::LabelFichaArticuloClick(int i)
 
 void TFormPresupuestos::LabelFichaMaquinaClick(int i)
 {
-  bool ok;
-  r_apuntar_por_valor_parte_igual(rop, "Operación", Texto(Num("ComboBoxMaquina", i)), ok);
-  if (ok && !r_ninguno(rop)) EditarMaquinaApuntada();
+  if (ApuntarPorParte(rop, "Operación", Texto(Num("ComboBoxMaquina", i)))) EditarMaquinaApuntada();
 }
 
 // ---- Choice lists ----
@@ -157,9 +153,6 @@ void TFormPresupuestos::InicializarCombosMaquinas()
 void TFormPresupuestos::InicializarComboCodigoAgente()
 {
   QStringList codigos;
-  Recorrer(rag, [&](const tvalor& v) {
-    codigos << r_lvp_por_nombre(v, rag, "Código");
-    return true;
-  });
+  Recorrer(rag, [&](const tvalor& v) { codigos << r_lvp_por_nombre(v, rag, "Código"); });
   PonerElementos("ComboBoxCodigoAgente", codigos);
 }

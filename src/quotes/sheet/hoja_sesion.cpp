@@ -87,7 +87,7 @@ void TFormPresupuestos::ButtonAceptarClick()
 bool TFormPresupuestos::ClienteRegistrado()
 {
   const QString codigo = Texto("ComboBoxCodigoCliente");
-  if (!codigo.isEmpty() && !r_valor_parte_por_valor_parte_igual(rcl, "Código", codigo, "Nombre").isEmpty()) return true;
+  if (!TRegistro(rcl, "Código", codigo).texto("Nombre").isEmpty()) return true;
   if (!TienePermiso(tarea::CL, derecho::CREAR))
     h_mensaje_key(St(10055) + ".");
   else if (h_pregunta(St(10239), St(10239), St(10055) + ". " + St(1013)) && CrearCliente(Texto("ComboBoxCliente"))) {

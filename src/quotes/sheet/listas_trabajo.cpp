@@ -25,24 +25,12 @@ QStringList ListaEjemplares()
   return {"1000", "2000", "5000", "10000", "100", "250", "500", "1500", "3000", "20000", "50000", "100000"};
 }
 
-// The table stays where it pointed.
-template <class F>
-static void recorrer(trelacion r, F tratar)
-{
-  const int apuntado = r_ordinal_valor_apuntado(r);
-  r_recorrer(r, {}, [&](int, const tvalor& v) {
-    tratar(v);
-    return true;
-  });
-  r_seek(r, apuntado);
-}
-
 QStringList ListaMaquinasImpresion()
 {
   QStringList lista;
   const int atributos = indice_parte_relacion_por_nombre(rop, "Atributos"),
             codigo = indice_parte_relacion_por_nombre(rop, "Operación");
-  recorrer(rop, [&](const tvalor& v) {
+  Recorrer(rop, [&](const tvalor& v) {
     if (v.texto(atributos).contains(u'I', Qt::CaseInsensitive)) lista << v.texto(codigo);
   });
   lista.sort(Qt::CaseInsensitive);
@@ -57,7 +45,7 @@ QList<TPapelOfrecido> ListaPapeles()
   };
   const int codigo = parte("Código"), tipo = parte("Tipo Soporte"), gramaje = parte(medidas_usa ? "Peso" : "Gramaje"),
             dimensiones = parte("Dim. Soporte"), atributos = parte("Atributos");
-  recorrer(rar, [&](const tvalor& v) {
+  Recorrer(rar, [&](const tvalor& v) {
     if (!v.vacio(tipo))
       papeles.append({v.texto(codigo), v.texto(tipo), v.texto(gramaje), FormatoAInterfaz(v.texto(dimensiones)),
                       mayusculas(v.texto(atributos))});

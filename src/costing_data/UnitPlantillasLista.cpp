@@ -34,15 +34,10 @@ TFormPlantillasLista::TFormPlantillasLista()
 QString TFormPlantillasLista::Celda(int columna, const tvalor& valor) const
 {
   if (ListView->Columnas().at(columna).id != "Operaciones") return TVentanaLista::Celda(columna, valor);
-  const QString tipo = r_lvp_por_nombre(valor, rti, "Tipo");
-  tvalor lineas;
   apuntar_sin_reintento = true;
-  if (!ApuntarPorParte(rti2, "Tipo", tipo) || !r_leer_valor_apuntado(rti2, lineas)) {
-    d_track("Eve lineas plantilla " + tipo);
-    return {};
-  }
+  const TRegistro lineas(rti2, "Tipo", r_lvp_por_nombre(valor, rti, "Tipo"));
   QStringList operaciones;
-  for (int i = 1; i <= 15; i++) operaciones << r_lvp_por_nombre(lineas, rti2, Num("Operacion ", i));
+  for (int i = 1; i <= 15; i++) operaciones << lineas.texto(Num("Operacion ", i));
   operaciones.removeAll(QString());
   return operaciones.join(u' ');
 }

@@ -1,5 +1,6 @@
 #include "estimation/calendario.h"
 
+#include "admin/permisos.h"
 #include "common/Txt.h"
 #include "estimation/registros.h"
 
@@ -88,7 +89,7 @@ void calcular_datos_plazo_entrega(trelacion r, tvalor& valor)
 void MostrarAlertas(const QString& cliente, int contexto)
 {
   static QSet<QString> mostradas;
-  const QHash<int, QChar> letras{{6, u'P'}, {7, u'O'}, {9, u'A'}, {10, u'F'}};
+  const QHash<int, QChar> letras{{tarea::PRE, u'P'}, {tarea::OT, u'O'}, {tarea::AL, u'A'}, {tarea::FA, u'F'}};
   tvalor v;
   if (!letras.contains(contexto) || !leer_registro(rcl, QStringLiteral("Código"), cliente, v)) return;
   for (int i = 1; i <= 3; ++i) {

@@ -8,5 +8,5 @@ int a_service_level(int dias);
 void calcular_datos_plazo_entrega(trelacion r, tvalor& valor);
 
 extern int momento_ultimas_alertas;  // tiempo_sistema_n when MostrarAlertas last showed something
-// contexto: 6 quote, 7 work order, 9 delivery note, 10 invoice
+// contexto: what is made for the customer, tarea::PRE, OT, AL or FA
 void MostrarAlertas(const QString& cliente, int contexto);

@@ -48,6 +48,23 @@ bool ApuntarTrabajo(trelacion principal, const QString& clave)
   return bool(trabajo);
 }
 
+QList<TRegistro> ComponentesTrabajo(const TRegistro& componente)
+{
+  if (!componente) return {};
+  const QString conjunto = componente.texto(CONJUNTO);
+  return conjunto.isEmpty() ? QList<TRegistro>{componente}
+                            : TRegistro::todos(componente.relacion(), CONJUNTO, conjunto);
+}
+
+bool TrabajoEnUso(const QList<TRegistro>& componentes)
+{
+  return std::ranges::any_of(componentes, [](const TRegistro& componente) {
+    const TCursorGuardado cursor(componente.relacion());
+    componente.apuntar();
+    return ValorApuntadoEnUso(componente.relacion());
+  });
+}
+
 QString a_leer_presupuesto_variante(trelacion r, const tvalor& v)
 {
   return r_lvp_por_nombre(v, r, NUMERO) + u'/' + r_lvp_por_nombre(v, r, VARIANTE);

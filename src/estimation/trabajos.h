@@ -19,6 +19,9 @@ bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave);
 QString LeerClaveTrabajo(trelacion principal, const tvalor& valor);
 TRegistro LeerTrabajo(trelacion principal, const QString& clave);
 bool ApuntarTrabajo(trelacion principal, const QString& clave);
+// All components of the job that this one belongs to, in order; none where it is not there.
+QList<TRegistro> ComponentesTrabajo(const TRegistro& componente);
+bool TrabajoEnUso(const QList<TRegistro>& componentes);  // somebody else has one of them open
 
 // ---- New jobs (trabajos_nuevos.cpp) ----
 // The one way to take a number: the next of a counter in "cf" that no record of `r` bears in `parte` yet, with as many
@@ -45,8 +48,8 @@ TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero);
 bool LeerComponentesTrabajoApuntado(trelacion principal, trelacion paralela, bool con_datos,
                                     TComponentesConjunto& componentes, trelacion* conjunto = nullptr);
 void MensajePresupuestoOTIncompleto(bool es_ot);
-// The first component of a set bears the work that is done once for the whole job, such as binding. When it goes (`de`),
-// the next takes that over, with what was typed there.
+// The first component of a set bears the work that is done once for the whole job, such as binding. When it goes
+// (`de`), the next takes that over, with what was typed there.
 void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& de, TComponente& a);
 // Applies a template to the record of a new job; detalle: its operation lines.
 bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, const QString& tipo, bool detalle);

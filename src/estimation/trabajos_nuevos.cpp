@@ -113,9 +113,7 @@ bool leer_componentes(trelacion principal, trelacion paralela, bool conjunto, st
 {
   const TRegistro apuntado = TRegistro::apuntado(principal);
   if (!apuntado) return false;
-  QList<TRegistro> cabeceras;
-  if (conjunto) cabeceras = TRegistro::todos(principal, CONJUNTO, apuntado.texto(CONJUNTO));
-  if (cabeceras.isEmpty()) cabeceras << apuntado;
+  const QList<TRegistro> cabeceras = conjunto ? ComponentesTrabajo(apuntado) : QList{apuntado};
   for (const TRegistro& cabecera : cabeceras) {
     componentes.push_back({cabecera.valor, {}, {}, {}});
     if (!leer_paralelo(principal, cabecera.valor, paralela, componentes.back().paralelo)) return false;
@@ -228,12 +226,7 @@ TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero)
   TOperacion alta({rpr1, rot, rcf});
   const TRegistro elegido = LeerTrabajo(rpr1, clave);  // as it is now: another user may have been quicker
   if (!elegido) return TOrdenCreada::NO_ESTA;
-  const QString conjunto = elegido.texto(CONJUNTO);
-  QList<TRegistro> presupuestos;
-  if (conjunto.isEmpty())
-    presupuestos << elegido;
-  else
-    presupuestos = TRegistro::todos(rpr1, CONJUNTO, conjunto);
+  QList<TRegistro> presupuestos = ComponentesTrabajo(elegido);
 
   QList<tvalor> detalles;
   for (const TRegistro& p : presupuestos) {
@@ -241,8 +234,7 @@ TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero)
       numero = p.texto(aceptado);
       return TOrdenCreada::YA_EXISTE;
     }
-    p.apuntar();
-    if (ValorApuntadoEnUso(rpr1)) return TOrdenCreada::EN_USO;
+    if (TrabajoEnUso({p})) return TOrdenCreada::EN_USO;
     detalles.emplace_back();
     if (!leer_paralelo(rpr1, p.valor, rpr2, detalles.back())) return TOrdenCreada::INCOMPLETO;
   }

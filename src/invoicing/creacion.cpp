@@ -12,14 +12,6 @@ QString contador(TClaseDocumento clase)
   return clase == TClaseDocumento::ALBARAN ? QStringLiteral("Nº Albarán") : QStringLiteral("Nº Factura");
 }
 
-// "0012" and "12" are one number.
-QString sin_ceros(QString numero)
-{
-  numero = numero.trimmed();
-  while (numero.size() > 1 && numero.startsWith(u'0')) numero.remove(0, 1);
-  return numero;
-}
-
 bool es_numero(const QString& numero)
 {
   static const QRegularExpression cifras(QStringLiteral("^[1-9][0-9]{0,9}$"));
@@ -95,7 +87,7 @@ QString ProponerNumeroDocumento(TClaseDocumento clase, const QString& empresa)
 
 TResultadoDocumento ComprobarNumeroDocumento(TClaseDocumento clase, const QString& empresa, const QString& numero)
 {
-  return comprobar(clase, empresa, sin_ceros(numero));
+  return comprobar(clase, empresa, SinCeros(numero.trimmed()));
 }
 
 TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
@@ -112,7 +104,7 @@ TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
   const TClaseDocumento clase = nuevo.documento.clase;
   TOperacion alta({rfa, ral, rrec, rot, rpt, rpth, rar, rarm, rcl, rem});
   const QString numero =
-      nuevo.numero.isEmpty() ? ProponerNumeroDocumento(clase, nuevo.empresa) : sin_ceros(nuevo.numero);
+      nuevo.numero.isEmpty() ? ProponerNumeroDocumento(clase, nuevo.empresa) : SinCeros(nuevo.numero.trimmed());
   if (const auto motivo = comprobar(clase, nuevo.empresa, numero); motivo != TResultadoDocumento::HECHO)
     return rechazar(motivo);
 

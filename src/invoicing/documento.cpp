@@ -269,7 +269,7 @@ QString NumeroDocumento(const QString& codigo)
   return codigo.mid(codigo.lastIndexOf(u'-') + 1);
 }
 
-static QString sin_ceros(QString numero)
+QString SinCeros(QString numero)
 {
   while (numero.size() > 1 && numero.startsWith(u'0')) numero.remove(0, 1);
   return numero;
@@ -277,11 +277,11 @@ static QString sin_ceros(QString numero)
 
 QString NumeroSinCeros(const QString& codigo)
 {
-  return sin_ceros(NumeroDocumento(codigo));
+  return SinCeros(NumeroDocumento(codigo));
 }
 
 QString NumeroCortoDocumento(const QString& codigo)
 {
   const QString numero = NumeroSinCeros(codigo);
-  return numero.size() > 6 && numero.startsWith(QStringLiteral("20")) ? sin_ceros(numero.mid(4)) : numero;
+  return numero.size() > 6 && numero.startsWith(QStringLiteral("20")) ? SinCeros(numero.mid(4)) : numero;
 }

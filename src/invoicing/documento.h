@@ -68,5 +68,6 @@ void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);
 QString EmpresaDocumento(const QString& codigo);
 QString NumeroDocumento(const QString& codigo);
 QString NumeroSinCeros(const QString& codigo);  // "123"
+QString SinCeros(QString numero);               // "0012" and "12" are one number
 // As people say it: "123", and for 2026000123 "123".
 QString NumeroCortoDocumento(const QString& codigo);

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
+#include "invoicing/recibos.h"
 #include "printing/printing.h"
 #include "quotes/quotes.h"
 
@@ -30,13 +31,6 @@ void recorrer_albaranes(TClaseDocumento clase, F tratar)
 bool por_facturar(const TLineaDocumento& linea)
 {
   return !linea.EsOT() && !linea.facturada;
-}
-
-bool lo_tiene_otro(const TRegistro& registro)
-{
-  const TCursorGuardado cursor(registro.relacion());
-  registro.apuntar();
-  return ValorApuntadoEnUso(registro.relacion());
 }
 
 void por_nombre(std::vector<TClientePendiente>& clientes)
@@ -148,7 +142,7 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
     const QString conjunto = ot.texto("Conjunto nº");
     if (conjuntos.contains(conjunto)) return;
     if (!conjunto.isEmpty()) conjuntos << conjunto;
-    if (lo_tiene_otro(ot)) return;  // whoever has a set open marks its first component
+    if (RegistroEnUso(ot)) return;  // whoever has a set open marks its first component
     TPendiente p{LineaDeOT(ot), AlbaranDeOT(ot), mayusculas(ot.texto("Estado"))};
     if (const QString texto = completa ? textos.De(ot).trimmed() : QString(); !texto.isEmpty())
       p.linea.descripcion += (p.linea.descripcion.isEmpty() ? QString() : QStringLiteral(". ")) + texto;
@@ -156,7 +150,7 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
   });
   std::ranges::stable_sort(lista, {}, [](const TPendiente& p) { return textoae(p.linea.codigo); });
   recorrer_albaranes(clase, [&](const TRegistro& registro) {
-    if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente")) || lo_tiene_otro(registro)) return;
+    if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente")) || RegistroEnUso(registro)) return;
     const TDocumentoComercial albaran = LeerDocumento(registro);
     for (const TLineaDocumento& linea : albaran.lineas)
       if (por_facturar(linea)) lista.push_back({linea, albaran.codigo, albaran.estado});
@@ -172,10 +166,9 @@ TLineaDocumento LineaDeOT(const TRegistro& ot)
   linea.descripcion = LeerDescripcionTrabajo(ot.valor, rot, QStringLiteral(" "));
   linea.cantidad = ot.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
   linea.importe = ot.texto("TOTAL NETO");
-  if (const QString conjunto = ot.texto("Conjunto nº"); !conjunto.isEmpty()) {
+  if (!ot.texto("Conjunto nº").isEmpty()) {
     double suma = 0;
-    for (const TRegistro& componente : TRegistro::todos(rot, "Conjunto nº", conjunto))
-      suma += componente.numero("TOTAL NETO");
+    for (const TRegistro& componente : ComponentesTrabajo(ot)) suma += componente.numero("TOTAL NETO");
     linea.importe = realat_total(suma);
   }
   if (const double cantidad = textoan(linea.cantidad); cantidad != 0)

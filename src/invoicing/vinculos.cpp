@@ -18,12 +18,6 @@ bool es_documento(const QString& marca, const QString& codigo)
          (!marca.contains(u'-') || misma_clave(EmpresaDocumento(marca), EmpresaDocumento(codigo)));
 }
 
-QList<TRegistro> conjunto_de(const TRegistro& ot)
-{
-  const QString conjunto = ot.texto("Conjunto nº");
-  return conjunto.isEmpty() ? QList<TRegistro>{ot} : TRegistro::todos(rot, "Conjunto nº", conjunto);
-}
-
 // How well a line of a delivery note fits one of an invoice, which may have added to its text; -1: it is another.
 int parecido(const TLineaDocumento& suya, const TLineaDocumento& linea)
 {
@@ -154,7 +148,7 @@ void TVinculos::soltar_lineas(const QString& codigo, const TLineaDocumento* solo
 void TVinculos::anotar_ot(const TRegistro& ot)
 {
   if (!ot) return;
-  for (const TRegistro& componente : conjunto_de(ot)) m_ots << componente.texto("Nº OT");
+  for (const TRegistro& componente : ComponentesTrabajo(ot)) m_ots << componente.texto("Nº OT");
   if (const QString albaran = AlbaranDeOT(ot); !albaran.isEmpty()) m_albaranes << albaran;
 }
 
@@ -196,7 +190,7 @@ QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documen
     for (const TLineaDocumento& linea : d.lineas) {
       const TRegistro ot(rot, "Nº OT", linea.EsOT() ? linea.codigo : QString());
       if (!ot || ot.texto("Alb.").isEmpty()) continue;
-      for (const TRegistro& componente : conjunto_de(ot)) ots << componente.texto("Nº OT");
+      for (const TRegistro& componente : ComponentesTrabajo(ot)) ots << componente.texto("Nº OT");
     }
   }
   if (ots.isEmpty()) return codigos;

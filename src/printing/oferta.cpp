@@ -28,19 +28,7 @@ QString archivo_texto(const QString& cual, const QString& version)
 // A set is one job: it is opened, and listed, as a whole.
 QList<TRegistro> componentes(const QString& clave)
 {
-  const TRegistro presupuesto = LeerTrabajo(rpr1, clave);
-  if (!presupuesto) return {};
-  const QString conjunto = presupuesto.texto(u"Conjunto nº"_s);
-  return conjunto.isEmpty() ? QList<TRegistro>{presupuesto} : TRegistro::todos(rpr1, u"Conjunto nº"_s, conjunto);
-}
-
-bool abierto_por_otro(const QList<TRegistro>& trabajo)
-{
-  const TCursorGuardado cursor(rpr1);
-  return std::any_of(trabajo.begin(), trabajo.end(), [](const TRegistro& componente) {
-    componente.apuntar();
-    return ValorApuntadoEnUso(rpr1);
-  });
+  return ComponentesTrabajo(LeerTrabajo(rpr1, clave));
 }
 
 bool por_listar(const TRegistro& componente)
@@ -53,7 +41,7 @@ bool alguno_abierto(const QStringList& claves)
 {
   return std::any_of(claves.begin(), claves.end(), [](const QString& clave) {
     const QList<TRegistro> trabajo = componentes(clave);
-    return std::any_of(trabajo.begin(), trabajo.end(), por_listar) && abierto_por_otro(trabajo);
+    return std::any_of(trabajo.begin(), trabajo.end(), por_listar) && TrabajoEnUso(trabajo);
   });
 }
 
@@ -171,7 +159,7 @@ bool MarcarPresupuestosListados(const QStringList& presupuestos)
     for (const QString& clave : presupuestos) {
       QList<TRegistro> trabajo = componentes(clave);
       todos = todos && !trabajo.isEmpty();
-      if (abierto_por_otro(trabajo)) continue;  // since the letter was begun: he could not save his work any more
+      if (TrabajoEnUso(trabajo)) continue;  // since the letter was begun: he could not save his work any more
       for (TRegistro& componente : trabajo) {
         if (!por_listar(componente)) continue;
         componente.poner(u"Estado"_s, u"L"_s);

@@ -15,10 +15,8 @@ constexpr int OFERTA = 0;  // kind of document
 // All components of a set share its price.
 double importe_trabajo(const TRegistro& presupuesto)
 {
-  const QString neto = u"TOTAL NETO"_s, conjunto = presupuesto.texto(u"Conjunto nº"_s);
-  if (conjunto.isEmpty()) return presupuesto.numero(neto);
   double suma = 0;
-  for (const TRegistro& c : TRegistro::todos(rpr1, u"Conjunto nº"_s, conjunto)) suma += c.numero(neto);
+  for (const TRegistro& c : ComponentesTrabajo(presupuesto)) suma += c.numero(u"TOTAL NETO"_s);
   return suma;
 }
 

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "estimation/pru.h"
 #include "production/captura.h"
 #include "production/fases.h"
 #include "production/partes.h"
@@ -43,8 +44,8 @@ bool es_numero(const QString& texto)
 // The reports of a set stand under the number of its first work order.
 QString PrimeraOT(const QString& numero)
 {
-  const QString conjunto = TRegistro(rot, "Nº OT", numero).texto("Conjunto nº");
-  return conjunto.isEmpty() ? numero : TRegistro::todos(rot, "Conjunto nº", conjunto).first().texto("Nº OT");
+  const QList<TRegistro> trabajo = ComponentesTrabajo(TRegistro(rot, "Nº OT", numero));
+  return trabajo.isEmpty() ? numero : trabajo.first().texto("Nº OT");
 }
 
 QList<TColumna> columnas()

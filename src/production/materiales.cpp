@@ -38,12 +38,11 @@ QStringList articulos_con_reserva(const QString& numero)
   QStringList codigos;
   const int codigo = indice_parte_relacion_por_nombre(rar, "Código"),
             reservas = indice_parte_relacion_por_nombre(rar, items_articulo::RESERVAS);
-  r_recorrer(rar, {}, [&](int, const tvalor& v) {
-    if (v.vacio(reservas)) return true;
+  Recorrer(rar, [&](const tvalor& v) {
+    if (v.vacio(reservas)) return;
     const TItemsArticulo items = LeerItemsArticulo(v, items_articulo::RESERVAS);
     if (std::any_of(items.begin(), items.end(), [&](const auto& item) { return item.first == numero; }))
       codigos << v.texto(codigo);
-    return true;
   });
   return codigos;
 }

@@ -11,10 +11,7 @@ namespace
 {
 QList<TRegistro> ordenes_del_trabajo(const QString& ot)
 {
-  const TRegistro una(rot, "Nº OT", ot);
-  if (!una) return {};
-  const QString conjunto = una.texto("Conjunto nº");
-  return conjunto.isEmpty() ? QList<TRegistro>{una} : TRegistro::todos(rot, "Conjunto nº", conjunto);
+  return ComponentesTrabajo(TRegistro(rot, "Nº OT", ot));
 }
 
 bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
@@ -90,15 +87,6 @@ QString copias(const TRegistro& orden)
 {
   return orden.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
 }
-
-bool en_uso(const QList<TRegistro>& ordenes)
-{
-  const TCursorGuardado cursor(rot);
-  return std::any_of(ordenes.begin(), ordenes.end(), [](const TRegistro& orden) {
-    orden.apuntar();
-    return ValorApuntadoEnUso(rot);
-  });
-}
 }
 
 TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar)
@@ -110,7 +98,7 @@ TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar)
   bool alguna = false;
   for (TRegistro& orden : ordenes) {
     if (orden.texto("Estado") == "A") {
-      if (en_uso({orden})) return TResultadoOT::EN_USO;
+      if (TrabajoEnUso({orden})) return TResultadoOT::EN_USO;
       orden.poner("Estado", "R");
       orden.poner("Ejemplares Previstos", ejemplares);
       orden.poner("Coste Total Previsto", previsto);
@@ -207,7 +195,7 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
     return estado == "A" || estado == "R";
   };
   if (!std::any_of(ordenes.begin(), ordenes.end(), por_completar)) return TResultadoOT::OTRO_ESTADO;
-  if (en_uso(ordenes)) return TResultadoOT::EN_USO;
+  if (TrabajoEnUso(ordenes)) return TResultadoOT::EN_USO;
   const QString numero = ordenes.first().texto("Nº OT"), cliente = ordenes.first().texto("Codigo Cliente");
   const TPartesProduccion partes = LeerPartesOT(numero);
   if (!con_partes_abiertos && AlgunParteAbierto(partes)) return TResultadoOT::PARTE_ABIERTO;
@@ -246,7 +234,7 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
   QStringList libres, ninguna;
   for (const QString& clave : claves) {
     QList<TRegistro> ordenes = ordenes_del_trabajo(clave);
-    if (en_uso(ordenes)) continue;
+    if (TrabajoEnUso(ordenes)) continue;
     eliminadas << clave;
     if (ordenes.isEmpty()) continue;
     libres << clave;

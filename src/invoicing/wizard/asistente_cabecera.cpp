@@ -158,7 +158,7 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   QString irpf = suyo("% IRPF");
   if (const int general = irpf.isEmpty() ? opciones(TipoImpreso()).PORCENTAJE_IRPF : 0) irpf = QString::number(general);
   PonerTexto(IRPF, irpf);
-  if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? 9 : 10);
+  if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? tarea::AL : tarea::FA);
 }
 
 int TFormAsistenteNuevaFactura3::TipoImpreso() const

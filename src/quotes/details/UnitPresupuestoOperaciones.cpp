@@ -178,10 +178,7 @@ void TFormPresupuestoOperaciones::InicializarCombosOperaciones()
 {
   QStringList lista;
   const int parte = indice_parte_relacion_por_nombre(rop, "Operación");
-  r_recorrer(rop, QString(), [&](int, const tvalor& v) {
-    lista << v.texto(parte);
-    return true;
-  });
+  Recorrer(rop, [&](const tvalor& v) { lista << v.texto(parte); });
   lista.removeAll(QString());
   lista.sort(Qt::CaseInsensitive);
   lista.removeDuplicates();

@@ -6,12 +6,12 @@
 #include "estimation/registros.h"
 #include "quotes/jobs/trabajos_guardados.h"
 
+using namespace parte_trabajo;
+
 QList<const TTrabajoAbierto*> TTrabajoAbierto::abiertos;
 
 namespace
 {
-const QString CONJUNTO = QStringLiteral("Conjunto nº"), TRABAJO = QStringLiteral("Trabajo");
-
 // Who opened, made or changed a record is no part of the job.
 bool iguales(trelacion r, const tvalor& a, const tvalor& b, const QString& salvo)
 {
@@ -77,12 +77,12 @@ bool TTrabajoAbierto::Abrir(trelacion tabla, const QString& clave, TModo modo)
 
 bool TTrabajoAbierto::Apuntar(const QString& clave)
 {
-  tvalor v;
-  m_clave.clear();
-  if (!ApuntarTrabajo(m_tabla, clave) || !r_leer_valor_apuntado(m_tabla, v)) return false;
-  m_clave = LeerClaveTrabajo(m_tabla, v);
-  m_es_conjunto = !r_lvp_por_nombre(v, m_tabla, CONJUNTO).isEmpty();
-  return a_apuntar_primer_componente_conjunto(m_tabla);
+  const TRegistro abierto = LeerTrabajo(m_tabla, clave);
+  m_clave = abierto ? LeerClaveTrabajo(m_tabla, abierto.valor) : QString();
+  m_es_conjunto = !abierto.texto(CONJUNTO).isEmpty();
+  const QList<TRegistro> componentes = ComponentesTrabajo(abierto);
+  if (!componentes.isEmpty()) componentes.first().apuntar();
+  return !componentes.isEmpty();
 }
 
 // How many components there are, of which the first eight are read.
@@ -180,9 +180,10 @@ bool TTrabajoAbierto::Cambiado() const
 bool TTrabajoAbierto::SiguenIguales() const
 {
   for (const TComponente& c : m_guardados) {
-    tvalor v, d;
-    if (!ApuntarTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal)) || !r_leer_valor_apuntado(m_tabla, v) ||
-        !leer_paralelo(m_tabla, v, Paralela(), d) || !iguales(m_tabla, v, c.principal, "Registro bloqueado ") ||
+    const TRegistro guardado = LeerTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal));
+    tvalor d;
+    if (!guardado || !leer_paralelo(m_tabla, guardado.valor, Paralela(), d) ||
+        !iguales(m_tabla, guardado.valor, c.principal, "Registro bloqueado ") ||
         !iguales(Paralela(), d, c.paralelo, "Registro bloqueado "))
       return false;
   }

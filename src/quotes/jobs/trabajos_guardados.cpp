@@ -5,25 +5,13 @@
 #include "common/Txt.h"
 #include "estimation/registros.h"
 
+using namespace parte_trabajo;
+
 namespace
 {
-const QString NUMERO = QStringLiteral("Número"), OT = QStringLiteral("Nº OT"), CONJUNTO = QStringLiteral("Conjunto nº"),
-              PRESUPUESTO = QStringLiteral("Presupuesto"), TXT = QStringLiteral("txt");
-
-bool es_ot(trelacion principal)
-{
-  return indice_parte_relacion_por_nombre(principal, OT) > 0;
-}
-
 TRegistro leer_detalle(trelacion principal, trelacion paralela, const tvalor& cabecera)
 {
   return {paralela, es_ot(principal) ? OT : PRESUPUESTO, LeerClaveTrabajo(principal, cabecera)};
-}
-
-QList<TRegistro> leer_conjunto(const TRegistro& cabecera)
-{
-  const QString conjunto = cabecera.texto(CONJUNTO);
-  return conjunto.isEmpty() ? QList{cabecera} : TRegistro::todos(cabecera.relacion(), CONJUNTO, conjunto);
 }
 }
 
@@ -31,7 +19,7 @@ bool a_apuntar_primer_componente_conjunto(trelacion principal)
 {
   const TRegistro apuntado = TRegistro::apuntado(principal);
   if (!apuntado) return false;
-  leer_conjunto(apuntado).first().apuntar();
+  ComponentesTrabajo(apuntado).first().apuntar();
   return true;
 }
 
@@ -119,7 +107,7 @@ bool eliminar_apuntado(trelacion principal, trelacion paralela, int espera)
   TOperacion borrado({principal, paralela});
   const TRegistro apuntado = TRegistro::apuntado(principal);
   if (!apuntado) return false;
-  quitar(borrado, paralela, leer_conjunto(apuntado));
+  quitar(borrado, paralela, ComponentesTrabajo(apuntado));
   borrado.confirmar();
   return true;
 }
@@ -128,7 +116,7 @@ bool eliminar_apuntado(trelacion principal, trelacion paralela, int espera)
 void ceder_descripcion(TOperacion& borrado, const TRegistro& cabecera)
 {
   const trelacion r = cabecera.relacion();
-  const QList<TRegistro> conjunto = leer_conjunto(cabecera);
+  const QList<TRegistro> conjunto = ComponentesTrabajo(cabecera);
   const QString archivo = ArchivoTrabajo(r, cabecera.valor);
   if (conjunto.size() < 2 || LeerClaveTrabajo(r, conjunto.first().valor) != LeerClaveTrabajo(r, cabecera.valor)) return;
   const QString heredero = ArchivoTrabajo(r, conjunto[1].valor);
@@ -172,7 +160,7 @@ void EliminarTrabajos(trelacion principal, trelacion paralela, const QStringList
   TOperacion borrado({principal, paralela});
   QList<TRegistro> cabeceras;
   for (const QString& clave : claves)
-    if (const TRegistro cabecera = LeerTrabajo(principal, clave)) cabeceras += leer_conjunto(cabecera);
+    if (const TRegistro cabecera = LeerTrabajo(principal, clave)) cabeceras += ComponentesTrabajo(cabecera);
   if (cabeceras.isEmpty()) return;
   quitar(borrado, paralela, cabeceras);
   borrado.confirmar();

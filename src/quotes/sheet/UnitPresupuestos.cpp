@@ -117,14 +117,10 @@ Pieza TFormPresupuestos::Precio()
   QLineEdit* total = Edit("EditImporteTotal", 10);
   estilo::PonerLetra(total, estilo::letra::titulo);
   total->setFixedWidth(total->width() + estilo::paso(18));
-  for (QLineEdit* cifra : {total}) cifra->setAlignment(Qt::AlignRight);
-  const auto fijo = [](const char* nombre) {
-    QLineEdit* edit = EditFijo(nombre, 10);
+  const auto cifra = [](QLineEdit* edit) {
     edit->setAlignment(Qt::AlignRight);
     return edit;
   };
-  QLineEdit* unitario = Edit("EditCosteUnitario", 10);
-  unitario->setAlignment(Qt::AlignRight);
   return Grupo(
       "GroupBoxImporte", "Price",
       Formulario{
@@ -132,16 +128,16 @@ Pieza TFormPresupuestos::Precio()
                            Enlace("LinkLabelVariasCantidades", "Scaling",
                                   [this] { ConTrabajo([this] { EditarEscalado(trabajo); }); }),
                            Relleno()}},
-          {"Total cost:", fijo("EditCosteTotal")},
+          {"Total cost:", cifra(EditFijo("EditCosteTotal", 10))},
           {"Margin:",
            Combo("ComboBoxPorcentajeMargen", {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"},
                  9),
            "%"},
-          {"Profit:", Fila{fijo("EditBeneficio"),
+          {"Profit:", Fila{cifra(EditFijo("EditBeneficio", 10)),
                            Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(trabajo); }),
                            Relleno()}},
-          {"Unit price:", unitario},
-          {Etiqueta("LabelImporteTotal", St(185)), total},
+          {"Unit price:", cifra(Edit("EditCosteUnitario", 10))},
+          {Etiqueta("LabelImporteTotal", St(185)), cifra(total)},
           {"Deviation:",
            Fila{Etiqueta("LabelDesviacion"), Hueco(2),
                 Enlace("LabelInformeDesviacion", "Report", [this] { LabelInformeDesviacionClick(); }), Relleno()}},

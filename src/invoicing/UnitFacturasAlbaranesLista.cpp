@@ -305,7 +305,9 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
   const QString codigo = ListView->IdSeleccionada();
   if (codigo.isEmpty()) return;
   if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
-  if (!h_pregunta(St(10679), St(10679), St(10680))) return;
+  const TRegistro factura(relacion, clave, codigo);
+  const bool salen = factura && LeerDocumento(factura).SacaArticulos();
+  if (!h_pregunta(St(10679), St(10679), St(10680) + (salen ? ' ' + St(965) : QString()))) return;
   Avisar(PasarDocumento(relacion, codigo, TPasoDocumento::COBRADO), codigo);
 }
 

@@ -76,7 +76,8 @@ void leer_atributos(QString atributos, TLineaDocumento& linea)
 QString componer_atributos(const TLineaDocumento& linea, bool albaran)
 {
   QString atributos = linea.otras_letras;
-  if (linea.sale_con_otro && linea.EsArticulo()) atributos.prepend(u'D');
+  // What is not billed leaves with the delivery note itself.
+  if (linea.sale_con_otro && linea.EsArticulo() && (linea.facturada || !albaran)) atributos.prepend(u'D');
   if (linea.facturada && albaran) atributos.prepend(u'F');
   if (!linea.otro_documento.isEmpty() && (linea.facturada || !albaran))
     atributos += QStringLiteral(" N(") + linea.otro_documento + u')';

@@ -34,6 +34,14 @@ TResultadoDocumento cobrar(TOperacion& operacion, TRegistro& registro, const TDo
 {
   if (!d.EsFactura() || (d.estado != "E" && d.estado != "L")) return OTRO_ESTADO;
   if (RegistroEnUso(registro) || recibos_clientes.EnUso(d.codigo)) return EN_USO;
+  if (d.estado == "E") {  // no print will do it any more
+    SacarArticulos(d);
+    if (!recibos_clientes.De(d.codigo).isEmpty()) {  // set back, and perhaps another sum by now
+      const auto plazos = d.Plazos();
+      if (!plazos) return DEMASIADOS_PLAZOS;
+      EmitirRecibos(operacion, registro, *plazos);
+    }
+  }
   recibos_clientes.PagarTodos(operacion, d.codigo);
   poner_estado(operacion, registro, "C");
   return HECHO;
@@ -112,6 +120,19 @@ std::vector<TLineaDocumento> las_que_no(std::vector<TLineaDocumento> lineas, std
     });
   return lineas;
 }
+
+// Lines of a delivery note, as they were, that wait for the goods of their invoice and are no longer marked as billed.
+std::vector<TLineaDocumento> por_facturar_otra_vez(const TDocumentoComercial& antes, const TDocumentoComercial& ahora)
+{
+  std::vector<TLineaDocumento> lineas = antes.lineas;
+  std::erase_if(lineas, [&](const TLineaDocumento& l) {
+    return !l.facturada || !l.sale_con_otro || l.otro_documento.isEmpty() ||
+           std::ranges::none_of(ahora.lineas, [&](const TLineaDocumento& otra) {
+             return otra.ranura == l.ranura && misma_clave(otra.codigo, l.codigo) && !otra.facturada;
+           });
+  });
+  return lineas;
+}
 }
 
 TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir)
@@ -123,7 +144,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
     sin.lineas = las_que_no(sin.lineas, documento.lineas);
     albaranes = AlbaranesCerradosCon({sin});
   }
-  TOperacion cambio({rfa, ral, rot});
+  TOperacion cambio({rfa, ral, rot, rar, rarm, rcl});
   TRegistro registro(documento.Relacion(), "Código", documento.codigo);
   if (!registro) return NO_ESTA;
   const TDocumentoComercial antes = LeerDocumento(registro);
@@ -139,6 +160,10 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   for (const TLineaDocumento& linea : nuevas)
     if (linea.EsOT()) vinculos.MarcarOT(linea.codigo);
   for (const TLineaDocumento& linea : quitadas) vinculos.Soltar(linea);
+  for (const TLineaDocumento& linea : por_facturar_otra_vez(antes, documento)) vinculos.QuitarFacturada(linea);
+  AjustarArticulos(antes, LeerDocumento(registro));
+  // A line more, or one that is no longer billed; one that the user closes stays closed.
+  if (ahora.EsAlbaran() && antes.estado == "F" && TodoFacturado(antes)) ReabrirAlbaran(cambio, registro);
   if (!nuevas.empty() || !quitadas.empty()) vinculos.RevisarAlbaranes(albaranes);
   cambio.confirmar();
   return HECHO;

@@ -9,7 +9,7 @@
 enum class TPasoDocumento {
   IMPRESO,     // printed or mailed: an issued one is listed, its receipts are made, its articles leave the store
   EN_FICHERO,  // a PDF file: an issued delivery note is listed, nothing leaves; the others stay as they are
-  COBRADO,     // an invoice, with its receipts
+  COBRADO,     // an invoice, with its receipts; the articles of an issued one leave the store
   ANULADO,     // gives back works, lines of delivery notes and articles; its receipts are cancelled
 };
 TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocumento paso);
@@ -17,8 +17,8 @@ TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocu
 TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& documento);
 
 // Keeps what the user has changed, with its state, and marks and gives back the works and lines that came and went. Its
-// receipts and articles stay as they are. `permitir` is asked under the locks, with the record as it stands and as it
-// will be; false: OTRO_ESTADO.
+// receipts stay as they are; articles that have left follow its lines. `permitir` is asked under the locks, with the
+// record as it stands and as it will be; false: OTRO_ESTADO.
 using TPermitirCambio = std::function<bool(const tvalor& guardado, tvalor& nuevo)>;
 TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir = {});
 

@@ -62,6 +62,47 @@ bool sale(const TLineaDocumento& linea)
   return linea.EsArticulo() && !linea.codigo.isEmpty() && !linea.sale_con_otro;
 }
 
+// What the document takes out by itself, by article: one on several lines leaves once.
+struct TSalida {
+  double cantidad = 0, importe = 0;
+  QString Precio() const { return cantidad == 0 ? QString() : realat(0, 6, importe / cantidad); }
+};
+using TSalidas = std::map<QString, TSalida>;
+
+TSalidas salidas_de(const TDocumentoComercial& d)
+{
+  TSalidas salidas;
+  for (const TLineaDocumento& linea : d.lineas) {
+    const TRegistro articulo(rar, "Código", sale(linea) ? linea.codigo : QString());
+    if (!articulo) continue;  // one whose card has been deleted has no stock
+    TSalida& salida = salidas[articulo.texto("Código")];
+    salida.cantidad += cantidad_en_almacen(linea);
+    salida.importe += textoan(linea.importe);
+  }
+  return salidas;
+}
+
+bool iguales(const TSalidas& unas, const TSalidas& otras)
+{
+  return std::ranges::equal(unas, otras, [](const auto& una, const auto& otra) {
+    return una.first == otra.first && std::abs(una.second.cantidad - otra.second.cantidad) < casi_nada;
+  });
+}
+
+bool falta_algo(const TDocumentoComercial& d, const TSalidas& salidas)
+{
+  return std::ranges::any_of(
+      salidas, [&](const auto& s) { return std::abs(s.second.cantidad + movido(d, s.first)) >= casi_nada; });
+}
+
+// Where there is nothing to take out, an invoice that is no longer issued has been printed; a delivery note may have
+// been listed by a PDF file, and then its goods wait for the invoice.
+bool ha_sacado(const TDocumentoComercial& d, const TSalidas& salidas)
+{
+  const bool algo = std::ranges::any_of(salidas, [](const auto& s) { return s.second.cantidad != 0; });
+  return (algo || (d.EsFactura() && d.estado != "E")) && !falta_algo(d, salidas);
+}
+
 struct TFuera {
   double cantidad = 0;
   QString precio;
@@ -85,21 +126,10 @@ std::map<QString, TFuera> fuera(const TDocumentoComercial& d, bool antiguos = tr
 
 void SacarArticulos(const TDocumentoComercial& d)
 {
-  struct TSalida {
-    double cantidad = 0, importe = 0;
-  };
-  std::map<QString, TSalida> salidas;  // an article on several lines leaves once
-  for (const TLineaDocumento& linea : d.lineas) {
-    if (!sale(linea)) continue;
-    TSalida& salida = salidas[linea.codigo];
-    salida.cantidad += cantidad_en_almacen(linea);
-    salida.importe += textoan(linea.importe);
-  }
-  for (const auto& [articulo, s] : salidas) {
-    const QString precio = s.cantidad == 0 ? QString() : realat(0, 6, s.importe / s.cantidad);
-    mover(d, articulo, -s.cantidad - movido(d, articulo), precio, texto_salida(d.EsAlbaran()));
-  }
-  // What an earlier print took out, and the user has taken off the document since.
+  const TSalidas salidas = salidas_de(d);
+  for (const auto& [articulo, s] : salidas)
+    mover(d, articulo, -s.cantidad - movido(d, articulo), s.Precio(), texto_salida(d.EsAlbaran()));
+  // What an earlier print took out, and is no longer on the document.
   for (const auto& antes : fuera(d, false))
     if (std::ranges::none_of(salidas, [&](const auto& ahora) { return misma_clave(ahora.first, antes.first); }))
       mover(d, antes.first, antes.second.cantidad, antes.second.precio, texto_devolucion(d.EsAlbaran()));
@@ -109,6 +139,24 @@ void DevolverArticulos(const TDocumentoComercial& d)
 {
   for (const auto& [articulo, salida] : fuera(d))
     mover(d, articulo, salida.cantidad, salida.precio, texto_devolucion(d.EsAlbaran()));
+}
+
+void AjustarArticulos(const TDocumentoComercial& antes, const TDocumentoComercial& ahora)
+{
+  const TSalidas salidas = salidas_de(antes);
+  if (!iguales(salidas, salidas_de(ahora)) && ha_sacado(antes, salidas)) SacarArticulos(ahora);
+}
+
+void DevolverLinea(const TDocumentoComercial& d, const TLineaDocumento& linea)
+{
+  const TSalida suya{cantidad_en_almacen(linea), textoan(linea.importe)};
+  const double vuelve = std::min(suya.cantidad, -movido(d, linea.codigo));
+  mover(d, linea.codigo, std::max(0.0, vuelve), suya.Precio(), texto_devolucion(d.EsAlbaran()));
+}
+
+bool EsperanArticulos(const TDocumentoComercial& d)
+{
+  return falta_algo(d, salidas_de(d));
 }
 
 bool TieneArticulosFuera(const TDocumentoComercial& d)
@@ -121,6 +169,7 @@ bool HaSalido(const TDocumentoComercial& d, const TLineaDocumento& linea)
   if (!sale(linea)) return false;
   // What has left is that of the first lines: a line added after the print has not.
   double resto = -movido(d, linea.codigo);
+  if (std::abs(resto) < casi_nada) return false;
   for (const TLineaDocumento& otra : d.lineas) {
     if (!sale(otra) || !misma_clave(otra.codigo, linea.codigo)) continue;
     resto -= cantidad_en_almacen(otra);

@@ -7,8 +7,14 @@
 
 // Posts what is still missing, and puts back what is no longer on the document.
 void SacarArticulos(const TDocumentoComercial& documento);
+// After a change of lines or of their letters: once the goods have left, the store follows what the document says.
+void AjustarArticulos(const TDocumentoComercial& antes, const TDocumentoComercial& ahora);
+// Puts back one line, as far as it has left.
+void DevolverLinea(const TDocumentoComercial& documento, const TLineaDocumento& linea);
 // Puts back what has left, whatever the lines are now.
 void DevolverArticulos(const TDocumentoComercial& documento);
+// Whether the next print would take something out.
+bool EsperanArticulos(const TDocumentoComercial& documento);
 bool TieneArticulosFuera(const TDocumentoComercial& documento);
 // Whether the goods of one of its lines have left with it.
 bool HaSalido(const TDocumentoComercial& documento, const TLineaDocumento& linea);

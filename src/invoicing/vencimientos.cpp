@@ -1,5 +1,6 @@
 #include "invoicing/vencimientos.h"
 
+#include "invoicing/salidas.h"
 #include "purchasing/purchasing.h"
 
 const TVencimientos recibos_clientes{.relacion = rrec,
@@ -58,7 +59,7 @@ QString TVencimientos::QuienTiene(const TClaveVencimiento& clave) const
 TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si) const
 {
   const bool de_pedido = documentos == rpe;
-  TOperacion pago({documentos, relacion, de_pedido ? rar : 0});
+  TOperacion pago({documentos, relacion, rar, rarm, rcl});
   TRegistro vencimiento = Uno(clave), doc(documentos, "Código", clave.first);
   if (!vencimiento) return TResultadoDocumento::NO_ESTA;
   if (RegistroEnUso(vencimiento) || (doc && RegistroEnUso(doc))) return TResultadoDocumento::EN_USO;
@@ -70,9 +71,13 @@ TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si
     return std::ranges::all_of(De(clave.first), [this](const TRegistro& v) { return v.texto("Estado") == pagado; });
   };
   if (doc && doc.texto("Estado") != "A" && (si ? pagados_todos() : doc.texto("Estado") == documento_pagado)) {
+    const bool emitido = doc.texto("Estado") == "E";
     doc.poner("Estado", si ? documento_pagado : documento_abierto);
     pago.escribir(doc);
-    if (de_pedido) AnotarPedidoEnArticulos(pago, LeerDocumento(doc));  // it may have been set back to "Listed"
+    if (de_pedido)
+      AnotarPedidoEnArticulos(pago, LeerDocumento(doc));  // it may have been set back to "Listed"
+    else if (emitido)
+      SacarArticulos(LeerDocumento(doc));  // no print will do it any more
   }
   pago.confirmar();
   return TResultadoDocumento::HECHO;

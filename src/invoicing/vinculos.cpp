@@ -101,7 +101,7 @@ void TVinculos::Soltar(const TLineaDocumento& linea)
 {
   m_devuelto = true;
   if (!linea.EsOT()) {
-    if (m_documento.EsFactura() && !linea.otro_documento.isEmpty()) soltar_lineas(linea.otro_documento, &linea);
+    if (!linea.otro_documento.isEmpty()) soltar_lineas(linea.otro_documento, &linea);
     return;
   }
   const TRegistro ot(rot, "Nº OT", linea.codigo);
@@ -119,28 +119,59 @@ void TVinculos::SoltarTodo()
   for (const TLineaDocumento& linea : m_documento.lineas) {
     if (linea.EsOT())
       Soltar(linea);
-    else if (m_documento.EsFactura() && !linea.otro_documento.isEmpty())
+    else if (!linea.otro_documento.isEmpty())
       soltar_lineas(linea.otro_documento, nullptr);
   }
 }
 
-// solo: the one that this line of the invoice had taken.
+// The lines of the other document that came from this one, or went to it; solo: the one that belongs to this line.
+std::vector<TLineaDocumento> TVinculos::enlazadas(const TDocumentoComercial& otro, const TLineaDocumento* solo) const
+{
+  const auto parecido_a_solo = [&](const TLineaDocumento& l) {
+    return m_documento.EsFactura() ? parecido(l, *solo) : parecido(*solo, l);
+  };
+  std::vector<TLineaDocumento> lineas = otro.lineas;
+  std::erase_if(lineas, [&](const TLineaDocumento& l) {
+    return !misma_clave(l.otro_documento, m_documento.codigo) || (solo && parecido_a_solo(l) < 0);
+  });
+  if (solo && lineas.size() > 1) lineas = {*std::ranges::max_element(lineas, {}, parecido_a_solo)};
+  return lineas;
+}
+
+// From then on the lines of a delivery note are to be billed, and those of an invoice are its own.
 void TVinculos::soltar_lineas(const QString& codigo, const TLineaDocumento* solo)
 {
-  TRegistro registro(ral, "Código", codigo);
+  TRegistro registro(m_documento.EsFactura() ? ral : rfa, "Código", codigo);
   if (!registro) return;
-  std::vector<TLineaDocumento> lineas = LeerDocumento(registro).lineas;
-  std::erase_if(lineas, [&](const TLineaDocumento& l) {
-    return !l.facturada || !misma_clave(l.otro_documento, m_documento.codigo) || (solo && parecido(l, *solo) < 0);
-  });
-  if (solo && lineas.size() > 1)
-    lineas = {*std::ranges::max_element(lineas, {}, [&](const TLineaDocumento& l) { return parecido(l, *solo); })};
+  if (m_documento.EsFactura()) m_albaranes << codigo;
+  const TDocumentoComercial antes = LeerDocumento(registro);
+  std::vector<TLineaDocumento> lineas = enlazadas(antes, solo);
+  if (lineas.empty()) return;
   for (TLineaDocumento& linea : lineas) {
     linea.facturada = linea.sale_con_otro = false;
+    linea.otro_documento.clear();
     EscribirAtributosLinea(linea, registro);
   }
-  if (!lineas.empty()) m_operacion.escribir(registro);
-  m_albaranes << codigo;
+  m_operacion.escribir(registro);
+  AjustarArticulos(antes, LeerDocumento(registro));
+}
+
+void TVinculos::QuitarFacturada(const TLineaDocumento& linea)
+{
+  TRegistro registro(rfa, "Código", linea.otro_documento);
+  if (!registro) {  // deleted, and its goods are still outside
+    TDocumentoComercial borrada = m_documento;
+    borrada.clase = TClaseDocumento::FACTURA;
+    borrada.codigo = linea.otro_documento;
+    return DevolverLinea(borrada, linea);
+  }
+  const TDocumentoComercial factura = LeerDocumento(registro);
+  for (TLineaDocumento& suya : enlazadas(factura, &linea)) {
+    DevolverLinea(factura, suya);
+    suya.sale_con_otro = true;
+    EscribirAtributosLinea(suya, registro);
+  }
+  m_operacion.escribir(registro);
 }
 
 // ---- Delivery notes of which everything is billed ----
@@ -169,13 +200,25 @@ void TVinculos::RevisarAlbaranes(const QStringList& otros)
     if (TRegistro registro(ral, "Código", codigo); registro) revisar(registro);
 }
 
-void TVinculos::revisar(TRegistro& registro)
+bool TodoFacturado(const TDocumentoComercial& albaran)
+{
+  return std::ranges::all_of(albaran.lineas, facturada);
+}
+
+void ReabrirAlbaran(TOperacion& operacion, TRegistro& registro)
 {
   const TDocumentoComercial albaran = LeerDocumento(registro);
-  const bool cerrado = albaran.estado == "F";
-  if (cerrado ? !m_devuelto : !abierto(albaran.estado)) return;  // one that the user has closed stays closed
-  if (std::ranges::all_of(albaran.lineas, facturada) == cerrado) return;
-  registro.poner("Estado", cerrado ? "L" : "F");
+  if (albaran.estado != "F" || TodoFacturado(albaran)) return;
+  registro.poner("Estado", EsperanArticulos(albaran) ? "E" : "L");
+  operacion.escribir(registro);
+}
+
+void TVinculos::revisar(TRegistro& registro)
+{
+  if (m_devuelto) ReabrirAlbaran(m_operacion, registro);  // else one that the user has closed stays closed
+  const TDocumentoComercial albaran = LeerDocumento(registro);
+  if (!abierto(albaran.estado) || !TodoFacturado(albaran)) return;
+  registro.poner("Estado", "F");
   m_operacion.escribir(registro);
 }
 

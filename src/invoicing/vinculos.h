@@ -2,7 +2,8 @@
 #include "invoicing/pendientes.h"
 
 // What holds documents and works together: a document marks its work orders, an invoice the lines of the delivery notes
-// that it bills, and a delivery note of which everything is billed is closed. All within the operation of the document.
+// that it bills, and a delivery note of which everything is billed is closed. Goods that were out with one of the two
+// stay out with the other when it still holds them. All within the operation of the document.
 class TVinculos
 {
 public:
@@ -18,6 +19,8 @@ public:
 
   void Soltar(const TLineaDocumento& linea);
   void SoltarTodo();
+  // The user has taken "Billed" off a line of the delivery note: its goods belong to that again.
+  void QuitarFacturada(const TLineaDocumento& linea);
 
   // Once all is marked: closes and opens the delivery notes that this concerns. `otros` are those that
   // AlbaranesCerradosCon has found before.
@@ -26,7 +29,8 @@ public:
 private:
   bool tomar_ot(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar);
   bool tomar_linea(const TPendiente& pendiente, TLineaDocumento& linea);
-  void soltar_lineas(const QString& albaran, const TLineaDocumento* solo);
+  std::vector<TLineaDocumento> enlazadas(const TDocumentoComercial& otro, const TLineaDocumento* solo) const;
+  void soltar_lineas(const QString& otro_documento, const TLineaDocumento* solo);
   void anotar_ot(const TRegistro& ot);
   void revisar(TRegistro& albaran);
 
@@ -35,6 +39,10 @@ private:
   QSet<QString> m_ots, m_albaranes;  // touched
   bool m_devuelto = false;           // something is to be billed again
 };
+
+bool TodoFacturado(const TDocumentoComercial& albaran);
+// One that is closed though something of it is to be billed: listed again, or issued while its goods are still here.
+void ReabrirAlbaran(TOperacion& operacion, TRegistro& albaran);
 
 // Closed delivery notes that hold one of the documents' works: a work delivered in parts stands on several. It reads
 // the whole table, so it is asked before the operation.

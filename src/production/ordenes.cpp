@@ -30,6 +30,12 @@ bool facturada(const TRegistro& orden)
 {
   return orden.texto("Estado") == "F";
 }
+
+// Of a finished job, by the documents on which it stands.
+QString estado_terminada(const TRegistro& orden)
+{
+  return !orden.texto("Fact.").isEmpty() ? "F" : !orden.texto("Alb.").isEmpty() ? "L" : "C";
+}
 }
 
 // ---- Marks of documents ----
@@ -62,8 +68,8 @@ bool MarcarOTComoFacturada(const QString& ot, const QString& factura)
 bool DesmarcarOTComoFacturada(const QString& ot)
 {
   return marcar(ot, [](TRegistro& orden) {
-    orden.poner("Estado", orden.texto("Alb.").isEmpty() ? "C" : "L");
     orden.poner("Fact.", {});
+    orden.poner("Estado", estado_terminada(orden));
   });
 }
 
@@ -144,7 +150,7 @@ TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion
 void completar(TRegistro& orden, const TCierre& c, bool primera)
 {
   const auto porcentaje = [](double x) { return realat(0, 2, x); };
-  orden.poner("Estado", "C");
+  orden.poner("Estado", estado_terminada(orden));  // one that was set back is still delivered or billed
   if (orden.texto("Fin").isEmpty()) {
     orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());
     calcular_datos_plazo_entrega(rot, orden.valor);

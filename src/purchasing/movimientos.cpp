@@ -16,6 +16,8 @@ struct TMovimiento {
   bool pedido_al_dia = false;  // the order tells already what has come
 
   bool es(const char* tipos) const { return QLatin1String(tipos).contains(tipo); }
+  // Goods that come back are no sale, and those sent back no purchase.
+  bool devuelve() const { return es("C") ? cantidad < 0 : es("V") && cantidad > 0; }
   QString dia() const { return fecha.section(u' ', 0, 0); }
 };
 
@@ -65,6 +67,7 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
   TRegistro socio(m.socios, "Código", m.socio);
   if (!socio) return;
   anadir_nombre(m.comentario, socio.texto("Nombre"));
+  if (m.devuelve()) return;
   socio.poner(m.es("C") ? "Ultima Compra" : "Ultima Venta", m.dia());
   operacion.escribir(socio);
 }
@@ -95,6 +98,7 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
   }
   if (m.es("R") || !sin_existencias(a))
     a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
+  if (m.devuelve()) return;
   if (m.es("C")) {
     a.poner("Ultimos Gastos", m.gastos);
     a.poner("Ultima Compra", m.dia());

@@ -153,6 +153,24 @@ TEST_F(LibrosDocumentos, PoundsLeaveAsPounds)
   EXPECT_NEAR(textoan(stock()), 100 - 45.3592, 1e-3) << "once";
 }
 
+// Its receipts follow as if it had been printed again; one that was never printed has none.
+TEST_F(LibrosDocumentos, AnInvoiceSetBackIsChargedWithWhatItSaysNow)
+{
+  const QString codigo = crear(FACTURA, {cajas()}), sin_imprimir = crear(FACTURA, {cajas()});
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  TDocumentoComercial d = LeerDocumento(TRegistro(rfa, "Código", codigo));
+  d.estado = "E";
+  d.lineas.push_back(linea("L", "", "Transport", "1", "75"));
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  for (const QString& cual : {codigo, sin_imprimir})
+    EXPECT_EQ(PasarDocumento(rfa, cual, TPasoDocumento::COBRADO), HECHO);
+  double cobrado = 0;
+  for (const TRegistro& recibo : TRegistro::todos(rrec, "Código Factura", codigo))
+    cobrado += recibo.numero("Importe Cobrado");
+  EXPECT_DOUBLE_EQ(cobrado, 121);
+  EXPECT_TRUE(recibos(sin_imprimir).isEmpty());
+}
+
 TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
 {
   // Two workstations have chosen the same before either of them creates.

@@ -127,9 +127,10 @@ TEST_F(OrdenesTrabajo, LaunchReservesWhatTheJobNeedsAndCompletionSettlesItOnce)
   EXPECT_EQ(leer(rcl, "Código", "7", "Ultima Venta"), tiempo_sistema_dd_mm_aaaa());
   EXPECT_EQ(LeerPartesOT("701").size(), 3u);
 
-  // Set back by hand, changed and completed again: only the difference leaves the stock.
-  cambiar("701", {{"Estado", "R"}, {"Nº Hojas", "600"}});
+  // Set back by hand, changed and completed again: only the difference leaves the stock, and what is billed stays so.
+  cambiar("701", {{"Estado", "R"}, {"Nº Hojas", "600"}, {"Fact.", "1-00000001"}});
   EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_EQ(ot("701", "Estado"), "F");
   EXPECT_EQ(articulo("MAT90", "Stock"), "4400");
   EXPECT_EQ(articulo("BOX", "Stock"), "97");
 }

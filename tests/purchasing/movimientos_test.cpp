@@ -83,9 +83,18 @@ TEST_F(Movimientos, SaleTakesFromStockAndDatesTheCustomer)
   EXPECT_EQ(articulo("BOX-A4", "Ultima Salida"), "5/3/2025");
   EXPECT_EQ(LeerParte(rcl, "2", "Ultima Venta"), "5/3/2025");
 
+  // What comes back is no sale.
+  cambiar(rcl, "2", {{"Ultima Venta", "1/2/2025"}});
+  cambiar(rar, "BOX-A4", {{"Ultima Salida", "1/2/2025"}, {"Precio Venta", "2"}});
+  EXPECT_TRUE(mover("BOX-A4", "V", 1, {"INV 1", "2", "1.5", {}}));
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 7);
+  EXPECT_EQ(numero("BOX-A4", "Precio Venta"), 2);
+  EXPECT_EQ(articulo("BOX-A4", "Ultima Salida"), "1/2/2025");
+  EXPECT_EQ(LeerParte(rcl, "2", "Ultima Venta"), "1/2/2025");
+
   // To somebody without a card too
   EXPECT_TRUE(mover("BOX-A4", "V", -1, {"INV 2", "999", "1.5", "Counter"}));
-  EXPECT_EQ(numero("BOX-A4", "Stock"), 5);
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 6);
   EXPECT_EQ(ultimo_movimiento("Comentario"), "Counter");
 }
 

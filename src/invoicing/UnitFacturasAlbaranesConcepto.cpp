@@ -258,7 +258,7 @@ void TFormFacturasAlbaranesConcepto::MostrarArticulo()
   QStringList unidad;
   if (!m_unidad.isEmpty() && !misma_clave(m_unidad, "UNID"))
     unidad << plural(a_texto_unidad_medida_a_texto_interfaz(m_unidad));
-  if (const QString lote = articulo.texto("Lote"); !lote.isEmpty()) unidad << St(882) + ' ' + lote;
+  if (const QString lote = TextoLote(articulo); !lote.isEmpty()) unidad << lote;
   PonerTexto("LabelUnidad", unidad.join(". "));
   m_calculadora.PonerArticulo(articulo);
   if (!EsPedido()) return;

@@ -10,7 +10,8 @@ namespace
 {
 const QString FORMA = "ComboBoxCodigoFormaPago", DESCRIPCION = "ComboBoxDescripcionFormaPago",
               VENCIMIENTO = "ComboBoxVencimiento", DIAS = "ComboBoxDiasPago", BANCO = "ComboBoxNuestraCuenta",
-              CUENTA = "MaskEditCuenta", DE_QUIEN = "LabelCuentaCliente", ANTICIPO = "ComboBoxAnticipo";
+              CUENTA = "MaskEditCuenta", ROTULO_CUENTA = "LabelCuenta", DE_QUIEN = "LabelCuentaCliente",
+              ANTICIPO = "ComboBoxAnticipo";
 
 struct TCaja {
   const QString* nombre;
@@ -37,7 +38,8 @@ Formulario TCamposPago::Renglones()
       {"Payment:", Fila{ComboLista(FORMA, {}, 8), Estirar(Combo(DESCRIPCION))}},
       {"Expiration:", Combo(VENCIMIENTO, {}, 14), "days after the issue, such as 30 60 90"},
       {"Paydays:", Combo(DIAS, {}, 14), "days of the month, such as 5 20"},
-      {"Account associate:", Fila{ComboLista(BANCO, {}, 8), Estirar(Edit(CUENTA))}, Etiqueta(DE_QUIEN)},
+      {Etiqueta(ROTULO_CUENTA, "Account associate:"), Fila{ComboLista(BANCO, {}, 8), Estirar(Edit(CUENTA))},
+       Etiqueta(DE_QUIEN)},
       {"Advance:", Combo(ANTICIPO, anticipos + QStringList("1000000"), 14)},
   };
 }
@@ -51,7 +53,8 @@ void TCamposPago::Preparar()
   for (const QString& caja : {FORMA, DESCRIPCION, VENCIMIENTO, DIAS, ANTICIPO})
     m_ventana.HabilitarSi(caja, [this] { return en_uso(); });
   m_ventana.HabilitarSi(BANCO, [this] { return en_uso() && m_cuenta == NUESTRA; });
-  m_ventana.HabilitarSi(CUENTA, [this] { return en_uso() && m_cuenta != NINGUNA; });
+  for (const QString& caja : {CUENTA, ROTULO_CUENTA, DE_QUIEN})
+    m_ventana.HabilitarSi(caja, [this] { return en_uso() && m_cuenta != NINGUNA; });
 }
 
 void TCamposPago::RellenarElementos()

@@ -11,6 +11,7 @@ using namespace ui;
 TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista", "Other items", rar, tarea::AR)
 {
   PonerFicha(&ficha_articulo);
+  maximizada = true;
   textos.nombre = St(778);
   textos.nuevo = "Add a new article";
   textos.copiar = St(10384);

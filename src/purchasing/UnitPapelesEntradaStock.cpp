@@ -30,7 +30,8 @@ TFormPapelesEntradaStock::TFormPapelesEntradaStock(const TRegistro& articulo, bo
   Componer(Columna{RotuloArticulo(articulo),
                    Grupo("GroupBoxEntrada", {},
                          Formulario{
-                             {St(produccion ? 10978 : 10984), Edit("EditCantidad", 12), LoteArticulo(articulo)},
+                             {St(produccion ? 10978 : 10984), Edit("EditCantidad", 12),
+                              Fila{plural(unidad), Hueco(3), LoteArticulo(articulo)}},
                              {"Current stock:", EditFijo("EditStock", 12), plural(unidad)},
                              {"Unit cost:", Edit("EditCosteUnitario", 12), St(832) + u' ' + unidad},
                              {St(258), Edit("EditCosteResma", 12)},
@@ -45,6 +46,8 @@ TFormPapelesEntradaStock::TFormPapelesEntradaStock(const TRegistro& articulo, bo
   Control<QLineEdit>("EditDocumento")->setMaxLength(50);
   Control<QLineEdit>("EditObservaciones")->setMaxLength(LargoComentario());
   for (const char* caja : {"EditCantidad", "EditCosteUnitario", "EditCosteResma", "EditCosteM2"}) TomaNumero(caja);
+  for (const char* caja : {"EditCantidad", "EditStock", "EditCosteUnitario", "EditCosteResma", "EditCosteM2"})
+    Control<QLineEdit>(caja)->setAlignment(Qt::AlignRight);
   Control("EditCantidad")->setToolTip(St(produccion ? 10979 : 10985));
   m_calculadora.Preparar();
   AlCambiar("EditCantidad", [this] { m_calculadora.CantidadCambiada(); });

@@ -20,7 +20,7 @@ const QList<TColumna> NECESIDADES{{"Stock Maximo", "Maximum", 50, TColumna::NUME
                                   {"Alto", "High", 33},
                                   {"Stock Minimo", "Minimum", 48, TColumna::NUMERO},
                                   {"Bajo", "Low", 33},
-                                  {"Necesidad", "Need", 62, TColumna::NUMERO}};
+                                  {"Necesidad", "Need", 85, TColumna::NUMERO}};
 const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NUMERO},
                                   {"Valor UC", "LC Value", 65, TColumna::NUMERO},
                                   {"Precio Venta", "Sale price", 65, TColumna::NUMERO},
@@ -30,12 +30,12 @@ const QList<TColumna> ADICIONALES{{"Ultimo Coste", "Last cost", 65, TColumna::NU
                                   {"Ultima Compra", "Last purchase", 80, TColumna::FECHA}};
 QList<TColumna> columnas_base()
 {
-  return {{"Código", "Article ID", 90},
+  return {{"Código", "Article ID", 100},
           {"Familia", "Family", 45},
           {"Proveedor", "Supplier", 84},
           {"Tipo Soporte", "Type of paper or media", 96},
           {"Gramaje", medidas_usa ? St(10998) : "Grammage", medidas_usa ? 72 : 55, TColumna::ENTERO},
-          {"Dim. Soporte", "Dimensions", medidas_pulgadas ? 88 : 60},
+          {"Dim. Soporte", "Dimensions", medidas_pulgadas ? 99 : 60},
           {"Unidad Medida", "Unit", 47},
           {"Coste Medio", "Average cost", 62, TColumna::NUMERO},
           {"Stock", "Stock", 52, TColumna::NUMERO},
@@ -144,6 +144,7 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
   Control("ComboBoxBuscar")->setToolTip(St(11037));
   AplicarReglas();
   PonerColumnas();
+  ListView->viewport()->installEventFilter(this);
 }
 
 Pieza TFormPapelesLista::Acciones()
@@ -198,6 +199,30 @@ void TFormPapelesLista::PonerColumnas()
       return 0;
     });
   if (ListView->Columna(orden) >= 0) ListView->Ordenar(orden, sentido);
+  HacerSitio();
+}
+
+// Whoever looks for what runs short, or compares, sees an article and its figures at once, also on a narrow screen:
+// columns that have no part in that give way, one after the other.
+void TFormPapelesLista::HacerSitio()
+{
+  const QStringList sin_necesidad{"Valor", "Coste Medio", "Familia"},
+      sin_comparar{"Stock Reservado", "Stock Pedido", "Balance", "Coste Medio", "Familia"};
+  const auto ocultar = [this](const QStringList& columnas, bool si) {
+    for (const QString& columna : columnas) ListView->Ocultar(columna, si);
+  };
+  const auto cabe = [this] { return ListView->header()->length() <= ListView->viewport()->width(); };
+  ocultar(sin_necesidad + sin_comparar, false);
+  const QStringList ceden = m_necesidades ? sin_necesidad : m_comparar.comparando ? sin_comparar : QStringList();
+  for (const QString& columna : ceden)
+    if (!cabe()) ListView->Ocultar(columna);
+  if (!cabe()) ocultar(ceden, false);  // with more groups of columns the list scrolls anyway
+}
+
+bool TFormPapelesLista::eventFilter(QObject* objeto, QEvent* evento)
+{
+  if (evento->type() == QEvent::Resize) HacerSitio();
+  return TVentanaLista::eventFilter(objeto, evento);
 }
 
 void TFormPapelesLista::CambiarGrupos()
@@ -218,7 +243,9 @@ void TFormPapelesLista::LabelMaximosMinimosClick()
   if (m_necesidades && ListView->Filas() > 0)  // on a narrow screen the column stands outside
     ListView->scrollTo(ListView->model()->index(0, ListView->Columna("Necesidad")));
   if (m_necesidades)
-    AlVerse(this, [] { MostrarSugerencia(St(QRandomGenerator::global()->bounded(100) < 70 ? 11053 : 11054), true); });
+    AlVerse(this, [this] {
+      if (m_necesidades) MostrarSugerencia(St(QRandomGenerator::global()->bounded(100) < 70 ? 11053 : 11054), true);
+    });
 }
 
 void TFormPapelesLista::LabelColumnasAdicionalesClick()

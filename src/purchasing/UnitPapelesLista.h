@@ -30,11 +30,13 @@ protected:
   QStringList ElementosBusqueda() const override;
   bool ConfirmarBorrado(int numero) override;
   void Borradas(const QStringList& codigos) override;
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
 
 private:
   ui::Pieza Acciones();  // on the selected rows
   ui::Pieza Vistas();    // other columns, and windows that look back
   void PonerColumnas();  // those of the groups that are switched on
+  void HacerSitio();
   void CambiarGrupos();
   void SumarValor();
   void Refrescar(const QString& codigo);

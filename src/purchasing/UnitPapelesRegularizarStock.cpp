@@ -25,6 +25,7 @@ TFormPapelesRegularizarStock::TFormPapelesRegularizarStock(const TRegistro& arti
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control<QLineEdit>("EditObservaciones")->setMaxLength(LargoComentario());
   TomaNumero("EditStock");
+  Control<QLineEdit>("EditStock")->setAlignment(Qt::AlignRight);
   m_calculadora.Preparar();
   AlCambiar("EditStock", [this] { m_calculadora.CantidadCambiada(); });
   PonerTexto("EditStock", UnidadesAInterfaz(articulo.texto("Stock"), m_unidad));

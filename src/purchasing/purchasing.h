@@ -22,6 +22,9 @@ struct TPapelPropuesto {
 bool CrearPapel(const TPapelPropuesto& propuesto = {});
 bool CrearOtroArticulo();
 
+// "Lot / Package of 500 sheets"; empty: its size is not known.
+QString TextoLote(const TRegistro& articulo);
+
 // ---- Purchase orders ----
 
 void AbrirPedidosLista();

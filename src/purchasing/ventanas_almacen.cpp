@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "purchasing/purchasing.h"
 
 TRegistro ArticuloParaMover(int area, const QString& codigo)
 {
@@ -27,10 +28,17 @@ QLabel* RotuloArticulo(const TRegistro& articulo)
   return ui::Titulo("LabelArticulo", St(834) + u' ' + articulo.texto("Código") + " - " + descripcion);
 }
 
-QLabel* LoteArticulo(const TRegistro& articulo)
+// A pack of paper holds sheets, also when these are counted by their weight.
+QString TextoLote(const TRegistro& articulo)
 {
   const QString lote = articulo.texto("Lote");
-  return ui::Etiqueta("LabelLote", lote.isEmpty() ? QString() : St(882) + u' ' + lote);
+  if (lote.isEmpty()) return {};
+  return St(882) + u' ' + lote + (KgsPorResma(articulo.valor) > 0 ? u' ' + minusculas(St(861)) : QString());
+}
+
+QLabel* LoteArticulo(const TRegistro& articulo)
+{
+  return ui::Etiqueta("LabelLote", TextoLote(articulo));
 }
 
 int LargoComentario()

@@ -8,5 +8,5 @@
 TRegistro ArticuloParaMover(int area, const QString& codigo);
 
 QLabel* RotuloArticulo(const TRegistro& articulo);  // "Article: OFF80-70 - Offset 80 70x100"
-QLabel* LoteArticulo(const TRegistro& articulo);    // "Lot / Package of 500"
+QLabel* LoteArticulo(const TRegistro& articulo);    // see TextoLote
 int LargoComentario();                              // what a movement has room for, beside the user's name

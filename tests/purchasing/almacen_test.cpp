@@ -191,6 +191,9 @@ TEST_F(VentanasAlmacen, PoundsAreTypedAndShown)
   lista.resize(1280, 690);
   QCoreApplication::processEvents();
   Fotografiar(lista, "papeles_libras");
+  lista.resize(1280, 560);  // with a scroll bar beside the rows
+  QCoreApplication::processEvents();
+  EXPECT_LE(lista.ListView->header()->length(), lista.ListView->viewport()->width()) << "article and need at once";
   usuario.AlAbrir("FormGradosPapelLista", [](TVentana& v) { Fotografiar(v, "grados"); });
   lista.ComoUsuario("LabelGradosPapel");
 }

@@ -310,14 +310,11 @@ private:
 
   TFlujo suma(double neto) const
   {
-    QStringList numeros;
-    for (const TTrabajoOferta& t : c.trabajos)
-      if (t.cantidades.isEmpty()) numeros << t.numero;
     TFlujo flujo = datos();
     flujo.Espacio(m_linea);
     flujo.Raya(0.5, linea_fina);
     flujo.Espacio(m_linea / 2);
-    flujo.Texto(o.NOMBRE_PRESUPUESTO + u' ' + numeros.join(u" + "_s), o.FONT_NOMBRES, TAlineacion::DERECHA);
+    flujo.Texto(RotuloSuma(c, o), o.FONT_NOMBRES, TAlineacion::DERECHA);
     const double mostrado = neto * (1 + c.iva.fraccion());
     flujo.sangria = flujo.sangria_derecha = 0;
     flujo.Flujo(importes(SumaOferta(neto, o, c.iva), EnMonedaSecundaria(mostrado, o)));
@@ -328,6 +325,14 @@ private:
   const topciones_oferta& o;
   const double m_sangria, m_ancho, m_linea;
 };
+}
+
+QString RotuloSuma(const TCartaOferta& carta, const topciones_oferta& opciones)
+{
+  QStringList numeros;
+  for (const TTrabajoOferta& t : carta.trabajos)
+    if (t.cantidades.isEmpty()) numeros << t.numero;
+  return opciones.NOMBRE_PRESUPUESTO + u' ' + numeros.join(u" + "_s);
 }
 
 TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& opciones, const QSizeF& hoja)

@@ -16,6 +16,8 @@ struct TCartaOferta {
   TIvaOferta iva;
 };
 
+// Which quotes the sum adds up: "Quote No. 1500 + 1501". One priced for several quantities has no part in it.
+QString RotuloSuma(const TCartaOferta& carta, const topciones_oferta& opciones);
 TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& opciones, const QSizeF& hoja);
 
 // The sheet that a version asks for, such as "A4 297x210", in millimetres; empty when the text tells none.

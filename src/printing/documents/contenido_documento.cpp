@@ -52,10 +52,11 @@ public:
   }
 
 private:
-  // With a long symbol only the totals bear it, and what stands above them.
+  // With a long symbol only the totals bear it, and what stands above them; without one they name the currency.
   static QString importe(double x, bool es_total = false)
   {
     const QString texto = numero(realat_total(x));
+    if (es_total && simbolo_moneda_primaria.isEmpty()) return PonerMoneda(texto);
     return es_total || simbolo_moneda_primaria.size() == 1 ? PonerSimboloMoneda(texto) : texto;
   }
 

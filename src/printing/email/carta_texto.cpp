@@ -17,6 +17,7 @@ public:
     for (const TTrabajoOferta& t : m_carta.trabajos) trabajo(t);
     raya();
     if (m_carta.con_suma) {
+      m_lineas << RotuloSuma(m_carta, o);
       datos(SumaOferta(suma(), o, m_carta.iva));
       datos(EnMonedaSecundaria(suma() * (1 + m_carta.iva.fraccion()), o));
       raya();

@@ -111,12 +111,11 @@ private:
     dato(226, parte(0, "Cliente") + (codigo_cliente.isEmpty() ? QString() : u" ("_s + codigo_cliente + u')'), true);
     const bool contacto = o.INCLUIR_CONTACTO || o.INCLUIR_TELEFONO || o.INCLUIR_FAX || o.INCLUIR_EMAIL;
     if (const TRegistro cliente(rcl, u"Código"_s, codigo_cliente); contacto && cliente)
-      dato(229, linea_contacto(cliente));
+      if (const QString linea = linea_contacto(cliente); !linea.isEmpty()) dato(229, linea);
     if (const QString codigo = parte(0, "Codigo Agente"); o.INCLUIR_AGENTE && !codigo.isEmpty())
       if (const TRegistro agente(rag, u"Código"_s, codigo); agente)
-        dato(230,
-             (agente.texto("Nombre") + con_rotulo(227, agente.texto("Teléfono")) + con_rotulo(228, agente.texto("fax")))
-                 .trimmed());
+        dato(230, sin_barra(agente.texto("Nombre") + con_rotulo(227, agente.texto("Teléfono")) +
+                            con_rotulo(228, agente.texto("fax"))));
     if (r == rot && o.INCLUIR_PRESUPUESTO && !parte(0, "Pres.").isEmpty())
       dato(231, parte(0, "Pres.").section(u'/', 0, 0));
     dato(232, LeerDescripcionTrabajo(c[0].principal, r), true);
@@ -131,6 +130,12 @@ private:
   }
 
   static QString con_rotulo(int rotulo, const QString& valor) { return valor.isEmpty() ? valor : St(rotulo) + valor; }
+  // " | Tel 555" where nothing stands before it.
+  static QString sin_barra(const QString& linea)
+  {
+    const QString texto = linea.trimmed();
+    return texto.startsWith(u'|') ? texto.mid(1).trimmed() : texto;
+  }
 
   QString linea_contacto(const TRegistro& cliente) const
   {
@@ -140,7 +145,7 @@ private:
     if (o.INCLUIR_FAX) linea += con_rotulo(228, cliente.texto("fax"));
     if (const QString correo = cliente.texto("e-mail"); o.INCLUIR_EMAIL && !correo.isEmpty())
       linea += (linea.isEmpty() ? QString() : u" - "_s) + correo;
-    return linea.trimmed();
+    return sin_barra(linea);
   }
 
   QString paginas(size_t i) const { return QString::number(2 * textoae(por_ejemplar(i))); }

@@ -24,6 +24,14 @@ bool copiar_textos(int tipo, const QString& origen, const QString& nueva)
   });
 }
 
+// Which letterhead a version bears is kept by each workstation for itself.
+void copiar_membrete(const QString& origen, const QString& nueva)
+{
+  const QString clave = "ARCHIVO_MEMBRETE", ninguno = "?";  // no file is called so
+  if (const QString archivo = LeerVariableConfiguracionLocal(origen, clave, ninguno); archivo != ninguno)
+    EscribirVariableConfiguracionLocal(nueva, clave, archivo);
+}
+
 }
 
 // The name becomes part of section and file names.
@@ -39,6 +47,7 @@ bool CopiarVersionImpreso(int tipo, const QString& origen, const QString& nueva)
   const TBloqueo bloqueo(rcf);
   if (!copiar_textos(tipo, origen, nueva)) return false;
   const QString impreso = TipoImpresoANombre(tipo) + '_';
+  copiar_membrete(impreso + origen, impreso + nueva);
   TEscriturasJuntas juntas;
   CopiarSeccionConfiguracion(impreso + origen, impreso + nueva);
   return juntas.Terminar();

@@ -1,6 +1,7 @@
 #include "admin/claves.h"
 #include "admin/UnitConfiguracion.h"
 #include "admin/UnitEmpresas.h"
+#include "admin/versiones_impreso.h"
 #include "empresa_prueba.h"
 
 // Print layouts have keys of the same names: the general lines come first in the file and win.
@@ -85,6 +86,18 @@ TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siemp
   bool ok;
   EXPECT_EQ(LeerArchivo(carpeta + "/Presenta_German.tu", ok), "Dear Sir");
   EXPECT_EQ(LeerClaveGeneral("PORCENTAJE_IVA"), "10");
+}
+
+// With a shared data folder the letterhead stands in the workstation's own settings.
+TEST_F(empresa, una_version_nueva_lleva_el_membrete_de_la_otra)
+{
+  ASSERT_TRUE(QDir().mkpath(carpeta + "/shared") && ReemplazarArchivo(carpeta + "/shared/config.cfg", "A=1\r\n"));
+  const QScopedValueRollback compartida(path_servidor, carpeta + "/shared/");
+  EscribirVariableConfiguracion("OFERTA_ENGLISH", "TEXTO_IVA", "VAT");
+  EscribirVariableConfiguracionLocal("OFERTA_ENGLISH", "ARCHIVO_MEMBRETE", "ours.bmp");
+  EXPECT_TRUE(CopiarVersionImpreso(0, "ENGLISH", "German"));
+  EXPECT_EQ(LeerVariableConfiguracion("OFERTA_German", "TEXTO_IVA", ""), "VAT");
+  EXPECT_EQ(LeerVariableConfiguracionLocal("OFERTA_German", "ARCHIVO_MEMBRETE", ""), "ours.bmp");
 }
 
 // Nothing typed is lost when the settings cannot be stored.

@@ -8,51 +8,61 @@ namespace
 constexpr double margen = 12, texto_largo = 40, separacion_estrecha = 1.5, letra_minima = 4.5;
 constexpr int muestra = 500;  // rows that tell how wide a column is
 
-// What a column needs: its numbers whole, other texts up to a length.
-double ancho_necesario(const TListadoImpreso& listado, int c, const TLetra& normal)
+struct TAnchoColumna {
+  double bastante = 0;  // its numbers whole, names up to a length
+  double completo = 0;  // for all its texts
+};
+
+TAnchoColumna medir_columna(const TListadoImpreso& listado, int c, const TLetra& normal)
 {
-  double ancho = 0;
+  double titulo = 0, textos = 0;
   for (const QString& palabra : listado.columnas[c].titulo.split(u' '))
-    ancho = std::max(ancho, AnchoTexto(palabra, normal.Negrita()));
+    titulo = std::max(titulo, AnchoTexto(palabra, normal.Negrita()));
   const bool numeros = listado.columnas[c].derecha;
   qsizetype largo = 0;
   for (int fila = 0; fila < (numeros ? listado.filas : std::min(listado.filas, muestra)); ++fila) {
     const QString texto = listado.celda(fila, c);
     if (numeros && texto.size() < largo) continue;  // digits are all of one width
     largo = texto.size();
-    ancho = std::max(ancho, numeros ? AnchoTexto(texto, normal) : std::min(texto_largo, AnchoTexto(texto, normal)));
+    textos = std::max(textos, AnchoTexto(texto, normal));
   }
-  return ancho + 0.3;  // what rounding takes away
+  constexpr double redondeo = 0.3;  // what rounding takes away
+  return {std::max(titulo, numeros ? textos : std::min(textos, texto_largo)) + redondeo,
+          std::max(titulo, textos) + redondeo};
 }
 
-// Room to spare goes to the columns as on screen. Where there is too little the letters get smaller, and then the names
-// are cut.
+// Room to spare goes to long names, and then to the columns as on screen. Where there is too little the letters get
+// smaller, and then the names are cut.
 void hacer_caber(TListadoImpreso& listado, double sitio)
 {
-  const qsizetype n = listado.columnas.size();
   const TLetra normal{.puntos = listado.letra};
-  QList<double> anchos;
-  double textos = 0, numeros = 0, en_pantalla = 0;
-  for (int c = 0; c < n; ++c) {
-    anchos << ancho_necesario(listado, c, normal);
-    textos += anchos.last();
-    if (listado.columnas[c].derecha) numeros += anchos.last();
+  QList<TAnchoColumna> anchos;
+  double textos = 0, numeros = 0, faltan = 0, en_pantalla = 0;
+  for (int c = 0; c < listado.columnas.size(); ++c) {
+    const TAnchoColumna ancho = medir_columna(listado, c, normal);
+    textos += ancho.bastante;
+    if (listado.columnas[c].derecha) numeros += ancho.bastante;
+    faltan += ancho.completo - ancho.bastante;
     en_pantalla += listado.columnas[c].ancho;
+    anchos << ancho;
   }
-  double factor = 1, factor_nombres = 1, sobra = sitio - textos - double(n) * listado.separacion;
+  const auto columnas = double(anchos.size());
+  double factor = 1, factor_nombres = 1, sobra = sitio - textos - columnas * listado.separacion;
   if (sobra < 0) {
     listado.separacion = separacion_estrecha;
-    const double queda = sitio - double(n) * listado.separacion;
+    const double queda = sitio - columnas * listado.separacion;
     factor = std::clamp(queda / textos, letra_minima / listado.letra, 1.0);
     listado.letra *= factor;
     sobra = queda - textos * factor;
     if (sobra < 0 && textos > numeros) factor_nombres = std::max(0.2, 1 + sobra / ((textos - numeros) * factor));
   }
-  for (int c = 0; c < n; ++c) {
+  const double a_nombres = faltan > 0 ? std::clamp(sobra / faltan, 0.0, 1.0) : 0,
+               a_todas = en_pantalla > 0 ? std::max(0.0, sobra - faltan * a_nombres) / en_pantalla : 0;
+  for (int c = 0; c < anchos.size(); ++c) {
     TListadoImpreso::TColumnaImpresa& columna = listado.columnas[c];
-    const double de_mas = sobra > 0 && en_pantalla > 0 ? sobra * columna.ancho / en_pantalla : 0;
-    const double ancho = anchos[c] * factor * (columna.derecha ? 1 : factor_nombres);
-    columna.ancho = int((ancho + de_mas + listado.separacion) * 100);
+    const double ancho = anchos[c].bastante * factor * (columna.derecha ? 1 : factor_nombres) +
+                         (anchos[c].completo - anchos[c].bastante) * a_nombres + columna.ancho * a_todas;
+    columna.ancho = int((ancho + listado.separacion) * 100);
   }
 }
 }

@@ -173,15 +173,23 @@ bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, cons
 
 // ---- Texts ----
 
+// The text is stored in lines of one part each. A line that ended only because its next word had no room goes on.
 QString LeerDescripcionTrabajo(const tvalor& valor, trelacion r, const QString& separador)
 {
-  QString primera = r_lvp_por_nombre(valor, r, TRABAJO);
+  QString anterior = r_lvp_por_nombre(valor, r, TRABAJO);
   // The component's name stands behind it, in brackets.
-  if (!r_lvp_por_nombre(valor, r, CONJUNTO).isEmpty()) primera = primera.section(u'[', 0, 0).trimmed();
-  QStringList lineas{primera};
-  for (int i = 2; i <= 4; ++i) lineas << r_lvp_por_nombre(valor, r, TRABAJO + u' ' + enteroat(i));
-  lineas.removeAll(QString());
-  return lineas.join(separador);
+  const bool en_conjunto = !r_lvp_por_nombre(valor, r, CONJUNTO).isEmpty();
+  QString texto = en_conjunto ? anterior.section(u'[', 0, 0).trimmed() : anterior;
+  for (int i = 2; i <= 4; ++i) {
+    const QString linea = r_lvp_por_nombre(valor, r, TRABAJO + u' ' + enteroat(i));
+    if (linea.isEmpty()) continue;
+    const bool palabra_cortada = anterior.size() == maximo_longitud_parte && !anterior.contains(u' ');
+    const bool sin_sitio = anterior.size() + 1 + linea.section(u' ', 0, 0).size() > maximo_longitud_parte;
+    if (!texto.isEmpty() && !palabra_cortada) texto += sin_sitio ? QStringLiteral(" ") : separador;
+    texto += linea;
+    anterior = linea;
+  }
+  return texto;
 }
 
 QString extraer_acabados(const tvalor& valor, trelacion principal, trelacion paralela, bool& varios)

@@ -101,6 +101,19 @@ TEST_F(Trabajo, WhatDoesNotMakeThePriceLeavesItAlone)
   EXPECT_EQ(trabajo.Parte(2, "Trabajo"), "Guide to the museum[Pages]");
 }
 
+TEST_F(Trabajo, ALongDescriptionBreaksOnlyWhereItsUserBrokeIt)
+{
+  const QString largo = "A guide of 1.250,00 words " + QString("through the museum, ").repeated(7).trimmed(),
+                palabra = QString("x").repeated(130);
+  for (const char* clave : {"1/1", "2/1"}) {
+    ASSERT_TRUE(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR));
+    for (const QString& texto : QStringList{largo, largo + "\nSecond edition", "Guide\n" + largo, "First\nSecond", palabra}) {
+      EXPECT_TRUE(trabajo.PonerDescripcion(texto));
+      EXPECT_EQ(trabajo.Descripcion(), texto) << clave;
+    }
+  }
+}
+
 TEST_F(Trabajo, ATypedTotalOfASetOutlivesANewCalculation)
 {
   ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));

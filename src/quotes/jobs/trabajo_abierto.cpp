@@ -355,8 +355,8 @@ bool TTrabajoAbierto::PonerDescripcion(const QString& texto)
     for (const QString& parrafo : parrafos)
       for (QString resto = parrafo.trimmed(); !resto.isEmpty();) {
         const int ancho = int(lineas.isEmpty() ? primera : maximo_longitud_parte);
-        QString linea = left_palabras_completas(resto, ancho);
-        if (linea.isEmpty()) linea = resto.left(ancho);
+        QString linea = resto.left(ancho);
+        if (resto.size() > ancho && resto[ancho] != u' ' && linea.contains(u' ')) linea = linea.section(u' ', 0, -2);
         resto = resto.mid(linea.size()).trimmed();
         lineas << linea.trimmed();
       }

@@ -57,6 +57,15 @@ QStringList tintas()
 }
 }
 
+void PonerTituloTrabajo(TVentana& ventana, const QString& titulo, const QString& control)
+{
+  QWidget* rotulo = ventana.Control("LabelInfo");
+  const QWidget* medida = ventana.Control(control);
+  const int ancho = qMax(medida->width(), medida->sizeHint().width());
+  ventana.PonerTexto("LabelInfo", rotulo->fontMetrics().elidedText(titulo, Qt::ElideRight, ancho));
+  rotulo->setToolTip(titulo);
+}
+
 // ---- The window ----
 
 TFormRecogidaDatos::TFormRecogidaDatos(TModo modo, const tparte_produccion& parte)
@@ -280,7 +289,7 @@ void TFormRecogidaDatos::ComboBoxOTChange()
   PonerTexto("ComboBoxOperacion", operaciones.size() == 2       ? operaciones.last()
                                   : operaciones.contains(antes) ? antes
                                                                 : St(900));
-  PonerTexto("LabelInfo", m_titulo_trabajo);
+  PonerTituloTrabajo(*this, m_titulo_trabajo, "EditObservaciones");
   ComboBoxOperacionChange();
 }
 

@@ -71,7 +71,8 @@ void TFormRecogidaDatosAbrirCerrar::Elegir(bool cerrar)
   if (cerrar && ListView->Filas() == 1 && ListView->NumeroSeleccionadas() == 0) ListView->Seleccionar(0);
   const bool uno = cerrar && ListView->NumeroSeleccionadas() == 1;
   PonerRotulo("RadioButtonCerrar", St(uno ? 1032 : 1031));
-  PonerTexto("LabelInfo", uno ? TRegistro(rpt, "ID", ListView->IdSeleccionada()).texto("Trabajo") : QString());
+  PonerTituloTrabajo(*this, uno ? TRegistro(rpt, "ID", ListView->IdSeleccionada()).texto("Trabajo") : QString(),
+                     "ListView");
   Habilitar("ButtonContinuar", uno || !cerrar);
 }
 

@@ -1,6 +1,8 @@
 #pragma once
 #include <QString>
 
+class TVentana;
+
 // Where the shop tells what it does.
 
 // At a press: opens a new job report, or closes one that is open. Ends with "Exit".
@@ -15,3 +17,5 @@ int MinutosMonitor();
 // The work orders that the shop works on: listed ones, a set under its first number.
 QStringList OTsEnProduccion();
 QStringList TiposIncidencias();
+// Below the choice of an order, which it must not widen: cut at the end of that control.
+void PonerTituloTrabajo(TVentana& ventana, const QString& titulo, const QString& control);

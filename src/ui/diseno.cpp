@@ -349,9 +349,42 @@ QRadioButton* Radio(const QString& nombre, const QString& rotulo)
   return nombrado(new QRadioButton(rotulo), nombre);
 }
 
+namespace
+{
+// Enter presses the button that was reached by keys, "No" too, and otherwise the window's main one.
+class TBoton : public QPushButton
+{
+public:
+  using QPushButton::QPushButton;
+
+protected:
+  void focusInEvent(QFocusEvent* evento) override
+  {
+    const Qt::FocusReason motivo = evento->reason();
+    if (motivo != Qt::ActiveWindowFocusReason && motivo != Qt::PopupFocusReason)
+      m_por_teclado = motivo == Qt::TabFocusReason || motivo == Qt::BacktabFocusReason;
+    QPushButton::focusInEvent(evento);
+  }
+  void mousePressEvent(QMouseEvent* evento) override
+  {
+    m_por_teclado = false;
+    QPushButton::mousePressEvent(evento);
+  }
+  void keyPressEvent(QKeyEvent* evento) override
+  {
+    const bool entrar = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    if (!entrar || !m_por_teclado) return QPushButton::keyPressEvent(evento);
+    if (!evento->isAutoRepeat()) click();
+  }
+
+private:
+  bool m_por_teclado = false;
+};
+}
+
 QPushButton* Boton(const QString& nombre, const QString& rotulo, const QString& icono, taccion al_pulsar)
 {
-  auto* boton = nombrado(new QPushButton(rotulo), nombre);
+  QPushButton* boton = nombrado(new TBoton(rotulo), nombre);
   if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono));
   boton->setAutoDefault(false);
   QObject::connect(boton, &QPushButton::clicked, boton, [boton] { ClicBoton(boton); });

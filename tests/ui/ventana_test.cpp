@@ -6,6 +6,7 @@
 #include "support/ventanas.h"
 #include "tables/dialogos.h"
 #include "ui/campos.h"
+#include "ui/mensajes.h"
 
 using namespace ui;
 
@@ -189,6 +190,27 @@ TEST(Ventana, EnterOpensTheFocusedLink)
   QTest::keyClick(v.Control("LabelMas"), Qt::Key_Return);
   EXPECT_EQ(v.enlaces, 1);
   EXPECT_TRUE(v.isVisible());
+}
+
+TEST(Ventana, EnterPressesTheButtonReachedByTab)
+{
+  TFormMessagePregunta v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  v.Control("ButtonSi")->setFocus();
+  QTest::keyClick(v.Control("ButtonSi"), Qt::Key_Tab);
+  ASSERT_TRUE(v.Control("ButtonNo")->hasFocus());
+  QTest::keyClick(v.Control("ButtonNo"), Qt::Key_Return);
+  EXPECT_FALSE(v.isVisible());
+  EXPECT_FALSE(v.respuesta);
+  // Clicked, it keeps the focus; the next Enter is the window's again.
+  v.show();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  QTest::mousePress(v.Control("ButtonNo"), Qt::LeftButton);
+  QTest::mouseRelease(v.Control("ButtonNo"), Qt::LeftButton, {}, {-5, -5});  // thought better of it
+  QTest::keyClick(v.Control("ButtonNo"), Qt::Key_Return);
+  EXPECT_TRUE(v.respuesta);
 }
 
 TEST(Ventana, Pictures)

@@ -261,3 +261,18 @@ void TCampos::RellenarElementos(int numero)
   for (const Campo& campo : std::as_const(m_campos))
     if (campo.elementos) m_ventana->PonerElementos(Nombre(campo, numero), campo.elementos());
 }
+
+QString TodoLoEscrito(const TVentana& ventana, const QString& salvo)
+{
+  QStringList textos;
+  for (const QWidget* control : ventana.findChildren<QWidget*>()) {
+    const QString nombre = control->objectName();
+    // Of several options, Tab reaches the chosen one.
+    const bool alcanzable = control->focusPolicy() & Qt::TabFocus || qobject_cast<const QRadioButton*>(control);
+    if (alcanzable && !nombre.isEmpty() && nombre != salvo && !nombre.startsWith("qt_") &&
+        !qobject_cast<const QAbstractItemView*>(control))
+      textos << nombre + u'=' + ventana.Texto(nombre);
+  }
+  textos.sort();  // a page that comes to the front changes the order of the controls
+  return textos.join(u'\n');
+}

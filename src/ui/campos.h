@@ -116,3 +116,6 @@ private:
   };
   QHash<QString, TLeido> m_leidos;  // by control
 };
+
+// What stands in the controls that a user can reach, to tell later whether he has changed something.
+QString TodoLoEscrito(const TVentana& ventana, const QString& salvo = {});

@@ -13,7 +13,7 @@ TFicha::TFicha(const QString& nombre, const QString& rotulo, const trelacion& re
 void TFicha::ComponerFicha(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> izquierda)
 {
   using namespace ui;
-  Componer(contenido, {Fila(izquierda), Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+  Componer(contenido, {Fila(izquierda), Relleno(), Boton("ButtonCancelar", "Cancel", [this] { TVentana::reject(); }),
                        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
 }
 
@@ -26,6 +26,18 @@ void TFicha::Reciente(QString&, QString&) const {}
 void TFicha::FormShow()
 {
   Habilitar("ButtonAceptar", !SoloLectura);
+}
+
+void TFicha::showEvent(QShowEvent* evento)
+{
+  if (!evento->spontaneous()) m_al_mostrar = TodoLoEscrito(*this);
+  TVentana::showEvent(evento);
+}
+
+void TFicha::reject()
+{
+  if (isVisible() && !SoloLectura && TodoLoEscrito(*this) != m_al_mostrar && SeguirTrabajando()) return;
+  TVentana::reject();
 }
 
 // One card cannot show two records.

@@ -22,6 +22,7 @@ public:
   virtual void LeerApuntado();
   virtual void EscribirApuntado(bool& ok);  // under locks, so it tells nothing: see `motivo`
   virtual void ButtonAceptarClick();
+  void reject() override;  // Escape or the frame: asks first when something was typed. "Cancel" does not
 
   QString CodigoApuntado;
   bool EsNuevo = false, EsCopia = false;
@@ -42,8 +43,8 @@ protected:
   virtual void AntesDeEscribir() {}          // the fields are in `valor`: the rest
   // The record and what is written with it, as a whole. False without `motivo`: a new record's code is taken.
   virtual bool Guardar();
-  virtual void Escrito() {}                  // stored; `valor` is the record as it stands now
-  virtual void ActualizarLista();            // by default the one row
+  virtual void Escrito() {}                                      // stored; `valor` is the record as it stands now
+  virtual void ActualizarLista();                                // by default the one row
   virtual void Reciente(QString& texto, QString& codigo) const;  // recent item; by default none
   virtual void Cerrada() {}                                      // in every case, last
   virtual void Creada();                                         // a new record stays; by default the list selects it
@@ -52,6 +53,7 @@ protected:
   virtual bool Reencontrar() const;
 
   void FormShow() override;
+  void showEvent(QShowEvent* evento) override;
 
   const trelacion& relacion;
   int area;
@@ -75,5 +77,6 @@ private:
   bool OtroCodigo();
 
   tvalor m_abierto;  // as it was read
+  QString m_al_mostrar;
   tnuevo_valor m_nuevo;
 };

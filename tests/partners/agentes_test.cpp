@@ -175,6 +175,29 @@ TEST_F(Agentes, ACardCalledWhileItIsOpenKeepsItsRecord)
   EXPECT_EQ(r_cardinal(rag), 2);
 }
 
+TEST_F(Agentes, EscapeAsksBeforeItDropsWhatWasTyped)
+{
+  TFormAgentes ficha;
+  apuntar("ANNA");
+  usuario.AlAbrir("FormAgentes", [&](TVentana& v) {
+    v.reject();
+    EXPECT_FALSE(v.isVisible()) << "nothing to lose";
+  });
+  ficha.EditarApuntado();
+  EXPECT_TRUE(usuario.mensajes().isEmpty());
+  usuario.AlAbrir("FormAgentes", [&](TVentana& v) {
+    v.ComoUsuario("EditNombre", "Anna Ruiz");
+    usuario.Responder(true);
+    v.reject();
+    EXPECT_TRUE(v.isVisible());
+    v.ComoUsuario("ButtonCancelar");
+    EXPECT_FALSE(v.isVisible()) << "which says it all";
+  });
+  ficha.EditarApuntado();
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(LeerParte(rag, "ANNA", "Registro bloqueado por"), "");
+}
+
 TEST_F(Agentes, AListKeptOpenShowsWhatOthersChanged)
 {
   struct TLista_ : TVentanaLista {

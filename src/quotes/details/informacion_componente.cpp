@@ -17,11 +17,16 @@ QString con_unidad(double medida)
 }
 
 // Rows of a caption and a value; what is empty is left out.
-Formulario valores(std::initializer_list<std::pair<QString, std::pair<const char*, QString>>> filas)
+Formulario valores(std::initializer_list<std::pair<QString, std::pair<const char*, QString>>> filas,
+                   Qt::Alignment lado = Qt::AlignLeft)
 {
   Formulario formulario;
-  for (const auto& [rotulo, valor] : filas)
-    if (!valor.second.isEmpty()) formulario.Anadir({rotulo, Etiqueta(valor.first, valor.second)});
+  for (const auto& [rotulo, valor] : filas) {
+    if (valor.second.isEmpty()) continue;
+    QLabel* etiqueta = Etiqueta(valor.first, valor.second);
+    etiqueta->setAlignment(lado | Qt::AlignVCenter);
+    formulario.Anadir({rotulo, etiqueta});
+  }
   return formulario;
 }
 
@@ -122,6 +127,7 @@ void MostrarInformacionBeneficio(const TTrabajoAbierto& trabajo)
                                 {"LabelCosteInterno", realat_total(trabajo.Suma("TOTAL") - externo)}},
                                {"Profit on them:", {"LabelBeneficioInterno", realat_total(interno)}},
                                {"Cost of external operations:", {"LabelCosteExterno", realat_total(externo)}},
-                               {"Profit on them:", {"LabelBeneficioExterno", realat_total(beneficio_externo)}}}))
+                               {"Profit on them:", {"LabelBeneficioExterno", realat_total(beneficio_externo)}}},
+                              Qt::AlignRight))
       .MostrarModal();
 }

@@ -128,7 +128,6 @@ private:
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();
-  QString TodoLoEscrito() const;
   void OcultarLista(bool si);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);

@@ -23,25 +23,13 @@ void TFormPresupuestos::FormShow()
     Foco("EditImporteTotal");
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
-  m_al_mostrar = TodoLoEscrito();
+  m_al_mostrar = TodoLoEscrito(*this, "CheckBoxSinCostes");
   if (!m_secundaria) AlVerse(this, [this] { MostrarConsejos(); });
-}
-
-QString TFormPresupuestos::TodoLoEscrito() const
-{
-  QStringList textos;
-  for (const QWidget* control : findChildren<QWidget*>())
-    if (control->focusPolicy() & Qt::TabFocus && !control->objectName().isEmpty() &&
-        control->objectName() != "CheckBoxSinCostes" && !control->objectName().startsWith("qt_") &&
-        !qobject_cast<const QAbstractItemView*>(control))
-      textos << control->objectName() + u'=' + Texto(control->objectName());
-  textos.sort();  // a page that comes to the front changes the order of the controls
-  return textos.join(u'\n');
 }
 
 void TFormPresupuestos::reject()
 {
-  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito() != m_al_mostrar;
+  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito(*this, "CheckBoxSinCostes") != m_al_mostrar;
   if (trabajo.Abierto() && !trabajo.SoloLectura() && (cambiado || trabajo.RecienCreado()) &&
       SeguirTrabajando(trabajo.RecienCreado()
                            ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."

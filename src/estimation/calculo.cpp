@@ -606,8 +606,8 @@ double TCalculo::unidades_area(char letra) const
       return cm2;
     case '6':
       return cm2 * paginas();
-    case '7':
-      return copias * cm2 / 10000 * paginas();
+    case '7':  // the copies of several originals are those of all together
+      return copias * cm2 / 10000 * (e.tipo == 'L' || e.tipo == 'R' ? 1 : paginas());
     case '/':
       return unidades_area('K') * 2.20462262;
     case '|':

@@ -171,8 +171,14 @@ void TComponenteCosteo::leer_cabecera()
   const QString mancha = texto("% Mancha");
   e.mancha = mancha.trimmed().isEmpty() ? 10 : textoan(mancha);
   uint64_t plegados = 0;
-  for (const QString& n : leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")).split(u' '))
-    plegados |= bit_paginas(textoae(n));
+  int paginas = 0;
+  for (const QChar c : leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")) + u' ')
+    if (c.isDigit()) {
+      paginas = std::min(10 * paginas + c.digitValue(), 1000);
+    } else {
+      plegados |= bit_paginas(paginas);
+      paginas = 0;
+    }
   if (plegados) e.plegados = plegados;
   if (e.tipo == 'P')
     e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});

@@ -147,7 +147,8 @@ bool a_tintas_validas(const QString& escritas)
 {
   const QString tintas = a_tintas_normales(escritas);
   const auto permitido = [](QChar c) { return c == u' ' || c == u'+' || (c >= u'0' && c <= u'9'); };
-  return std::all_of(tintas.begin(), tintas.end(), permitido) && a_suma_tintas(tintas) <= 100;
+  return std::all_of(tintas.begin(), tintas.end(), permitido) && tintas.count(u'+') <= 1 &&
+         a_suma_tintas(tintas) <= 100;
 }
 
 QString FormatoAInterfaz(const QString& medida)

@@ -344,6 +344,16 @@ TEST(Calculo, ScalesOfCosts)
   EXPECT_DOUBLE_EQ(valor_segun_tabla(5000, t), 3);
 }
 
+// Two posters, ten of each: twenty are laminated, not forty.
+TEST(Calculo, CopiesOfSeveralOriginalsCountOnce)
+{
+  const TTarjeta laminado = por_unidad("U7", 1, 0);
+  TEntrada e = trabajo('L', 20, {70, 100}, 4, 0, PLOTTER, {70, 100}, papel({70, 100}, 150, TUnidad::Hoja, 1), 10, 60,
+                       {&laminado});
+  e.originales = 2;
+  EXPECT_DOUBLE_EQ(calcular(e).lineas[0].unidades, 14);
+}
+
 TEST(Calculo, WhatCannotBePriced)
 {
   TEntrada e = folleto();

@@ -333,7 +333,7 @@ TEST_F(Costeo, InksHoweverTheyAreWritten)
     EXPECT_EQ(leer("TOTAL"), "374,08") << tintas;
     EXPECT_EQ(leer("Tintas"), "4+4");
   }
-  for (const char* tintas : {"CMYK", "4+", "4/", "60+50"}) {
+  for (const char* tintas : {"CMYK", "4+", "4/", "60+50", "4+4+1"}) {
     dialogos_sin_ventanas.mensajes.clear();
     cambiar(rpr1, {{"Tintas", tintas}});
     const bool valida = a_tintas_validas(tintas);

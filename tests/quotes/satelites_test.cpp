@@ -460,7 +460,10 @@ TEST_F(Satelites, PressSheetsOfABrochure)
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("ComboBoxCompletos1", "0");
     v.ComoUsuario("ComboBoxCompletos2", "3");
-    v.ComoUsuario("ComboBoxTintasCompletos2", "4+4");
+    v.ComoUsuario("ComboBoxTintasCompletos2", "CMYK");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    v.ComoUsuario("ComboBoxTintasCompletos2", "4/4");
     v.ComoUsuario("ComboBoxMedios4", "1");
     v.ComoUsuario("ButtonAceptar");
   });

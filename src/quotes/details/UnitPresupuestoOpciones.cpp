@@ -77,7 +77,7 @@ TFormPresupuestoOpciones::TFormPresupuestoOpciones(TTrabajoAbierto& trabajo_, in
                                                     {"TabSheetPlegado", "Folding", PaginaPlegado()}}))},
            {Boton("ButtonRecalcular", "Recalculate  (F5)", "recalcular", [this] { Recalcular(); }), Relleno(),
             Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
-              if (!ComprobarNumeros()) return;
+              if (!SeLee()) return;
               EscribirOpcionesAdicionales();
               accept();
             })});
@@ -397,7 +397,7 @@ void TFormPresupuestoOpciones::EscribirPlanas()
       planas4{enteroat(p.total.planchas), enteroat(p.duplicado.planchas)};
   for (int i = 1; i <= grupos; ++i) {
     (i <= 3 ? planas1 : planas2) << campos_grupo(Texto(Num("ComboBoxCompletos", i)),
-                                                 Texto(Num("ComboBoxTintasCompletos", i)));
+                                                 a_tintas_normales(Texto(Num("ComboBoxTintasCompletos", i))));
     planas3 << numero(Num("ComboBoxMedios", i));
     planas4 << numero(Num("ComboBoxDuplicados", i));
   }
@@ -409,9 +409,17 @@ void TFormPresupuestoOpciones::EscribirPlanas()
 
 // ---- Buttons ----
 
+bool TFormPresupuestoOpciones::SeLee()
+{
+  for (int i = 1; i <= grupos; ++i)
+    if (const QString caja = Num("ComboBoxTintasCompletos", i); !a_tintas_validas(Texto(caja)))
+      return Rechazar(caja, Texto(caja) + ": " + St(10494));
+  return ComprobarNumeros();
+}
+
 void TFormPresupuestoOpciones::Recalcular()
 {
-  if (!ComprobarNumeros()) return;
+  if (!SeLee()) return;
   CursorEsperar();
   EscribirOpcionesAdicionales();
   trabajo.PedirPrecio();
@@ -422,7 +430,7 @@ void TFormPresupuestoOpciones::Recalcular()
 
 void TFormPresupuestoOpciones::Proponer()
 {
-  if (!ComprobarNumeros()) return;
+  if (!SeLee()) return;
   EscribirOpcionesAdicionales();
   PonerParte("Planas 1", "S");
   for (const QString& control : Controles()) m_leidos[control] = Texto(control);

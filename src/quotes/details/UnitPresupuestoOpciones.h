@@ -30,6 +30,7 @@ private:
   void EscribirMargenes();
   void EscribirPlanas();
   void GestionarTipoImpreso();
+  bool SeLee();  // what was typed; what is not is refused at its box
   void Recalcular();
   void Proponer();
 

@@ -475,9 +475,10 @@ void TFormRecogidaDatos::ButtonAceptarClick()
   }
   const TResultadoParte resultado = m_modo == ABRIR    ? AbrirParte(parte)
                                     : m_modo == CERRAR ? CerrarParte(parte)
-                                                       : CorregirParte(parte);
+                                                       : CorregirParte(m_parte, parte);
   if (resultado != TResultadoParte::HECHO) {
     h_mensaje_key(MotivoParte(resultado));
+    if (resultado == TResultadoParte::CAMBIADO) return;
     // What was typed belongs to a report that nobody can change here any more.
     return resultado == TResultadoParte::OT_NO_LISTADA ? Foco("ComboBoxOT") : reject();
   }

@@ -166,11 +166,12 @@ TResultadoParte CerrarParte(const tparte_produccion& parte)
   return TResultadoParte::HECHO;
 }
 
-TResultadoParte CorregirParte(const tparte_produccion& parte)
+TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte)
 {
   TOperacion correccion({rot, rpt});
   TRegistro registro(rpt, "ID", parte.id);
   if (!registro) return TResultadoParte::NO_ESTA;
+  if (LeerParte(registro) != leido) return TResultadoParte::CAMBIADO;
   if (parte.ot != registro.texto("Nº OT") && !en_produccion(parte.ot)) return TResultadoParte::OT_NO_LISTADA;
   escribir(registro, parte);
   bool ok;
@@ -200,6 +201,9 @@ QString MotivoParte(TResultadoParte resultado)
       return "This job report is not there any more: it was deleted, or its work order was completed.";
     case TResultadoParte::YA_CERRADO:
       return "This job report was closed elsewhere meanwhile. Its figures stay.";
+    case TResultadoParte::CAMBIADO:
+      return "Somebody else has changed this job report since you opened it. It has not been stored, because that "
+             "would undo those changes.$Note what you have changed, close with \"Cancel\" and open it again.";
     case TResultadoParte::OT_NO_LISTADA:
       return "This work order is no longer in production. Please choose another one.";
   }

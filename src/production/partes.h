@@ -17,6 +17,7 @@ struct tparte_produccion {
   QDateTime inicio, fin;
   double horas = 0, conformes = 0, no_conformes = 0, planchas = 0, tinta = 0;
   QString productividad, merma;  // as they were shown
+  bool operator==(const tparte_produccion&) const = default;
 };
 using TPartesProduccion = std::vector<tparte_produccion>;
 
@@ -41,11 +42,13 @@ enum class TResultadoParte {
   HECHO,
   NO_ESTA,       // deleted, or taken into history meanwhile
   YA_CERRADO,    // at another workstation: its figures stay
+  CAMBIADO,      // by a colleague since it was read
   OT_NO_LISTADA  // its job was completed or deleted meanwhile
 };
 TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
 // That of a job completed meanwhile goes straight into history.
 TResultadoParte CerrarParte(const tparte_produccion& parte);
-TResultadoParte CorregirParte(const tparte_produccion& parte);  // a closed one, from the office
+// A closed one, from the office; leido: as it was before.
+TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte);
 void EliminarPartes(trelacion r, const QStringList& ids);
 QString MotivoParte(TResultadoParte resultado);  // what to tell the user; empty when all went well

@@ -125,3 +125,31 @@ TEST_F(Partes, TheOperatorOpensAndClosesAReportAndTheNextOneIsProposed)
   pantalla.ComoUsuario("ButtonContinuar");
   EXPECT_EQ(TRegistro::todos(rpt, "Estado", "A").size(), 1);
 }
+
+TEST_F(Partes, OfTwoCorrectionsTheSecondIsNotStoredOverTheFirst)
+{
+  tparte_produccion p = abrir();
+  p.fin = QDateTime::currentDateTime();
+  p.conformes = 900;
+  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    const tparte_produccion leido = LeerPartesOT("701").front();
+    tparte_produccion suyo = leido;
+    suyo.conformes = 950;
+    EXPECT_EQ(CorregirParte(leido, suyo), TResultadoParte::HECHO);
+    v.ComoUsuario("EditObservaciones", "Counted twice");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    EXPECT_EQ(v.Texto("EditObservaciones"), "Counted twice");
+  });
+  EXPECT_FALSE(EditarParte(p.id, true));
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("Somebody else has changed this job report"));
+  EXPECT_EQ(LeerPartesOT("701").front().conformes, 950);
+
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("EditObservaciones", "Counted twice");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EditarParte(p.id, true));
+  EXPECT_EQ(LeerPartesOT("701").front().observaciones, "Counted twice");
+}

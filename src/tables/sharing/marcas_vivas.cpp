@@ -73,7 +73,6 @@ quint64 marca_viva(trelacion r, const tvalor& v)
   const QString clave = unica == partes.end() ? v.texto(1) + u'\n' + v.texto(2) : v.texto(i);
   const QStringList marca{r_descriptor(r)->nombre, clave, r_lvp_por_nombre(v, r, "Registro bloqueado por"),
                           r_lvp_por_nombre(v, r, "Registro bloqueado el")};
-  const QByteArray suma =
-      QCryptographicHash::hash(mayusculas(marca.join(u'\n')).toUtf8(), QCryptographicHash::Sha1);
+  const QByteArray suma = QCryptographicHash::hash(mayusculas(marca.join(u'\n')).toUtf8(), QCryptographicHash::Sha1);
   return qFromLittleEndian<quint64>(suma.constData());
 }

@@ -1,7 +1,7 @@
 #pragma once
-// Whether the session that marked a record "in use" still lives. Beside the mark in the record, which names the user and
-// the moment, the session holds a lock of the operating system on one byte of RT.lck, whose place stands for that mark.
-// It falls with the session, and tells two workstations of one user apart.
+// Whether the session that marked a record "in use" still lives. Beside the mark in the record, which names the user
+// and the moment, the session holds a lock of the operating system on one byte of RT.lck, whose place stands for that
+// mark. It falls with the session, and tells two workstations of one user apart.
 
 #include "tables/tipos.h"
 

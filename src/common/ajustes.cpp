@@ -1,7 +1,9 @@
 #include "common/ajustes.h"
 
 #ifdef Q_OS_UNIX
+#include <fcntl.h>
 #include <sys/stat.h>
+#include <unistd.h>
 #endif
 
 #include "common/Txt.h"
@@ -62,11 +64,53 @@ QString EnUnaLinea(QString texto)
   return texto.replace(u'\r', u' ').replace(u'\n', u' ');
 }
 
+// Other programs that change settings files of the same folder wait: whoever reads, changes and replaces one undoes
+// nothing. The lock falls with its program.
+class TTurno
+{
+public:
+  explicit TTurno(const QString& archivo)
+  {
+#ifdef Q_OS_UNIX
+    const QString ruta = QFileInfo(archivo).path() + u"/config.lck"_s;
+    m_fd = open(QFile::encodeName(ruta).constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0666);
+    struct flock c {
+    };
+    c.l_type = F_WRLCK;
+    c.l_whence = SEEK_SET;
+    c.l_len = 1;
+    for (int i = 0; i < 5000 && m_fd >= 0; ++i, usleep(1000)) {
+      if (fcntl(m_fd, F_OFD_SETLK, &c) == 0) return;
+      if (errno != EAGAIN && errno != EACCES && errno != EINTR) return;  // a disk without locks
+    }
+    m_mio = m_fd < 0;  // where nothing can be made, the write itself tells
+#endif
+  }
+  ~TTurno()
+  {
+#ifdef Q_OS_UNIX
+    if (m_fd >= 0) close(m_fd);
+#endif
+  }
+  TTurno(const TTurno&) = delete;
+  TTurno& operator=(const TTurno&) = delete;
+  bool Mio() const
+  {
+    return m_mio;
+  }
+
+private:
+  int m_fd = -1;
+  bool m_mio = true;
+};
+
 // A settings file in memory.
 class TAjustes
 {
 public:
+  using TCambio = std::function<void(TAjustes&)>;
   bool Leer(const QString& archivo);
+  void Cambiar(const TCambio& cambio);
   bool Guardar(const QString& archivo);
 
   int Llana(const QString& clave) const;  // line numbers, -1 when missing
@@ -88,9 +132,12 @@ public:
 
 private:
   void Indexar();
+  bool Reemplazar(const QString& archivo);
   void InsertarLlana(const QString& linea);
   void Cambiar(int i, const QString& linea);
 
+  QString leido_;                 // the file: one of the program's, as long as the workstation has none
+  std::vector<TCambio> cambios_;  // not in the file yet
   QStringList lineas_;
   QStringList secciones_;
   int primera_cabecera_ = -1;
@@ -101,9 +148,10 @@ private:
 
 bool TAjustes::Leer(const QString& archivo)
 {
-  const QString ruta = RutaReal(archivo);
+  const QString ruta = leido_ = RutaReal(archivo);
   estado = EstadoDe(ruta);
   cambiado = false;
+  cambios_.clear();
   lineas_.clear();
   legible = true;
   if (estado != TEstado()) lineas_ = LeerLineas(ruta, legible);
@@ -111,14 +159,31 @@ bool TAjustes::Leer(const QString& archivo)
   return legible;
 }
 
+void TAjustes::Cambiar(const TCambio& cambio)
+{
+  const bool antes = std::exchange(cambiado, false);
+  cambio(*this);
+  if (cambiado) cambios_.push_back(cambio);
+  cambiado = cambiado || antes;
+}
+
+// Into the file as others have left it meanwhile.
 bool TAjustes::Guardar(const QString& archivo)
+{
+  const TTurno turno(archivo);
+  TAjustes presente;
+  if (!turno.Mio() || !presente.Leer(fexiste(archivo) ? archivo : leido_)) return false;
+  for (const TCambio& cambio : cambios_) cambio(presente);
+  if (presente.cambiado && !presente.Reemplazar(archivo)) return false;
+  *this = TAjustes();  // the next reader takes what is there then
+  return true;
+}
+
+bool TAjustes::Reemplazar(const QString& archivo)
 {
   QString texto;
   for (const QString& linea : lineas_) texto += linea + u"\r\n"_s;
-  if (!ReemplazarArchivo(archivo, TextoABytes(texto))) return false;
-  estado = TEstado();  // the next reader takes what is there then
-  cambiado = false;
-  return true;
+  return ReemplazarArchivo(archivo, TextoABytes(texto));
 }
 
 void TAjustes::Indexar()
@@ -257,7 +322,7 @@ bool Escribir(const QString& archivo, Cambio cambio)
     escritura_perdida = true;
     return false;
   }
-  cambio(a);
+  a.Cambiar(cambio);
   if (!a.cambiado || escrituras_juntas > 0) return true;
   if (a.Guardar(ruta)) return true;
   a = TAjustes();
@@ -275,7 +340,7 @@ QString LeerClaveLlana(const QString& archivo, const QString& clave, bool& ok)
 
 bool EscribirClaveLlana(const QString& archivo, const QString& clave, const QString& valor)
 {
-  return Escribir(archivo, [&](TAjustes& a) { a.PonerLlana(clave, valor); });
+  return Escribir(archivo, [=](TAjustes& a) { a.PonerLlana(clave, valor); });
 }
 
 QString LeerClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave, const QString& defecto,
@@ -289,7 +354,7 @@ QString LeerClaveSeccion(const QString& archivo, const QString& seccion, const Q
 
 bool EscribirClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave, const QString& valor)
 {
-  return Escribir(archivo, [&](TAjustes& a) { a.PonerClave(seccion, clave, valor); });
+  return Escribir(archivo, [=](TAjustes& a) { a.PonerClave(seccion, clave, valor); });
 }
 
 QStringList ClavesSeccion(const QString& archivo, const QString& seccion)
@@ -304,7 +369,7 @@ QStringList SeccionesArchivo(const QString& archivo)
 
 bool BorrarSeccionArchivo(const QString& archivo, const QString& seccion)
 {
-  return Escribir(archivo, [&](TAjustes& a) { a.BorrarSeccion(seccion); });
+  return Escribir(archivo, [=](TAjustes& a) { a.BorrarSeccion(seccion); });
 }
 
 TEscriturasJuntas::TEscriturasJuntas() : excepciones_(std::uncaught_exceptions())

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -106,7 +108,7 @@ TEST_F(Ajustes, UnDiscoLlenoDejaElArchivoAnterior)
   EXPECT_FALSE(escrito);
   EXPECT_EQ(Contenido(), anterior);
   EXPECT_EQ(var_read_local(CFG, u"A"_s), u"1"_s);
-  EXPECT_EQ(NumeroArchivos(u"*"_s), 1);
+  EXPECT_EQ(NumeroArchivos(u"config.cfg*"_s), 1);
 }
 
 TEST_F(Ajustes, VariasEscriturasJuntas)
@@ -122,6 +124,32 @@ TEST_F(Ajustes, VariasEscriturasJuntas)
   EXPECT_EQ(Contenido(), " A = 2\n[S]\nk=Yes\n");
   EXPECT_TRUE(LeerVariableConfiguracionBooleanLocal(u"S"_s, u"k"_s, {}));
   EXPECT_TRUE(LeerVariableConfiguracionBooleanLocal(u"S"_s, u"otra"_s, u"S"_s));
+}
+
+TEST_F(Ajustes, VariosPuestosALaVezNoSeDeshacenNada)
+{
+  constexpr int puestos = 4, claves = 40;
+  Poner(" A = 1\n");
+  std::vector<pid_t> hijos;
+  for (int p = 0; p < puestos; ++p) {
+    if (const pid_t hijo = fork()) {
+      hijos.push_back(hijo);
+      continue;
+    }
+    for (int i = 0; i < claves; i += 2) {
+      TEscriturasJuntas juntas;
+      for (int j : {i, i + 1}) EscribirClaveLlana(CFG, u"K%1_%2"_s.arg(p).arg(j), u"1"_s);
+      if (!juntas.Terminar()) _exit(1);
+    }
+    if (p == 0) raise(SIGKILL);  // holds nobody up
+    _exit(0);
+  }
+  for (const pid_t hijo : hijos) {
+    int fin = 0;
+    waitpid(hijo, &fin, 0);
+    EXPECT_EQ(fin, hijo == hijos[0] ? SIGKILL : 0);
+  }
+  EXPECT_EQ(Contenido().count('\n'), puestos * claves + 1);
 }
 
 TEST_F(Ajustes, TiemposDeSesion)

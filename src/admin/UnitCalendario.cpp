@@ -18,6 +18,16 @@ TRegistro calendario()
 {
   return {rca, "Código", "1"};
 }
+
+QList<QDate> fiestas_de(const TRegistro& calendario)
+{
+  QList<QDate> fiestas;
+  for (int i = 1; i <= maximo_fiestas; ++i)
+    if (const QDate dia = QDate::fromString(calendario.texto(QStringLiteral("Fiesta %1").arg(i)), formato);
+        dia.isValid())
+      fiestas += dia;
+  return fiestas;
+}
 }
 
 TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar", tarea::CF)
@@ -67,16 +77,14 @@ void TFormCalendario::AnadirFiesta()
 void TFormCalendario::Leer()
 {
   const TRegistro guardado = calendario();
-  const QStringList descanso = guardado.texto("Descanso semanal").split(' ', Qt::SkipEmptyParts);
+  for (const char* parte : {"Descanso semanal", "Vacaciones Desde", "Vacaciones hasta"})
+    m_leidas[parte] = guardado.texto(parte);
+  const QStringList descanso = m_leidas["Descanso semanal"].split(' ', Qt::SkipEmptyParts);
   for (int dia = 0; dia < dias_semana; ++dia)
     Marcar(Num("CheckBoxDescanso", dia), descanso.contains(QString::number(dia)));
-  PonerTexto("DateTimePickerDesde", guardado.texto("Vacaciones Desde"));
-  PonerTexto("DateTimePickerHasta", guardado.texto("Vacaciones hasta"));
-  m_fiestas.clear();
-  for (int i = 1; i <= maximo_fiestas; ++i)
-    if (const QDate dia = QDate::fromString(guardado.texto(QStringLiteral("Fiesta %1").arg(i)), formato);
-        dia.isValid())
-      m_fiestas += dia;
+  PonerTexto("DateTimePickerDesde", m_leidas["Vacaciones Desde"]);
+  PonerTexto("DateTimePickerHasta", m_leidas["Vacaciones hasta"]);
+  m_fiestas = m_fiestas_leidas = fiestas_de(guardado);
   PonerFiestas();
 }
 
@@ -103,15 +111,25 @@ void TFormCalendario::Escribir(bool& ok)
   QStringList descanso;
   for (int dia = 0; dia < dias_semana; ++dia)
     if (Marcado(Num("CheckBoxDescanso", dia))) descanso += QString::number(dia);
-  guardado.poner("Descanso semanal", descanso.join(' '));
-  guardado.poner("Vacaciones Desde", Texto("DateTimePickerDesde"));
-  guardado.poner("Vacaciones hasta", Texto("DateTimePickerHasta"));
+  // Only what was changed here: a colleague may have changed the rest meanwhile.
+  const auto poner = [&](const QString& parte, const QString& valor) {
+    if (valor != m_leidas[parte]) guardado.poner(parte, valor);
+  };
+  poner("Descanso semanal", descanso.join(' '));
+  poner("Vacaciones Desde", Texto("DateTimePickerDesde"));
+  poner("Vacaciones hasta", Texto("DateTimePickerHasta"));
+  QList<QDate> fiestas = fiestas_de(guardado);
+  fiestas.removeIf([this](const QDate& dia) { return m_fiestas_leidas.contains(dia) && !m_fiestas.contains(dia); });
+  for (const QDate& dia : std::as_const(m_fiestas))
+    if (!m_fiestas_leidas.contains(dia) && !fiestas.contains(dia)) fiestas += dia;
+  std::ranges::sort(fiestas);
+  ok = fiestas.size() <= maximo_fiestas;
+  if (!ok) return;
   for (int i = 0; i < maximo_fiestas; ++i)
     guardado.poner(QStringLiteral("Fiesta %1").arg(i + 1),
-                   i < m_fiestas.size() ? m_fiestas[i].toString(formato) : QString());
+                   i < fiestas.size() ? fiestas[i].toString(formato) : QString());
   nuevo ? cambio.anadir(guardado) : cambio.escribir(guardado);
   cambio.confirmar();
-  ok = true;
 }
 
 void EditarCalendario()

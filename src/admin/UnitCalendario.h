@@ -17,5 +17,6 @@ private:
   void AnadirFiesta();
   void PonerFiestas();
 
-  QList<QDate> m_fiestas;
+  QList<QDate> m_fiestas, m_fiestas_leidas;
+  QHash<QString, QString> m_leidas;  // the other parts, as they were
 };

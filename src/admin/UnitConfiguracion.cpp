@@ -241,7 +241,8 @@ void TFormConfiguracion::MostrarVersiones(const QString& elegida)
 {
   const int tipo = Impreso();
   if (tipo < 0) return;
-  if (!m_versiones_defecto.contains(tipo)) m_versiones_defecto[tipo] = VersionImpresoPorDefecto(tipo);
+  if (!m_versiones_defecto.contains(tipo))
+    m_versiones_defecto[tipo] = m_leidas[TipoImpresoANombre(tipo) + "_DEFECTO"] = VersionImpresoPorDefecto(tipo);
   const QStringList versiones = LeerVersionesImpreso(tipo);
   const QString version = elegida.isEmpty() ? m_versiones_defecto[tipo] : elegida;
   PonerElementos("ComboBoxVersion", versiones);
@@ -296,7 +297,7 @@ void TFormConfiguracion::Leer()
   for (int i = 1; i <= 12; ++i) PonerTexto(Num("EditColor", i), clave(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i)));
   m_versiones_defecto.clear();
   MostrarVersiones();
-  ElCombo("ComboBoxSello")->setCurrentIndex(registro_mostrar);
+  ElCombo("ComboBoxSello")->setCurrentIndex(m_sello = registro_mostrar);
   LeerNumero("ComboBoxNumeroPresupuesto", rpr1, "Número", r_lvp_por_nombre(v, rcf, "Nº Presupuesto"));
   LeerNumero("ComboBoxNumeroOT", rot, "Nº OT", r_lvp_por_nombre(v, rcf, "Nº OT"));
 }
@@ -340,10 +341,11 @@ void TFormConfiguracion::Escribir(bool& ok)
   for (int i = 1; i <= 12; ++i)
     clave(QStringLiteral("COPIATIVOS_COLOR_%1").arg(i), Texto(Num("EditColor", i)).trimmed());
   for (const auto& [tipo, version] : m_versiones_defecto.asKeyValueRange())
-    EscribirClaveGeneral(TipoImpresoANombre(tipo) + "_DEFECTO", version);
-  const int sello = ElCombo("ComboBoxSello")->currentIndex();
-  EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION", booleanaSN(sello == 1));
-  EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION_MODIFICACION", booleanaSN(sello == 2));
+    clave(TipoImpresoANombre(tipo) + "_DEFECTO", version);
+  if (const int sello = ElCombo("ComboBoxSello")->currentIndex(); sello != m_sello) {
+    EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION", booleanaSN(sello == 1));
+    EscribirClaveGeneral("REGISTRO_MOSTRAR_CREACION_MODIFICACION", booleanaSN(sello == 2));
+  }
 
   // Other sessions have raised the counters of the record meanwhile.
   tvalor v;

@@ -38,6 +38,7 @@ private:
   TCampos m_registro;  // parts of the configuration record
   TCampos m_claves;    // keys of the shared file
   bool m_otras_medidas = false;
+  int m_sello = 0;                         // as it was
   QHash<QString, QString> m_leidas;        // settings and parts as they were stored when the window opened
   QMap<int, QString> m_versiones_defecto;  // by kind of document, for those that were in front
   QHash<QString, QString> m_numeros;       // proposed next numbers, by control

@@ -52,6 +52,7 @@ void TFormCopiasSeguridad::Editar()
   Marcar("CheckBoxAutomatica", LeerVariableConfiguracionBoolean(seccion, "AUTOMATICA", "S"));
   PonerTexto("EditDias", LeerVariableConfiguracion(seccion, "DIAS", "1"));
   PonerTexto("EditDiasCompleta", LeerVariableConfiguracion(seccion, "DIAS_COMPLETA", "7"));
+  m_leidos = Valores();
   Rellenar();
   AplicarReglas();
   MostrarModal();
@@ -62,13 +63,19 @@ void TFormCopiasSeguridad::Guardar()
 {
   if (!TienePermiso(tarea::MAN, derecho::MODIFICAR)) return;
   if (const QString ubicacion = Texto("EditUbicacion"); ubicacion != UbicacionCopias()) PonerUbicacionCopias(ubicacion);
-  const TBloqueo bloqueo(rcf);
-  const auto poner = [](const QString& clave, const QString& valor) {
-    if (LeerVariableConfiguracion(seccion, clave, {}) != valor) EscribirVariableConfiguracion(seccion, clave, valor);
-  };
-  poner("AUTOMATICA", booleanaSN(Marcado("CheckBoxAutomatica")));
-  poner("DIAS", QString::number(std::max(1, textoae(Texto("EditDias")))));
-  poner("DIAS_COMPLETA", QString::number(std::max(1, textoae(Texto("EditDiasCompleta")))));
+  // What this window leaves as it was may have been changed elsewhere meanwhile.
+  const QMap<QString, QString> valores = Valores();
+  for (const auto& [clave, valor] : valores.asKeyValueRange())
+    if (m_leidos[clave] != valor) EscribirVariableConfiguracion(seccion, clave, valor);
+  m_leidos = valores;
+}
+
+QMap<QString, QString> TFormCopiasSeguridad::Valores() const
+{
+  const auto dias = [this](const char* caja) { return QString::number(std::max(1, textoae(Texto(caja)))); };
+  return {{"AUTOMATICA", booleanaSN(Marcado("CheckBoxAutomatica"))},
+          {"DIAS", dias("EditDias")},
+          {"DIAS_COMPLETA", dias("EditDiasCompleta")}};
 }
 
 void TFormCopiasSeguridad::Rellenar()

@@ -17,5 +17,8 @@ private:
   void Hacer(bool completa);
   void Restaurar();
 
+  QMap<QString, QString> Valores() const;  // of the settings that all workstations share
+
   TLista* m_copias;
+  QMap<QString, QString> m_leidos;
 };

@@ -43,7 +43,7 @@ TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Se
 void TFormServiceLevel::Leer()
 {
   const TRegistro nivel = guardado();
-  for (int dia = 1; dia <= dias; ++dia) PonerTexto(Num("EditDia", dia), nivel.texto(parte(dia)));
+  for (int dia = 1; dia <= dias; ++dia) PonerTexto(Num("EditDia", dia), m_leidos[dia] = nivel.texto(parte(dia)));
 }
 
 bool TFormServiceLevel::Comprobar()
@@ -64,7 +64,9 @@ void TFormServiceLevel::Escribir(bool& ok)
   TOperacion cambio({rsl});
   TRegistro nivel = guardado();
   const bool nuevo = !nivel;
-  for (int dia = 1; dia <= dias; ++dia) nivel.poner(parte(dia), Texto(Num("EditDia", dia)).trimmed());
+  for (int dia = 1; dia <= dias; ++dia)  // the others may have been changed elsewhere meanwhile
+    if (const QString valor = Texto(Num("EditDia", dia)).trimmed(); valor != m_leidos[dia])
+      nivel.poner(parte(dia), valor);
   nuevo ? cambio.anadir(nivel) : cambio.escribir(nivel);
   cambio.confirmar();
   ok = true;

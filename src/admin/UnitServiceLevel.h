@@ -12,4 +12,7 @@ protected:
   void Leer() override;
   bool Comprobar() override;
   void Escribir(bool& ok) override;
+
+private:
+  QHash<int, QString> m_leidos;  // by day
 };

@@ -229,6 +229,7 @@ void TFormClientes::BuscarImagenes()
 
 void TFormClientes::AntesDeEscribir()
 {
+  TFichaSocio::AntesDeEscribir();
   const QString razon = r_lvp_por_nombre(valor, rcl, "Razón Social");
   if (razon == NombreSocio()) r_evp_por_nombre(valor, rcl, "Razón Social", {});
   for (int i = 1; i <= ALERTAS; i++) {

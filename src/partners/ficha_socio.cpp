@@ -213,35 +213,47 @@ QString TFichaSocio::ArchivoNotas() const
 }
 
 // The file of a deleted record may still be there: it is not the new one's.
-void TFichaSocio::LeerNotas()
+QString TFichaSocio::NotasGuardadas(bool& ok) const
 {
-  m_notas.clear();
-  if (!EsNuevo && fexiste(ArchivoNotas())) {
-    bool ok;
-    m_notas = LeerLineas(ArchivoNotas(), ok).join('\n');
-  }
-  PonerTexto("MemoObservaciones", m_notas);
-  PonerTituloPagina("TabSheetObservaciones", St(m_notas.isEmpty() ? 10339 : 10514));
+  ok = true;
+  return !EsNuevo && fexiste(ArchivoNotas()) ? LeerLineas(ArchivoNotas(), ok).join('\n') : QString();
 }
 
-void TFichaSocio::EscribirNotas()
+void TFichaSocio::LeerNotas()
 {
+  bool ok;
+  const QString notas = NotasGuardadas(ok);
+  m_notas.Poner(*this, "MemoObservaciones", notas);
+  Habilitar("MemoObservaciones", ok);  // what cannot be read is not replaced
+  PonerTituloPagina("TabSheetObservaciones", St(notas.isEmpty() ? 10339 : 10514));
+}
+
+bool TFichaSocio::Comprobar()
+{
+  bool ok;
+  const QString ahora = NotasGuardadas(ok);
+  return !ok || m_notas.Comprobar(ahora);
+}
+
+// The notes are stored with the record, or neither is.
+void TFichaSocio::AntesDeEscribir()
+{
+  if (!m_notas.Cambiado() && !EsNuevo) return;
   QString notas = Texto("MemoObservaciones");
-  if (notas == m_notas && !EsNuevo) return;
-  if (notas.trimmed().isEmpty()) {
-    if (fexiste(ArchivoNotas())) eliminar_fichero_por_nombre(ArchivoNotas());
-    return;
+  TOperacion escritura({relacion});
+  if (!notas.trimmed().isEmpty()) {
+    crear_directorio_por_nombre(path_servidor + m_clase.carpeta_notas);
+    escritura.escribir_fichero(ArchivoNotas(), TextoABytes(notas.replace('\n', "\r\n") + "\r\n"));
+  } else if (fexiste(ArchivoNotas())) {
+    escritura.quitar_fichero(ArchivoNotas());
   }
-  crear_directorio_por_nombre(path_servidor + m_clase.carpeta_notas);
-  notas.replace('\n', "\r\n");
-  if (!ReemplazarArchivo(ArchivoNotas(), TextoABytes(notas + "\r\n"))) h_mensaje_key(St(901));
+  escritura.confirmar();
 }
 
 // ---- After OK ----
 
 void TFichaSocio::Escrito()
 {
-  EscribirNotas();
   m_cuenta.Escribir();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "admin/cuenta_bancaria.h"
 #include "ui/ficha.h"
+#include "ui/texto_compartido.h"
 
 // What the cards of customers and suppliers share: names, people to talk to, bank account and payment, and a file of
 // free notes beside the record.
@@ -29,6 +30,8 @@ protected:
   void FormShow() override;
   void Preparar() override;
   void ValorLeido() override;
+  bool Comprobar() override;
+  void AntesDeEscribir() override;
   void Escrito() override;
   void Reciente(QString& texto, QString& codigo) const override;
   void Cerrada() override;
@@ -40,13 +43,13 @@ protected:
 
 private:
   QString ArchivoNotas() const;
+  QString NotasGuardadas(bool& ok) const;
   void LeerNotas();
-  void EscribirNotas();
   void MostrarFormaPago();
   void MismoNombre();
 
   TClase m_clase;
-  QString m_notas;
+  TTextoCompartido m_notas;
   TCampoCuenta m_cuenta{*this};
 };
 

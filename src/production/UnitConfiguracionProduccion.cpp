@@ -78,9 +78,9 @@ TFormConfiguracionProduccion::TFormConfiguracionProduccion(bool pagina_monitor)
 void TFormConfiguracionProduccion::Leer()
 {
   QStringList tipos;
-  m_ilegible = !leer_tipos(tipos, m_habia);
-  PonerTexto("MemoTiposIncidencias", tipos.join(u'\n'));
-  Habilitar("MemoTiposIncidencias", !m_ilegible);
+  bool hay;
+  Habilitar("MemoTiposIncidencias", leer_tipos(tipos, hay));
+  m_tipos.Poner(*this, "MemoTiposIncidencias", tipos.join(u'\n'));
   const QString minutos = enteroat(MinutosMonitor());
   auto* frecuencia = Control<QComboBox>("ComboBoxFrecuencia");
   if (frecuencia->findText(minutos) < 0) frecuencia->addItem(minutos);
@@ -89,9 +89,12 @@ void TFormConfiguracionProduccion::Leer()
 
 bool TFormConfiguracionProduccion::Escribir()
 {
-  const QString texto = Texto("MemoTiposIncidencias");
   // Left empty where there was no file, the operators keep the built-in types.
-  if (!m_ilegible && (m_habia || !texto.trimmed().isEmpty())) {
+  if (m_tipos.Cambiado()) {
+    const QString texto = Texto("MemoTiposIncidencias");
+    QStringList ahora;
+    bool hay;
+    if (leer_tipos(ahora, hay) && !m_tipos.Comprobar(ahora.join(u'\n'))) return false;
     const TBloqueo bloqueo(rcf);
     QByteArray bytes;
     for (const QString& linea : lineas(texto + u'\n')) bytes += TextoABytes(linea) + "\r\n";

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/ventana.h"
+#include "ui/texto_compartido.h"
 
 // What operators choose from when work stands still, and how often the monitor looks.
 class TFormConfiguracionProduccion : public TVentana
@@ -12,5 +12,5 @@ private:
   void Leer();
   bool Escribir();
 
-  bool m_ilegible = false, m_habia = false;
+  TTextoCompartido m_tipos;
 };

@@ -132,6 +132,43 @@ TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
 }
 
+// Two workstations have the same window open: each changes what its user has changed.
+TEST_F(empresa, lo_que_otro_puesto_guarda_mientras_una_ventana_esta_abierta_queda)
+{
+  const auto poner = [](const char* control, const char* valor) {
+    return [=](TVentana& v) {
+      v.ComoUsuario(control, valor);
+      if (QString(control) == "DateTimePickerFiesta") v.ComoUsuario("ButtonAnadir");
+      v.ComoUsuario("ButtonAceptar");
+    };
+  };
+  const auto a_la_vez = [&](const char* ventana, void (*abrir)(), const std::function<void(TVentana&)>& uno,
+                            const std::function<void(TVentana&)>& otro) {
+    usuario.AlAbrir(ventana, [=, this](TVentana& v) {
+      usuario.AlAbrir(ventana, otro);
+      abrir();
+      uno(v);
+    });
+    abrir();
+  };
+  a_la_vez("FormCalendario", EditarCalendario, poner("DateTimePickerFiesta", "6/1/2027"),
+           poner("DateTimePickerFiesta", "1/5/2027"));
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 2"), "1/5/2027");
+  a_la_vez("FormCalendario", EditarCalendario, poner("CheckBoxDescanso5", ""), [](TVentana& v) {
+    v.Control<TLista>("ListViewFiestas")->Seleccionar(0);
+    v.ComoUsuario("ButtonQuitar");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "1/5/2027");
+
+  a_la_vez("FormServiceLevel", EditarNivelServicio, poner("EditDia1", "91"), poner("EditDia2", "82"));
+  tvalor v;
+  r_apuntar_primer_valor(rsl);
+  ASSERT_TRUE(r_leer_valor_apuntado(rsl, v));
+  EXPECT_EQ(r_lvp_por_nombre(v, rsl, "1 día") + r_lvp_por_nombre(v, rsl, "2 días"), "9182");
+}
+
 TEST_F(empresa, una_empresa_nueva_lleva_un_numero_y_la_provincia_de_su_poblacion)
 {
   anadir(rcl, {{"Código", "1"}, {"Población", "Leeds"}, {"Provincia", "Yorkshire"}});

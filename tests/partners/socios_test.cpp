@@ -136,6 +136,25 @@ TEST_F(Socios, NotesStayInTheirFolderAndWithTheirRecord)
   EXPECT_EQ(cliente("3", "Nombre"), "New Three");
 }
 
+TEST_F(Socios, NotesThatAColleagueWroteMeanwhileStay)
+{
+  TFormClientes ficha;
+  editar(ficha, "2", [](TVentana& v) { v.ComoUsuario("MemoObservaciones", "Pays late"); });
+  editar(ficha, "2", [](TVentana& v) {
+    ASSERT_TRUE(ReemplazarArchivo(notas("Cl", "2"), QByteArray("Pays late\r\nCalled him\r\n")));
+    v.ComoUsuario("EditNombre", "Northfield");
+    v.ComoUsuario("MemoObservaciones", "Pays now");
+  });
+  EXPECT_FALSE(ficha.Aceptado);
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("Somebody else has changed this text"));
+  EXPECT_NE(cliente("2", "Nombre"), "Northfield");
+  editar(ficha, "2", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("MemoObservaciones"), "Pays late\nCalled him");
+    v.ComoUsuario("MemoObservaciones", "");
+  });
+  EXPECT_FALSE(fexiste(notas("Cl", "2")));
+}
+
 TEST_F(Socios, TownFillsProvinceOnlyWhenItWasChanged)
 {
   bool ok;

@@ -86,6 +86,27 @@ TEST_F(ConfigurarOferta_, un_diseno_antiguo_se_queda_como_esta)
   EXPECT_EQ(o.ALINEACION_CLIENTE, 0);
 }
 
+TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
+{
+  usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
+    EscribirVariableConfiguracion(SeccionOferta("ENGLISH"), "POSICION_CLIENTE_Y", "77");
+    usuario.AlAbrir("FormImprimirPresupuestoConfigurarTextos", [](TVentana& t) {
+      EXPECT_TRUE(EscribirTextoVersion(texto_oferta::SALUDO, "ENGLISH", "Hello"));
+      t.ComoUsuario("MemoPosdata", "Bye");
+      t.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonTextos");
+    v.ComoUsuario("POSICION_CLIENTE_X", "110");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ConfigurarOferta("ENGLISH");
+  EXPECT_EQ(guardadas().POSICION_CLIENTE_X, 110);
+  EXPECT_EQ(guardadas().POSICION_CLIENTE_Y, 77);
+  QString saludo;
+  EXPECT_TRUE(LeerTextoVersion(texto_oferta::SALUDO, "ENGLISH", saludo));
+  EXPECT_EQ(saludo, "Hello");
+}
+
 TEST_F(ConfigurarOferta_, textos_y_datos)
 {
   const QString pie = carpeta_puesto() + "/Posdata_ENGLISH.tu";

@@ -233,7 +233,7 @@ void TFormImprimirFacturaAlbaranConfigurar::Leer()
   TVentanaDiseno::Leer();
   QString texto;
   const bool leido = LeerMensajeDocumento(m_tipo, m_version, texto);
-  PonerTexto("MemoCuerpo", texto);
+  m_mensaje.Poner(*this, "MemoCuerpo", texto);
   Habilitar("MemoCuerpo", leido);
   if (!leido) h_mensaje_key("The text of the e-mail cannot be read and stays as it is.");
 }
@@ -242,12 +242,14 @@ bool TFormImprimirFacturaAlbaranConfigurar::Comprobar()
 {
   if (!NombreArchivoValido(Texto("NOMBRE_FACTURA_ALBARAN")))  // PDF files bear it
     return Rechazar("NOMBRE_FACTURA_ALBARAN", St(10755));
+  QString mensaje;
+  if (LeerMensajeDocumento(m_tipo, m_version, mensaje) && !m_mensaje.Comprobar(mensaje)) return false;
   return TVentanaDiseno::Comprobar();
 }
 
 void TFormImprimirFacturaAlbaranConfigurar::Escribir(bool& ok)
 {
-  ok = !Control("MemoCuerpo")->isEnabled() || EscribirMensajeDocumento(m_tipo, m_version, Texto("MemoCuerpo"));
+  ok = !m_mensaje.Cambiado() || EscribirMensajeDocumento(m_tipo, m_version, Texto("MemoCuerpo"));
   if (ok) TVentanaDiseno::Escribir(ok);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "printing/layouts/ventana_diseno.h"
+#include "ui/texto_compartido.h"
 
 // The layout of one version of delivery notes, purchase orders or invoices, beside a page of it, and the text of the
 // e-mail that brings them.
@@ -27,6 +28,7 @@ private:
 
   const int m_tipo;
   const QString m_version;
+  TTextoCompartido m_mensaje;
 };
 
 // The layout window of a version, for those who may read the settings. The kind is that of TipoImpresoDocumento.

@@ -1,6 +1,7 @@
 #pragma once
 #include "printing/layouts/ventana_diseno.h"
 #include "printing/oferta.h"
+#include "ui/texto_compartido.h"
 
 // The layout of one version of the customer's offer, beside its first page.
 class TFormImprimirPresupuestoConfigurar : public TVentanaDiseno
@@ -38,6 +39,7 @@ private:
 
   const QString m_version;
   QStringList m_textos;  // the free ones, by the name of their file
+  QHash<QString, TTextoCompartido> m_editados;
 };
 
 // What a version tells of each quote.

@@ -82,7 +82,7 @@ void TFormImprimirPresupuestoConfigurarTextos::Leer()
   for (const QString& cual : m_textos) {
     QString texto;
     const bool leido = LeerTextoVersion(cual, m_version, texto);
-    PonerTexto(u"Memo"_s + cual, texto);
+    m_editados[cual].Poner(*this, u"Memo"_s + cual, texto);
     Habilitar(u"Memo"_s + cual, leido);
     if (!leido) ilegibles << cual + u'_' + m_version + u".tu"_s;
   }
@@ -92,14 +92,17 @@ void TFormImprimirPresupuestoConfigurarTextos::Leer()
 bool TFormImprimirPresupuestoConfigurarTextos::Comprobar()
 {
   if (!NombreArchivoValido(Texto("NOMBRE_PRESUPUESTO"))) return Rechazar("NOMBRE_PRESUPUESTO", St(10765));
-  return TVentanaDiseno::Comprobar();
+  const auto sigue = [this](const QString& cual) {
+    QString texto;
+    return !LeerTextoVersion(cual, m_version, texto) || m_editados[cual].Comprobar(texto);
+  };
+  return std::ranges::all_of(m_textos, sigue) && TVentanaDiseno::Comprobar();
 }
 
 void TFormImprimirPresupuestoConfigurarTextos::Escribir(bool& ok)
 {
   for (const QString& cual : m_textos) {
-    const QString caja = u"Memo"_s + cual;
-    if (!Control(caja)->isEnabled() || EscribirTextoVersion(cual, m_version, Texto(caja))) continue;
+    if (!m_editados[cual].Cambiado() || EscribirTextoVersion(cual, m_version, Texto(u"Memo"_s + cual))) continue;
     ok = false;
     return;
   }

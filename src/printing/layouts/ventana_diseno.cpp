@@ -255,6 +255,7 @@ void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, co
 void TVentanaDiseno::Leer()
 {
   PonerValores([this](const QString& clave, const QString& defecto) { return Guardado(clave, defecto); });
+  m_leidos = SeccionLeida() == m_seccion ? m_valores : QHash<QString, QString>();
 }
 
 QString TVentanaDiseno::Guardado(const QString& clave, const QString& defecto) const
@@ -298,8 +299,10 @@ bool TVentanaDiseno::Comprobar()
 
 void TVentanaDiseno::Escribir(bool& ok)
 {
+  // What this window leaves as it was may have been changed elsewhere meanwhile.
   const auto escribir = [this](const QString& clave) {
-    EscribirOpcionImpreso(m_seccion, clave, m_valores.value(clave));
+    const QString valor = m_valores.value(clave);
+    if (!m_leidos.contains(clave) || m_leidos[clave] != valor) EscribirOpcionImpreso(m_seccion, clave, valor);
   };
   for (const Campo& campo : m_campos.Lista()) escribir(campo.parte);
   for (const QString& bloque : m_bloques)

@@ -60,6 +60,7 @@ private:
   const TClaves m_claves;
   QStringList m_bloques;              // whose fonts are chosen here
   QHash<QString, QString> m_valores;  // as they will be stored
+  QHash<QString, QString> m_leidos;   // as they were
   TCampos m_campos{this};
   QString m_membrete;  // the file whose picture this is
   QImage m_imagen;

@@ -44,7 +44,7 @@ void una_operacion(trelacion r, QRandomGenerator& azar, QList<tregistro_propio>&
     diario.apuntar('?', clave, texto);
     const TBloqueo bloqueo(r);
     r_anadir_valor(r, valor(r, {{"Código", clave}, {"Nombre", texto}}), ok);
-    diario.apuntar('+', clave, texto);
+    if (ok) diario.apuntar('+', clave, texto);
     propios << tregistro_propio{clave, texto};
   } else if (que < 19) {
     auto& propio = propios[azar.bounded(int(propios.size()))];
@@ -62,13 +62,13 @@ void una_operacion(trelacion r, QRandomGenerator& azar, QList<tregistro_propio>&
       else
         r_reemplazar_valor_apuntado_con_indices(r, v, ok);
     }
-    diario.apuntar('+', propio.clave, quitar ? "-" : texto);
+    if (ok) diario.apuntar('+', propio.clave, quitar ? "-" : texto);
     propio.texto = texto;
     if (quitar) propios.removeIf([clave = propio.clave](const auto& p) { return p.clave == clave; });
   } else if (azar.bounded(4) == 0) {
     r_indice_rehacer(r, {}, ok);
   }
-  if (!ok) qFatal("an operation failed");
+  if (!ok) qFatal("an operation failed: %s", qPrintable(secuencia_pasos.right(400)));
 }
 
 class sesiones : public mesa

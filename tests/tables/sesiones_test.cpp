@@ -121,6 +121,7 @@ TEST_F(sesiones, DISABLED_one_session)
 TEST_F(sesiones, keep_every_saved_record_though_some_are_killed)
 {
   const QString carpeta = carpeta_puesto();
+  CopiarFichero(carpeta_recursos() + "/cl.dft", carpeta + "/cl.dft");  // as every data folder has it
   constexpr int muertes_necesarias = 60;
   constexpr qint64 bytes_necesarios = 40000;  // of each diary: a thousand operations
   int numero = 1;

@@ -79,8 +79,8 @@ QList<TInforme> informes(bool de_albaranes)
 }
 
 TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, const QString& cliente)
-    : TVentanaRegistros("FormFacturasAlbaranesLista", St(rotulos_de(r).titulo), r, r == ral ? tarea::AL : tarea::FA,
-                        "Código", rotulos_de(r).palabras, cliente)
+    : TListaDocumentos("FormFacturasAlbaranesLista", St(rotulos_de(r).titulo), r, r == ral ? tarea::AL : tarea::FA,
+                       "Código", rotulos_de(r).palabras, cliente)
 {
   using namespace ui;
   const TRotulos& t = rotulos_de(r);
@@ -228,12 +228,7 @@ TVentanaRegistros::TLector TFormFacturasAlbaranesLista::Lector() const
 
 void TFormFacturasAlbaranesLista::OrdenarColumnas()
 {
-  for (const QString columna : {"Cliente", "Descripción", "Vencimiento", "Observaciones"}) OrdenarPorFecha(columna);
-  OrdenarPorEstado("ELFCA");
-  ListView->PonerComparacion(parte_fecha, [this](int a, int b) {
-    const int orden = ListView->Comparar(parte_fecha, a, b);
-    return orden ? orden : ListView->Comparar(clave, a, b);
-  });
+  OrdenarDocumentos({"Cliente", "Descripción", "Vencimiento", "Observaciones"}, "ELFCA");
 }
 
 void TFormFacturasAlbaranesLista::OrdenarFilas(bool ultimos)
@@ -241,21 +236,11 @@ void TFormFacturasAlbaranesLista::OrdenarFilas(bool ultimos)
   if (ultimos) ListView->Ordenar(parte_fecha, -1);
 }
 
-QString TFormFacturasAlbaranesLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
-{
-  return SumaYMedia(suma, n, seleccion);
-}
-
 // ---- Buttons ----
-
-QChar TFormFacturasAlbaranesLista::EstadoElegido() const
-{
-  return ListView->NumeroSeleccionadas() == 1 ? Cifras(ListView->Seleccionada()).estado : QChar();
-}
 
 void TFormFacturasAlbaranesLista::ListViewChange()
 {
-  TVentanaRegistros::ListViewChange();
+  TListaDocumentos::ListViewChange();
   const bool una = ListView->NumeroSeleccionadas() == 1;
   const QChar estado = EstadoElegido();
   for (const char* boton : {"ButtonEditar", "ButtonImprimir", "ButtonGenerarPDF", "ButtonEnviarEMail"})
@@ -269,11 +254,6 @@ void TFormFacturasAlbaranesLista::ListViewChange()
 
 // ---- Commands ----
 
-bool TFormFacturasAlbaranesLista::Apuntar(const QString& codigo) const
-{
-  return ApuntarPorParte(relacion, clave, codigo);
-}
-
 void TFormFacturasAlbaranesLista::EditarSeleccionado()
 {
   if (ListView->NumeroSeleccionadas() == 1) EditarDocumento(relacion, ListView->IdSeleccionada());
@@ -282,22 +262,6 @@ void TFormFacturasAlbaranesLista::EditarSeleccionado()
 void TFormFacturasAlbaranesLista::LabelNuevoClick()
 {
   EsAlbaranes() ? CrearAlbaran() : CrearFactura();
-}
-
-void TFormFacturasAlbaranesLista::Entregar(bool (*entrega)(trelacion, const QString&))
-{
-  if (ListView->NumeroSeleccionadas() == 1) entrega(relacion, ListView->IdSeleccionada());
-}
-
-// The row shows what has become of the document, done or not: it may be that a colleague was faster.
-void TFormFacturasAlbaranesLista::Avisar(TResultadoDocumento resultado, const QString& codigo)
-{
-  if (resultado == TResultadoDocumento::NO_ESTA)
-    DocumentoBorrado(relacion, codigo);
-  else
-    DocumentoCambiado(relacion, codigo);
-  if (resultado != TResultadoDocumento::HECHO)
-    h_mensaje_key(MotivoDocumento(resultado, EsAlbaranes() ? TClaseDocumento::ALBARAN : TClaseDocumento::FACTURA));
 }
 
 void TFormFacturasAlbaranesLista::ButtonCobrarClick()
@@ -313,7 +277,7 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
 
 bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
 {
-  if (numero > 1) return TVentanaRegistros::ConfirmarBorrado(numero);
+  if (numero > 1) return TListaDocumentos::ConfirmarBorrado(numero);
   const TRotulos& t = rotulos_de(relacion);
   const bool anulado = EstadoElegido() == u'A';
   const QString titulo = St(anulado ? t.borrar : t.anular);

@@ -1,10 +1,9 @@
 #pragma once
-#include "admin/lista_registros.h"
-#include "invoicing/recibos.h"
+#include "invoicing/lista_documentos.h"
 #include "tables/relacion.h"
 
 // The delivery notes or the invoices: one row a document, known by its code.
-class TFormFacturasAlbaranesLista : public TVentanaRegistros
+class TFormFacturasAlbaranesLista : public TListaDocumentos
 {
   Q_OBJECT
 public:
@@ -18,8 +17,6 @@ public:
 protected:
   QList<TColumna> Columnas() const override;
   TLector Lector() const override;
-  bool Apuntar(const QString& clave) const override;
-  QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const override;
   QList<std::pair<QString, QString>> Estados() const override;
   void OrdenarColumnas() override;
   void OrdenarFilas(bool ultimos) override;
@@ -29,8 +26,5 @@ protected:
 
 private:
   bool EsAlbaranes() const { return relacion == ral; }
-  QChar EstadoElegido() const;  // the letter of the one selected document; null: none, or several
-  void Entregar(bool (*entrega)(trelacion r, const QString& codigo));
   void ButtonCobrarClick();
-  void Avisar(TResultadoDocumento resultado, const QString& codigo);
 };

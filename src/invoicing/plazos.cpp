@@ -49,13 +49,12 @@ TDia dia_base(const QDate& emision, int primero, int segundo, int plazo)
 
 QDate vencimiento(const QDate& emision, const TDia& base, int plazo)
 {
-  constexpr int dias_mes[] = {31, 29, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
   TDia dia = base;
   if (plazo % 30 == 0) {
     dia.mas_meses(plazo / 30);
   } else if (plazo % 30 == 15) {
     dia.mas_meses(plazo / 30);
-    if (dia.dia + 15 > dias_mes[dia.mes - 1]) {
+    if (dia.dia + 15 > dias_mes[size_t(dia.mes)]) {
       dia.mas_meses(1);
       dia.dia = std::max(1, dia.dia - 15);
     } else

@@ -29,7 +29,7 @@ const QString FECHA_PEDIDO = "Fecha Pedido", PROVEEDOR = "Nombre Proveedor", IMP
 }
 
 TFormPedidosLista::TFormPedidosLista()
-    : TVentanaRegistros("FormPedidosLista", "Orders to suppliers", rpe, tarea::PE, "Código", palabras, {})
+    : TListaDocumentos("FormPedidosLista", "Orders to suppliers", rpe, tarea::PE, "Código", palabras, {})
 {
   parte_fecha = FECHA_PEDIDO;
   parte_socio = PROVEEDOR;
@@ -181,13 +181,7 @@ TVentanaRegistros::TLector TFormPedidosLista::Lector() const
 
 void TFormPedidosLista::OrdenarColumnas()
 {
-  for (const QString& columna : {PROVEEDOR, QString("Descripción"), QString("Vencimiento"), QString("Observaciones")})
-    OrdenarPorFecha(columna);
-  OrdenarPorEstado("ELCPG");
-  ListView->PonerComparacion(FECHA_PEDIDO, [this](int a, int b) {
-    const int orden = ListView->Comparar(FECHA_PEDIDO, a, b);
-    return orden ? orden : ListView->Comparar(clave, a, b);
-  });
+  OrdenarDocumentos({PROVEEDOR, "Descripción", "Vencimiento", "Observaciones"}, "ELCPG");
 }
 
 void TFormPedidosLista::OrdenarFilas(bool ultimos)
@@ -195,21 +189,11 @@ void TFormPedidosLista::OrdenarFilas(bool ultimos)
   if (ultimos) ListView->Ordenar(clave, -1);
 }
 
-QString TFormPedidosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
-{
-  return SumaYMedia(suma, n, seleccion);
-}
-
 // ---- Buttons ----
-
-QChar TFormPedidosLista::EstadoElegido() const
-{
-  return ListView->NumeroSeleccionadas() == 1 ? Cifras(ListView->Seleccionada()).estado : QChar();
-}
 
 void TFormPedidosLista::ListViewChange()
 {
-  TVentanaRegistros::ListViewChange();
+  TListaDocumentos::ListViewChange();
   const bool uno = ListView->NumeroSeleccionadas() == 1;
   for (const char* entrega : {"ButtonEnviarEMail", "ButtonImprimir", "ButtonGenerarPDF"}) Habilitar(entrega, uno);
   const QChar estado = EstadoElegido();
@@ -218,11 +202,6 @@ void TFormPedidosLista::ListViewChange()
 }
 
 // ---- Commands ----
-
-bool TFormPedidosLista::Apuntar(const QString& codigo) const
-{
-  return ApuntarPorParte(rpe, clave, codigo);
-}
 
 void TFormPedidosLista::EditarSeleccionado()
 {
@@ -244,28 +223,11 @@ void TFormPedidosLista::LabelCopiarClick()
   if (ok) CrearPedido(true);
 }
 
-void TFormPedidosLista::Entregar(bool (*entrega)(trelacion r, const QString& codigo))
-{
-  const QString codigo = ListView->IdSeleccionada();
-  if (!codigo.isEmpty()) entrega(rpe, codigo);
-}
-
 bool TFormPedidosLista::PuedeModificar() const
 {
   if (TienePermiso(area, derecho::MODIFICAR)) return true;
   h_mensaje_key(St(10217));
   return false;
-}
-
-// The row shows what has become of the order, done or not: it may be that a colleague was faster.
-void TFormPedidosLista::Avisar(TResultadoDocumento resultado, const QString& codigo)
-{
-  if (resultado == TResultadoDocumento::NO_ESTA)
-    DocumentoBorrado(rpe, codigo);
-  else
-    DocumentoCambiado(rpe, codigo);
-  ListView->setFocus();  // the button just pressed may be off now
-  if (resultado != TResultadoDocumento::HECHO) h_mensaje_key(MotivoDocumento(resultado, TClaseDocumento::PEDIDO));
 }
 
 void TFormPedidosLista::ButtonCompletadoClick()
@@ -294,7 +256,7 @@ void TFormPedidosLista::ButtonPagadoClick()
 
 bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
-  if (!TVentanaRegistros::ConfirmarBorrado(numero)) return false;
+  if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
   const bool hay_pagos = std::ranges::any_of(ListView->Seleccionadas(), [this](int fila) {
     return Cifras(fila).estado == u'P' && TRegistro(rpa, "Código Pedido", ListView->Id(fila));
   });

@@ -77,7 +77,7 @@ public:
     if (!m_opciones) {
       const TRegistro cliente(rcl, "Código", ot.texto("Codigo Cliente"));
       const QString version = cliente ? cliente.texto("Version Oferta") : QString();
-      LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(0) : version, m_opciones.emplace());
+      LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(impreso::OFERTA) : version, m_opciones.emplace());
     }
     return DescripcionExtendida(*m_opciones, rot, rot2, ot.valor);
   }

@@ -16,8 +16,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-constexpr int ORDEN_TRABAJO = 1;  // kind of document
-
 bool con_precios()
 {
   if (TienePermiso(tarea::PRE, derecho::PRECIOS)) return true;
@@ -42,8 +40,8 @@ TFormImprimirPresupuesto::TFormImprimirPresupuesto(const QStringList& presupuest
                     Fila{Boton("ButtonVistaPrevia", "Preview", [this] { ButtonVistaPreviaClick(); }), Relleno()}),
               Parrafo("LabelSugerencia", St(1010)), Hueco(),
               Check("CheckBoxInformeInterno", "Internal report of the quote"),
-              Formulario{{"Internal report version:",
-                          ComboLista("ComboBoxVersionInformeInterno", LeerVersionesImpreso(ORDEN_TRABAJO), 20)}}},
+              Formulario{{"Internal report version:", ComboLista("ComboBoxVersionInformeInterno",
+                                                                 LeerVersionesImpreso(impreso::ORDEN_TRABAJO), 20)}}},
       {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
        Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
        BotonPrincipal("ButtonImprimir", "Print", [this] { ButtonImprimirClick(); })});
@@ -64,7 +62,7 @@ void TFormImprimirPresupuesto::FormShow()
 {
   Marcar("CheckBoxOfertaCliente", true);
   PonerTexto("ComboBoxVersion", m_propuesta.version);
-  PonerTexto("ComboBoxVersionInformeInterno", VersionImpresoPorDefecto(ORDEN_TRABAJO));
+  PonerTexto("ComboBoxVersionInformeInterno", VersionImpresoPorDefecto(impreso::ORDEN_TRABAJO));
   Marcar("CheckBoxIVA", m_propuesta.iva.incluir);
   PonerTexto("ComboBoxIVA", m_propuesta.iva.porcentaje);
   Marcar("CheckBoxSumarTotal", suma_oferta_elegida && m_propuesta.puede_sumar);

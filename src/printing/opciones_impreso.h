@@ -4,6 +4,24 @@
 
 #include "ui/letra.h"
 
+// The kinds of printed documents, as TipoImpresoANombre names them.
+namespace impreso
+{
+enum { OFERTA, ORDEN_TRABAJO, ALBARAN_VALORADO, ALBARAN_NO_VALORADO, PEDIDO_VALORADO, PEDIDO_NO_VALORADO, FACTURA };
+constexpr bool EsAlbaran(int tipo)
+{
+  return tipo == ALBARAN_VALORADO || tipo == ALBARAN_NO_VALORADO;
+}
+constexpr bool EsPedido(int tipo)
+{
+  return tipo == PEDIDO_VALORADO || tipo == PEDIDO_NO_VALORADO;
+}
+constexpr bool EsValorado(int tipo)
+{
+  return tipo != ALBARAN_NO_VALORADO && tipo != PEDIDO_NO_VALORADO;
+}
+}
+
 // The settings of a kind of printed document as one table of key, field and default: it drives the reader, the windows
 // that change them and "Restore defaults". `T` is the record that holds them.
 //

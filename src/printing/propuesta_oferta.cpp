@@ -10,8 +10,6 @@ bool suma_oferta_elegida = false;
 
 namespace
 {
-constexpr int OFERTA = 0;  // kind of document
-
 // All components of a set share its price.
 double importe_trabajo(const TRegistro& presupuesto)
 {
@@ -33,8 +31,8 @@ void leer_primero(const tvalor& v, TPropuestaOferta& p)
 
 void leer_cliente(TPropuestaOferta& p)
 {
-  p.versiones = LeerVersionesImpreso(OFERTA);
-  p.version = VersionImpresoPorDefecto(OFERTA);
+  p.versiones = LeerVersionesImpreso(impreso::OFERTA);
+  p.version = VersionImpresoPorDefecto(impreso::OFERTA);
   p.iva.porcentaje = PorcentajeIVAClienteOGeneral(p.codigo_cliente);
   tvalor cliente;
   const bool hay = leer_registro(rcl, u"Código"_s, p.codigo_cliente, cliente);

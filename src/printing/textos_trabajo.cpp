@@ -34,7 +34,7 @@ QString a_descripcion_componente_conjunto(trelacion r, const tvalor& componente,
 QString LeerDescripcionExtendidaTrabajo(const QString& version, trelacion r, trelacion paralela, const tvalor& trabajo)
 {
   topciones_oferta opciones;
-  LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(0) : version, opciones);
+  LeerOpcionesOferta(version.isEmpty() ? VersionImpresoPorDefecto(impreso::OFERTA) : version, opciones);
   return DescripcionExtendida(opciones, r, paralela, trabajo);
 }
 

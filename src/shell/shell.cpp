@@ -47,8 +47,9 @@ int EjecutarQuorvex(int& argc, char** argv)
   servicios_ventanas.analizar = AnalizarLista;
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
-  ventanas_documentos = {.diseno = {{0, ConfigurarOferta}, {1, ConfigurarOrdenTrabajo}},
-                         .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
+  ventanas_documentos = {
+      .diseno = {{impreso::OFERTA, ConfigurarOferta}, {impreso::ORDEN_TRABAJO, ConfigurarOrdenTrabajo}},
+      .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};
   for (int tipo = impreso::ALBARAN_VALORADO; tipo <= impreso::FACTURA; ++tipo)
     ventanas_documentos.diseno[tipo] = [tipo](const QString& version) { ConfigurarFacturaAlbaran(tipo, version); };
 

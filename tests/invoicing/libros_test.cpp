@@ -171,6 +171,15 @@ TEST_F(LibrosDocumentos, AnInvoiceSetBackIsChargedWithWhatItSaysNow)
   EXPECT_TRUE(recibos(sin_imprimir).isEmpty());
 }
 
+TEST_F(LibrosDocumentos, ACodeInSmallLettersIsTheSameArticle)
+{
+  TLineaDocumento otras = cajas("5");
+  otras.codigo = "box";
+  const QString nota = crear(ALBARAN, {cajas(), otras});
+  EXPECT_EQ(PasarDocumento(ral, nota, TPasoDocumento::IMPRESO), HECHO);
+  EXPECT_EQ(stock(), "85");
+}
+
 TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
 {
   // Two workstations have chosen the same before either of them creates.

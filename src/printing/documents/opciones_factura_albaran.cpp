@@ -154,7 +154,8 @@ const QList<TOpcionImpreso<T>>& TablaOpcionesFacturaAlbaran(int tipo)
 
 QString MembreteDeOfertas()
 {
-  const QString membrete = LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(0)), u"ARCHIVO_MEMBRETE"_s, {});
+  const QString membrete =
+      LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(OFERTA)), u"ARCHIVO_MEMBRETE"_s, {});
   return membrete.isEmpty() ? MembreteDeEjemplo() : membrete;
 }
 

@@ -1,26 +1,8 @@
 #pragma once
 #include "printing/opciones_impreso.h"
 
-// Delivery notes, orders and invoices among the printed documents that TipoImpresoANombre names.
-namespace impreso
-{
-enum { ALBARAN_VALORADO = 2, ALBARAN_NO_VALORADO, PEDIDO_VALORADO, PEDIDO_NO_VALORADO, FACTURA };
-constexpr bool EsAlbaran(int tipo)
-{
-  return tipo == ALBARAN_VALORADO || tipo == ALBARAN_NO_VALORADO;
-}
-constexpr bool EsPedido(int tipo)
-{
-  return tipo == PEDIDO_VALORADO || tipo == PEDIDO_NO_VALORADO;
-}
-constexpr bool EsValorado(int tipo)
-{
-  return tipo != ALBARAN_NO_VALORADO && tipo != PEDIDO_NO_VALORADO;
-}
-}
-
-// What shapes these documents in one version, such as "ENGLISH". Each field bears the name of its key in the section of
-// the version; positions and widths are millimetres from the sheet's corner.
+// What shapes delivery notes, orders and invoices in one version, such as "ENGLISH". Each field bears the name of its
+// key in the section of the version; positions and widths are millimetres from the sheet's corner.
 struct topciones_factura_albaran {
   TLetra FONT, FONT_TITULO;
   double INTERLINEADO;

@@ -11,11 +11,6 @@
 
 using namespace ui;
 
-namespace
-{
-constexpr int ORDEN_TRABAJO = 1;  // kind of document
-}
-
 TFormImprimirOrdenTrabajo::TFormImprimirOrdenTrabajo(const QString& ot)
     : TVentana("FormImprimirOrdenTrabajo", "Print work order"), m_ot(ot)
 {
@@ -23,7 +18,7 @@ TFormImprimirOrdenTrabajo::TFormImprimirOrdenTrabajo(const QString& ot)
       Columna{Check("CheckBoxHojaRuta", "Work order"), Check("CheckBoxInformeInterno", "Internal report of the WO"),
               Check("CheckBoxDesviacion", "Cost deviation report"), Hueco(),
               Formulario{{"Version of the work order:",
-                          Fila{ComboLista("ComboBoxVersion", LeerVersionesImpreso(ORDEN_TRABAJO), 20),
+                          Fila{ComboLista("ComboBoxVersion", LeerVersionesImpreso(impreso::ORDEN_TRABAJO), 20),
                                Boton("ButtonConfigurar", "Configure ...",
                                      [this] { ConfigurarOrdenTrabajo(Texto("ComboBoxVersion")); })}}}},
       {Boton("ButtonConfigurarImpresora", "Printer ...", [this] { ElegirImpresora(this); }), Relleno(),
@@ -39,7 +34,7 @@ TFormImprimirOrdenTrabajo::TFormImprimirOrdenTrabajo(const QString& ot)
 void TFormImprimirOrdenTrabajo::FormShow()
 {
   Marcar("CheckBoxHojaRuta", true);
-  PonerTexto("ComboBoxVersion", VersionImpresoPorDefecto(ORDEN_TRABAJO));
+  PonerTexto("ComboBoxVersion", VersionImpresoPorDefecto(impreso::ORDEN_TRABAJO));
 }
 
 void TFormImprimirOrdenTrabajo::ExigirPrecios(const QString& casilla)

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "estimation/medidas.h"
+#include "printing/bloque_marco.h"
 
 using namespace Qt::StringLiterals;
 
@@ -19,47 +20,18 @@ TAlineacion lado(int alineacion)
   return alineacion == 0 ? TAlineacion::IZQUIERDA : alineacion == 1 ? TAlineacion::CENTRO : TAlineacion::DERECHA;
 }
 
-// Lines beginning at, in the middle of or ending at a place of the sheet; a long one goes on below.
-class TBloqueMarco
+// Beginning at, in the middle of or ending at a place of the sheet.
+TBloqueMarco bloque_en(double x, double y, int alineacion, const QSizeF& hoja)
 {
-public:
-  TBloqueMarco(double x, double y, int alineacion, const QSizeF& hoja)
-      : m_lado(lado(alineacion)),
-        m_ancho(m_lado == TAlineacion::CENTRO
-                    ? ancho_centrado
-                    : qMin(ancho_destinatario, (m_lado == TAlineacion::IZQUIERDA ? hoja.width() - x : x) - 5)),
-        m_esquina(m_lado == TAlineacion::DERECHA ? x - m_ancho : x, y)
-  {
-    m_lineas.interlineado = interlineado;
-  }
-
-  void Poner(const QString& texto, const TLetra& letra)
-  {
-    if (texto.trimmed().isEmpty()) return;
-    m_lineas.Texto(texto, letra, m_lado);
-    m_ocupado = qMin(m_ancho, qMax(m_ocupado, AnchoTexto(texto, letra)));
-  }
-
-  // What its texts cover.
-  QRectF Lugar() const
-  {
-    const double sobra = m_ancho - m_ocupado;
-    const double x = m_lado == TAlineacion::IZQUIERDA ? 0 : m_lado == TAlineacion::CENTRO ? sobra / 2 : sobra;
-    return {m_esquina + QPointF(x, 0), QSizeF(m_ocupado, m_lineas.Alto(m_ancho))};
-  }
-  void Bajar(double y) { m_esquina.setY(y); }
-  void Pintar(TLienzo& lienzo) const { m_lineas.Pintar(lienzo, m_esquina, m_ancho); }
-
-private:
-  TAlineacion m_lado;
-  double m_ancho, m_ocupado = 0;
-  QPointF m_esquina;
-  TFlujo m_lineas;
-};
+  const TAlineacion a = lado(alineacion);
+  const double hasta_borde = (a == TAlineacion::IZQUIERDA ? hoja.width() - x : x) - 5,
+               ancho = a == TAlineacion::CENTRO ? ancho_centrado : qMin(ancho_destinatario, hasta_borde);
+  return {{a == TAlineacion::DERECHA ? x - ancho : x, y}, ancho, interlineado, a};
+}
 
 TBloqueMarco destinatario(const TCartaOferta& c, const topciones_oferta& o, const QSizeF& hoja)
 {
-  TBloqueMarco bloque(o.POSICION_CLIENTE_X, o.POSICION_CLIENTE_Y, o.ALINEACION_CLIENTE, hoja);
+  TBloqueMarco bloque = bloque_en(o.POSICION_CLIENTE_X, o.POSICION_CLIENTE_Y, o.ALINEACION_CLIENTE, hoja);
   bloque.Poner(c.nombre, o.FONT_NOMBRE_CLIENTE);
   if (!c.nombre.contains(c.razon_social) && !c.razon_social.contains(c.nombre))
     bloque.Poner(c.razon_social, o.FONT_NOMBRE_CLIENTE);
@@ -77,7 +49,7 @@ QList<TBloqueMarco> bloques_cliente(const TCartaOferta& c, const topciones_ofert
   const auto linea = [&](bool incluir, const QString& nombre, const QString& valor, const TLetra& letra, int x, int y,
                          int alineacion) {
     if (!incluir || valor.trimmed().isEmpty()) return;
-    TBloqueMarco bloque(x, y, alineacion, hoja);
+    TBloqueMarco bloque = bloque_en(x, y, alineacion, hoja);
     bloque.Poner((nombre + u' ' + valor).trimmed(), letra);
     for (const TBloqueMarco& otro : std::as_const(bloques))
       if (otro.Lugar().intersects(bloque.Lugar())) bloque.Bajar(otro.Lugar().bottom());

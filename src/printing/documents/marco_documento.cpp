@@ -1,4 +1,5 @@
 #include "common/Txt.h"
+#include "printing/bloque_marco.h"
 #include "printing/documents/documento_impreso.h"
 
 using namespace Qt::StringLiterals;
@@ -8,33 +9,23 @@ namespace
 constexpr double alto_titulos = 8, sobre_cuerpo = 3;
 constexpr double bajo_recuadro = 2;  // free between a box and what it holds
 
-// Lines at their place, which wrap and may so end lower than the layout expects.
-struct TBloqueMarco {
-  QPointF lugar;
-  double ancho = 0;
-  TFlujo lineas = {};
-  double Abajo() const { return lugar.y() + lineas.Alto(ancho); }
-  void Pintar(TLienzo& lienzo) const { lineas.Pintar(lienzo, lugar, ancho); }
-};
-
 class TMarco
 {
 public:
   TMarco(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones, const QSizeF& hoja)
       : c(contenido), o(opciones), m_hoja(hoja)
   {
-    m_destinatario = {lugar(o.X_CLIENTE, o.Y_CLIENTE), double(o.ANCHURA_CLIENTE), nuevo()};
-    TFlujo& direccion = m_destinatario.lineas;
+    m_destinatario = {lugar(o.X_CLIENTE, o.Y_CLIENTE), double(o.ANCHURA_CLIENTE), o.INTERLINEADO};
     for (const QString& linea : c.destinatario)
-      direccion.Texto(linea, o.FONT.Negrita(o.FONT.negrita || (o.IMPRIMIR_RECUADRO && direccion.Vacio())));
+      m_destinatario.Poner(linea, o.FONT.Negrita(o.FONT.negrita || (o.IMPRIMIR_RECUADRO && m_destinatario.Vacio())));
     m_recuadro_cliente =
         alrededor(caja(o.X1_RECUADRO_CLIENTE, o.Y1_RECUADRO_CLIENTE, o.X2_RECUADRO_CLIENTE, o.Y2_RECUADRO_CLIENTE),
                   m_destinatario);
     if (!o.IMPRIMIR_RECUADRO) return;
     poner_datos_fiscales();
-    m_fecha = {lugar(o.X_FECHA, o.Y_FECHA), ancho_fecha(), nuevo()};
-    m_fecha.lineas.Texto(c.fecha.Linea(), o.FONT);
-    for (const TDatoImpreso& dato : c.referencias) m_fecha.lineas.Texto(dato.Linea(), o.FONT);
+    m_fecha = {lugar(o.X_FECHA, o.Y_FECHA), ancho_fecha(), o.INTERLINEADO};
+    m_fecha.Poner(c.fecha.Linea(), o.FONT);
+    for (const TDatoImpreso& dato : c.referencias) m_fecha.Poner(dato.Linea(), o.FONT);
   }
 
   void pintar(TLienzo& lienzo, int pagina, int paginas) const
@@ -68,9 +59,9 @@ public:
   {
     double y = o.Y_INICIO_CUERPO;
     if (!o.IMPRIMIR_RECUADRO) return y;
-    for (const TBloqueMarco* bloque : {&m_destinatario, &m_datos_fiscales, &m_fecha})
-      if (bloque->lugar.y() < o.Y_INICIO_CUERPO)
-        y = qMax(y, bloque->Abajo() + bajo_recuadro + 1 + alto_titulos + sobre_cuerpo);
+    for (const QRectF& arriba : {m_destinatario.Lugar(), m_datos_fiscales.Lugar(), m_fecha.Lugar()})
+      if (!arriba.isEmpty() && arriba.top() < o.Y_INICIO_CUERPO)
+        y = qMax(y, arriba.bottom() + bajo_recuadro + 1 + alto_titulos + sobre_cuerpo);
     return y;
   }
 
@@ -80,17 +71,12 @@ private:
   {
     return QRectF(lugar(x1, y1), lugar(x2, y2)).normalized();
   }
-  TFlujo nuevo() const
-  {
-    TFlujo flujo;
-    flujo.interlineado = o.INTERLINEADO;
-    return flujo;
-  }
-
   // A box reaches down to the end of what begins in it.
   static QRectF alrededor(QRectF recuadro, const TBloqueMarco& bloque)
   {
-    if (recuadro.contains(bloque.lugar)) recuadro.setBottom(qMax(recuadro.bottom(), bloque.Abajo() + bajo_recuadro));
+    const QRectF dentro = bloque.Lugar();
+    if (recuadro.contains(dentro.topLeft()))
+      recuadro.setBottom(qMax(recuadro.bottom(), dentro.bottom() + bajo_recuadro));
     return recuadro;
   }
   void recuadro(TLienzo& lienzo, const QRectF& donde) const
@@ -101,15 +87,15 @@ private:
   // One under the other and never over a long address.
   void poner_datos_fiscales()
   {
-    m_datos_fiscales = {lugar(o.X_CIF, o.Y_CIF), double(o.ANCHURA_CLIENTE), nuevo()};
-    for (const QString& linea : {c.cif.Linea(), c.id, c.fax})
-      if (!linea.isEmpty()) m_datos_fiscales.lineas.Texto(linea, o.FONT);
-    if (o.Y_CIF <= o.Y_CLIENTE || o.X_CIF < o.X_CLIENTE || o.X_CIF >= o.X_CLIENTE + o.ANCHURA_CLIENTE) return;
-    const bool en_recuadro = m_recuadro_cliente.contains(m_datos_fiscales.lugar),
+    m_datos_fiscales = {lugar(o.X_CIF, o.Y_CIF), double(o.ANCHURA_CLIENTE), o.INTERLINEADO};
+    for (const QString& linea : {c.cif.Linea(), c.id, c.fax}) m_datos_fiscales.Poner(linea, o.FONT);
+    const bool debajo = o.Y_CIF > o.Y_CLIENTE && o.X_CIF >= o.X_CLIENTE && o.X_CIF < o.X_CLIENTE + o.ANCHURA_CLIENTE;
+    if (m_datos_fiscales.Vacio() || !debajo) return;
+    const bool en_recuadro = m_recuadro_cliente.contains(lugar(o.X_CIF, o.Y_CIF)),
                bajo_recuadro_cliente = o.IMPRIMIR_RECUADRO_CLIENTE && !en_recuadro;
-    const double direccion = bajo_recuadro_cliente ? m_recuadro_cliente.bottom() : m_destinatario.Abajo();
-    m_datos_fiscales.lugar.setY(qMax(double(o.Y_CIF), direccion + 1));
-    if (en_recuadro) m_recuadro_cliente.setBottom(qMax(m_recuadro_cliente.bottom(), m_datos_fiscales.Abajo() + 1));
+    const double direccion = bajo_recuadro_cliente ? m_recuadro_cliente.bottom() : m_destinatario.Lugar().bottom();
+    m_datos_fiscales.Bajar(qMax(double(o.Y_CIF), direccion + 1));
+    if (en_recuadro) m_recuadro_cliente = alrededor(m_recuadro_cliente, m_datos_fiscales);
   }
 
   // Up to the edge of the lines, or to the addressee at the right.

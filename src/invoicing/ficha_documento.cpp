@@ -42,6 +42,14 @@ void TFichaDocumento::PonerReglasLineas()
   HabilitarSi("ButtonAceptar", [this] { return PuedeCambiar(); });
 }
 
+QString TFichaDocumento::Contenido() const
+{
+  QStringList textos{TFicha::Contenido()};
+  for (int fila = 0; fila < Lineas()->Filas(); ++fila)
+    for (int columna = 0; columna < Lineas()->Columnas().size(); ++columna) textos << Lineas()->Texto(fila, columna);
+  return textos.join(u'\n');
+}
+
 TDocumentoComercial TFichaDocumento::Documento() const
 {
   tvalor mostrado = valor;

@@ -18,6 +18,7 @@ protected:
   ui::Pieza GrupoLineas(const TRotulosLineas& rotulos, const QList<TColumna>& columnas);
   static QLineEdit* CajaImporte(const char* nombre, bool negrita = false);  // shows an amount
   void PonerReglasLineas();
+  QString Contenido() const override;
 
   virtual bool PuedeCambiar() const = 0;
   virtual void MostrarLineas(int elegida) = 0;

@@ -28,15 +28,24 @@ void TFicha::FormShow()
   Habilitar("ButtonAceptar", !SoloLectura);
 }
 
+QString TFicha::Contenido() const
+{
+  QString texto = TodoLoEscrito(*this);
+  for (int i = 1; valor_compartido && i <= r_descriptor(relacion)->numero_partes(); ++i)
+    texto += u'\n' + valor.texto(i);
+  return texto;
+}
+
 void TFicha::showEvent(QShowEvent* evento)
 {
-  if (!evento->spontaneous()) m_al_mostrar = TodoLoEscrito(*this);
+  if (!evento->spontaneous()) m_al_mostrar = Contenido();
   TVentana::showEvent(evento);
 }
 
 void TFicha::reject()
 {
-  if (isVisible() && !SoloLectura && TodoLoEscrito(*this) != m_al_mostrar && SeguirTrabajando()) return;
+  const bool guardable = isVisible() && Control("ButtonAceptar")->isEnabled();
+  if (guardable && Contenido() != m_al_mostrar && SeguirTrabajando()) return;
   TVentana::reject();
 }
 

@@ -46,6 +46,7 @@ protected:
   virtual void Escrito() {}                                      // stored; `valor` is the record as it stands now
   virtual void ActualizarLista();                                // by default the one row
   virtual void Reciente(QString& texto, QString& codigo) const;  // recent item; by default none
+  virtual QString Contenido() const;                             // all that a user can change, as text
   virtual void Cerrada() {}                                      // in every case, last
   virtual void Creada();                                         // a new record stays; by default the list selects it
 

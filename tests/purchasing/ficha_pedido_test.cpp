@@ -126,4 +126,16 @@ TEST_F(FichaPedido, ACopyStartsAnewAndACancelledOneLeavesNothing)
   EXPECT_EQ(pedido("Estado", "8"), "E");
   EXPECT_EQ(pedido("Cantidad Pedida 1", "8"), "5");
   EXPECT_EQ(pedido("Cantidad Servida 1", "8"), "");
+
+  usuario.AlAbrir("FormFacturasAlbaranesConcepto", [](TVentana& v) {
+    v.ComoUsuario("EditDescripcion", "Boxes, as agreed");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  editar("8", [&](TVentana& v) {
+    v.Control<TLista>("ListViewLineas")->Seleccionar(0);
+    v.ComoUsuario("ButtonEditarConcepto");
+    usuario.Responder(true);
+    v.reject();  // Escape asks, also when only a line has changed
+    EXPECT_TRUE(v.isVisible());
+  });
 }

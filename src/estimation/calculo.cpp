@@ -526,7 +526,8 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
   } else {
     bool escrito = true;
     l.produccion_defecto = valor_segun_tabla(tramo, m, &escrito);
-    if (!escrito && !linea.produccion.puesto) l.aviso = TAviso::SinCoste;
+    l.sin_coste = !escrito;
+    if (l.sin_coste && !linea.produccion.puesto) l.aviso = TAviso::SinCoste;
     l.produccion = linea.produccion.vigente(l.produccion_defecto, 0);
     if (l.unidades > 0) importe = std::max(l.unidades * l.produccion, m.coste_minimo * minimos);
     importe += preparacion(linea, l, dinero(puestas * m.coste_preparacion + m.coste_prep_impreso), 1);
@@ -687,10 +688,15 @@ TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t
     if (l.produccion <= 0) return l;
     importe = l.produccion * t.coste_hora_prod;
   } else if (por_unidades) {
-    l.produccion_defecto = valor_segun_tabla(l.unidades, t);
+    bool escrito = true;
+    l.produccion_defecto = valor_segun_tabla(l.unidades, t, &escrito);
     l.produccion = linea.produccion.vigente(l.produccion_defecto, 0);
     if (!con_base && l.unidades <= 0) return l;
     importe = std::max(l.unidades * l.produccion, t.coste_minimo);
+    // Some are charged by their minimum or make-ready alone.
+    l.sin_coste = !escrito;
+    if (l.sin_coste && !linea.produccion.puesto && l.unidades > 0 && importe <= 0 && t.coste_preparacion <= 0)
+      l.aviso = TAviso::SinCoste;
   } else {
     const double velocidad = linea.velocidad > 0 ? linea.velocidad : valor_segun_tabla(l.unidades, t);
     if (velocidad > 0 && l.unidades > 0)

@@ -168,6 +168,7 @@ struct TResultadoLinea {
   double unidades_defecto = 0, preparacion_defecto = 0, produccion_defecto = 0;
   double unidades = 0, preparacion = 0, produccion = 0, importe = 0;
   double importe_preparacion = 0;
+  bool sin_coste = false;  // the card does not say what a unit costs
   TAviso aviso = TAviso::Ninguno;
 };
 struct TResultadoArticulo {

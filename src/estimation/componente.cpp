@@ -283,7 +283,7 @@ TComponenteCosteo::TMemoria TComponenteCosteo::memoria_de(const QString& codigo,
          textoan(t.section(u'/', 0, 0)),
          textoan(t.section(u'/', 1, 1)),
          textoan(t.section(u'/', 2, 2)),
-         textoan(t.section(u'/', 3, 3)),
+         t.section(u'/', 3, 3).isEmpty() ? qQNaN() : textoan(t.section(u'/', 3, 3)),  // equals no typed cost
          textoan(t.section(u'/', 4, 4))};
     return true;
   };
@@ -560,16 +560,23 @@ void TComponenteCosteo::escribir_linea(int i, const tdatos_operacion& t, const T
   const bool por_horas = !t.por_unidades();
   const QString hora = por_horas ? QStringLiteral("h") : QString();
   const int decimales = por_horas ? 2 : 8;
+  // A cost that neither the card nor the user has given stays open, and a 0 typed for it is his.
+  const bool abierta = l.sin_coste && !dato.produccion.puesto;
   const QString unidades = numero(l.unidades, 2), preparacion = numero(l.preparacion, decimales),
-                produccion = numero(l.produccion, decimales);
+                produccion = abierta ? QString() : numero(l.produccion, decimales),
+                propuesta = l.sin_coste ? QString() : numero(l.produccion_defecto, decimales);
   if (l.importe > 0) poner_slot(i, 1, slot_texto(i, 1).remove(u'#'));
   poner_slot(i, 2, unidades);
   poner_slot(i, 3, preparacion + hora);
-  poner_slot(i, 4, produccion + hora);
+  poner_slot(i, 4, produccion.isEmpty() ? QString() : produccion + hora);
   poner_slot(i, 5, numero(l.unidades_defecto, 2));
   poner_slot(i, 6, realat_total(l.importe));
-  recuerdo = QStringList{numero(l.unidades_defecto, 2),           unidades,   numero(l.preparacion_defecto, decimales),
-                         numero(l.produccion_defecto, decimales), produccion, t.codigo}
+  recuerdo = QStringList{numero(l.unidades_defecto, 2),
+                         unidades,
+                         numero(l.preparacion_defecto, decimales),
+                         propuesta,
+                         produccion,
+                         t.codigo}
                  .join(u'/');
 }
 

@@ -342,6 +342,21 @@ TEST_F(Costeo, InksHoweverTheyAreWritten)
   }
 }
 
+// Left to be entered in every quote, it must not be given away unnoticed.
+TEST_F(Costeo, AnOperationWithoutCostIsTold)
+{
+  anadir(rop, {{"Operación", "WRAP"}, {"Atributos", "UJ"}});
+  folleto();
+  for (const char* coste : {"", "0"}) {
+    dialogos_sin_ventanas.mensajes.clear();
+    poner_linea(2, {"WRAP", "Wrapping#", "-", "", coste});
+    ASSERT_TRUE(calcular_apuntado());
+    ASSERT_TRUE(calcular_apuntado());  // and again
+    EXPECT_EQ(dialogos_sin_ventanas.mensajes, QStringList(*coste ? 0 : 2, St(11147) + "WRAP."));
+    EXPECT_EQ(linea("WRAP", 4), coste);
+  }
+}
+
 TEST_F(Costeo, AnOperationWithoutSpeedIsTold)
 {
   anadir(rop, {{"Operación", "SLOW"}, {"Atributos", "J"}, {"Coste Hora Prod.", "30"}});

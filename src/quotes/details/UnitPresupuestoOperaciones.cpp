@@ -103,6 +103,12 @@ QString horas_leidas(const QString& texto)
   return numero.valido ? numero.texto + (texto.contains(u'h', Qt::CaseInsensitive) ? "h" : "") : texto;
 }
 
+// What a card charges for a unit, which may be nothing. Empty: it does not say.
+QString coste_segun_ficha(const tdatos_operacion& t)
+{
+  return t.coste_unitario != 0 ? St(SEGUN_FICHA) : t.escala[0].escrito ? QStringLiteral("0") : QString();
+}
+
 // Placeholders stand for what is stored as "-" or as nothing.
 QString mostrado(const QString& guardado, const QString& si_falta)
 {
@@ -263,7 +269,7 @@ void TFormPresupuestoOperaciones::GestionarCambioOperacion(int i)
       PonerTexto(Num("ComboProductividad", i), St(SEGUN_FICHA));
       PonerTexto(Num("ComboHorasProduccion", i), St(CALCULAR));
     }
-    if (t.por_unidades() && t.coste_unitario != 0) PonerTexto(Num("ComboCosteUnitario", i), St(SEGUN_FICHA));
+    if (t.por_unidades()) PonerTexto(Num("ComboCosteUnitario", i), coste_segun_ficha(t));
     if (!t.por_unidades() || t.coste_preparacion != 0) PonerTexto(Num("ComboHorasPreparacion", i), St(SEGUN_FICHA));
   }
   MostrarCajas(i);
@@ -300,8 +306,7 @@ void TFormPresupuestoOperaciones::PonerLinea(int i, const TLineaOperacion& linea
   PonerTexto(Num("ComboProductividad", i), con_velocidad ? mostrado(velocidad, St(SEGUN_FICHA)) : QString());
   PonerTexto(Num("ComboHorasProduccion", i),
              por_horas ? mostrado(linea.produccion, t.horas_a_mano ? QString() : St(CALCULAR)) : QString());
-  PonerTexto(Num("ComboCosteUnitario", i),
-             por_horas ? QString() : mostrado(linea.produccion, t.coste_unitario != 0 ? St(SEGUN_FICHA) : QString()));
+  PonerTexto(Num("ComboCosteUnitario", i), por_horas ? QString() : mostrado(linea.produccion, coste_segun_ficha(t)));
   PonerTexto(Num("ComboHorasPreparacion", i),
              mostrado(linea.preparacion, por_horas || t.coste_preparacion != 0 ? St(SEGUN_FICHA) : QString()));
   PonerTexto(Num("EditImporte", i), texto_quizas_cero(linea.importe));

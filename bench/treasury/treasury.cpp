@@ -22,7 +22,7 @@ int main(int argc, char** argv)
   TListaMedida medida(lista);
   medida.Empezar(100000, {"Código Factura", "Fecha Vencimiento", "Cliente", "Importe", "Estado"});
   medida.Encontrar("search a number", "1-00002500");
-  medida.Encontrar("express search", "town museum");
+  medida.Encontrar("express search", "museum ashford");
   bool cobrado = true;
   comparar("charge one of 24", 6,
            [&] {

@@ -1,7 +1,5 @@
 #include "admin/lista_registros.h"
 
-#include <optional>
-
 #include "admin/admin.h"
 #include "admin/conjuntos.h"
 #include "common/Txt.h"
@@ -28,15 +26,26 @@ QString conjunto_de(trelacion r, const tvalor& v)
 }
 }
 
+void TCifrasRegistro::Sumar(const TCifrasRegistro& otras, int signo)
+{
+  importe += signo * otras.importe;
+  ejemplares += signo * otras.ejemplares;
+  porcentaje += signo * otras.porcentaje;
+  otro += signo * otras.otro;
+}
+
 // ---- The window ----
 
 TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion_,
-                                     int area_, const QString& clave_, const TPalabras& palabras,
-                                     const QString& socio)
+                                     int area_, const QString& clave_, const TPalabras& palabras, const QString& socio)
     : TVentanaLista(nombre, rotulo, relacion_, area_, clave_), m_palabras(palabras), m_socio(socio)
 {
   maximizada = socio.isEmpty();
   PonerNombre(rotulo);
+  const auto olvidar = [this] { m_suma.reset(); };
+  connect(ListView->model(), &QAbstractItemModel::modelReset, this, olvidar);
+  connect(ListView->model(), &QAbstractItemModel::rowsInserted, this, olvidar);
+  connect(ListView->model(), &QAbstractItemModel::rowsRemoved, this, olvidar);
   listas << this;
 }
 
@@ -118,18 +127,13 @@ void TVentanaRegistros::PonerColumnas()
 
 void TVentanaRegistros::OrdenarPorFecha(const QString& columna, int sentido)
 {
-  ListView->PonerComparacion(columna, [this, columna, sentido](int a, int b) {
-    const int orden = ListView->Comparar(columna, a, b) * sentido;
-    return orden ? orden : ListView->Comparar(parte_fecha, b, a);
-  });
+  ListView->PonerCriterios(columna, {{columna, sentido}, {parte_fecha, -1}});
 }
 
 void TVentanaRegistros::OrdenarPorEstado(const QString& letras, int sentido)
 {
-  ListView->PonerComparacion(ESTADO, [this, letras, sentido](int a, int b) {
-    const auto orden = letras.indexOf(Cifras(a).estado) - letras.indexOf(Cifras(b).estado);
-    return orden ? int(orden) : ListView->Comparar(parte_fecha, a, b) * sentido;
-  });
+  const auto lugar = [this, letras](int fila) { return double(letras.indexOf(Cifras(fila).estado)); };
+  ListView->PonerCriterios(ESTADO, {lugar, {parte_fecha, sentido}});
 }
 
 void TVentanaRegistros::MostrarColumnas(bool propias, bool del_cliente)
@@ -392,10 +396,9 @@ void TVentanaRegistros::RefrescarLista()
   TVentanaLista::RefrescarLista();
 }
 
-int TVentanaRegistros::Guardar(const TLineaRegistro& cifras)
+int TVentanaRegistros::Guardar(const TCifrasRegistro& cifras)
 {
   m_cifras.push_back(cifras);
-  m_cifras.back().celdas.clear();
   return int(m_cifras.size()) - 1;
 }
 
@@ -414,7 +417,7 @@ QString TVentanaRegistros::Media(double suma, int filas, int decimales)
   return realat(0, decimales, suma / filas);
 }
 
-QString TVentanaRegistros::SumaYMedia(const TLineaRegistro& suma, int filas, bool seleccion)
+QString TVentanaRegistros::SumaYMedia(const TCifrasRegistro& suma, int filas, bool seleccion)
 {
   return (seleccion ? St(10686) + QString::number(filas) + St(10687) : St(10644)) + realat_total(suma.importe) +
          St(10364) + Media(suma.importe, filas);
@@ -423,19 +426,20 @@ QString TVentanaRegistros::SumaYMedia(const TLineaRegistro& suma, int filas, boo
 // Of the whole list, or of the selected rows when there are several.
 void TVentanaRegistros::PonerTotales()
 {
-  const QList<int> filas = ListView->Seleccionadas();
-  const bool seleccion = filas.size() > 1;
-  const int n = seleccion ? int(filas.size()) : ListView->Filas();
-  if (n == 0) return PonerTexto("LabelTotales", {});
-  TLineaRegistro suma;
-  for (int i = 0; i < n; i++) {
-    const TLineaRegistro& c = Cifras(seleccion ? filas.at(i) : i);
-    suma.importe += c.importe;
-    suma.ejemplares += c.ejemplares;
-    suma.porcentaje += c.porcentaje;
-    suma.otro += c.otro;
+  const int elegidas = ListView->NumeroSeleccionadas(), todas = ListView->Filas();
+  if (todas == 0) return PonerTexto("LabelTotales", {});
+  const bool seleccion = elegidas > 1;
+  TCifrasRegistro suma;
+  if (seleccion && elegidas < todas) {
+    for (const int fila : ListView->Seleccionadas()) suma.Sumar(Cifras(fila));
+  } else {
+    if (!m_suma) {
+      m_suma.emplace();
+      for (int fila = 0; fila < todas; fila++) m_suma->Sumar(Cifras(fila));
+    }
+    suma = *m_suma;
   }
-  PonerTexto("LabelTotales", Totales(suma, n, seleccion));
+  PonerTexto("LabelTotales", Totales(suma, seleccion ? elegidas : todas, seleccion));
 }
 
 void TVentanaRegistros::ListViewChange()
@@ -486,7 +490,9 @@ int TVentanaRegistros::FilaDe(const TLineaRegistro& linea) const
 void TVentanaRegistros::PonerLinea(int fila, const TLineaRegistro& linea)
 {
   if (ListView->Id(fila) == linea.clave) {
-    m_cifras[size_t(ListView->Estado(fila))] = linea;
+    TCifrasRegistro& cifras = m_cifras[size_t(ListView->Estado(fila))];
+    if (m_suma) m_suma->Sumar(cifras, -1), m_suma->Sumar(linea);
+    cifras = linea;
     ListView->Cambiar(fila, linea.celdas);
     return;
   }

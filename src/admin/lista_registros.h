@@ -1,17 +1,25 @@
 #pragma once
+#include <optional>
+
 #include "ui/ventana_lista.h"
 
 class TRegistro;
 class TUnirConjuntos;
 
-// A record, or a job of several, as a row of its list, and the figures behind it for totals and sorting.
-struct TLineaRegistro {
-  QString clave;
-  QStringList celdas;
+// The figures behind a row, for totals and sorting.
+struct TCifrasRegistro {
   int numero = 0, variante = 1, conjunto = 0;  // of a job; conjunto 0: a single one
   QChar estado;                                // its letter, where the list decides by it
   double importe = 0, ejemplares = 0, porcentaje = 0;
   double otro = 0;  // what the list sums besides: accepted quotes, deviations of work orders
+
+  void Sumar(const TCifrasRegistro& otras, int signo = 1);
+};
+
+// A record, or a job of several, as a row of its list.
+struct TLineaRegistro : TCifrasRegistro {
+  QString clave;
+  QStringList celdas;
 };
 
 // The lists of what a company does every day and keeps for years: quotes, work orders, documents, receipts. They have
@@ -61,7 +69,7 @@ protected:
   virtual TLector Lector() const = 0;  // for one filling
   virtual bool Apuntar(const QString& clave) const = 0;
   virtual QString Nombre(const QString& clave) const { return clave.section(u'/', 0, 0); }  // as the user is told of it
-  virtual QString Totales(const TLineaRegistro& suma, int filas, bool seleccion) const = 0;
+  virtual QString Totales(const TCifrasRegistro& suma, int filas, bool seleccion) const = 0;
   virtual void OrdenarColumnas() {}
   // The rows have come; ultimos: the last ones, for the first time.
   virtual void OrdenarFilas(bool ultimos) { Q_UNUSED(ultimos); }
@@ -81,12 +89,12 @@ protected:
   // pie: beside the totals; debajo: below them.
   void ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
                          std::initializer_list<ui::Pieza> pie = {}, const ui::Pieza& debajo = {});
-  const TLineaRegistro& Cifras(int fila) const { return m_cifras[size_t(ListView->Estado(fila))]; }
+  const TCifrasRegistro& Cifras(int fila) const { return m_cifras[size_t(ListView->Estado(fila))]; }
   // Equal values of a column begin with the newest.
   void OrdenarPorFecha(const QString& columna, int sentido = 1);
   // In the order of these letters, each beginning with the newest, or with the oldest.
   void OrdenarPorEstado(const QString& letras, int sentido = -1);
-  static QString SumaYMedia(const TLineaRegistro& suma, int filas, bool seleccion);
+  static QString SumaYMedia(const TCifrasRegistro& suma, int filas, bool seleccion);
   static QString Media(double suma, int filas, int decimales = 2);
   QString Letras() const;  // of the chosen state
   bool SeAdmite(const TRegistro& registro) const;
@@ -119,13 +127,14 @@ private:
   bool LeerApuntado(TLineaRegistro& linea) const;
   int FilaDe(const TLineaRegistro& linea) const;
   void PonerLinea(int fila, const TLineaRegistro& linea);
-  int Guardar(const TLineaRegistro& cifras);
+  int Guardar(const TCifrasRegistro& cifras);
 
   const TPalabras m_palabras;
   bool m_refrescando = false, m_cambiando = false;
-  std::vector<TLineaRegistro> m_cifras;  // a row's state is its place here
-  QString m_socio, m_por_elegir;         // the record to select when the window is shown
-  QStringList m_socios;                  // names that the search box offers
+  std::vector<TCifrasRegistro> m_cifras;  // a row's state is its place here
+  std::optional<TCifrasRegistro> m_suma;  // of all rows, once it was needed
+  QString m_socio, m_por_elegir;          // the record to select when the window is shown
+  QStringList m_socios;                   // names that the search box offers
   static QList<TVentanaRegistros*> listas;
 };
 

@@ -33,17 +33,10 @@ bool TVentanaTrabajos::SeMuestra(const TLineaRegistro& linea) const
 
 void TVentanaTrabajos::OrdenarColumnas()
 {
-  const auto numero = [this](int a, int b) {
-    const TLineaRegistro &x = Cifras(a), &y = Cifras(b);
-    return x.numero != y.numero ? (x.numero < y.numero ? -1 : 1) : x.variante - y.variante;
-  };
-  ListView->PonerComparacion(clave, numero);
-  for (const QString fecha : {"Fecha", "Compr."})
-    if (ListView->Columna(fecha) >= 0)
-      ListView->PonerComparacion(fecha, [this, fecha, numero](int a, int b) {
-        const int orden = ListView->Comparar(fecha, a, b);
-        return orden ? orden : numero(a, b);
-      });
+  const auto numero = [this](int fila) { return double(Cifras(fila).numero); };
+  const auto variante = [this](int fila) { return double(Cifras(fila).variante); };
+  ListView->PonerCriterios(clave, {numero, variante});
+  for (const char* fecha : {"Fecha", "Compr."}) ListView->PonerCriterios(fecha, {fecha, numero, variante});
 }
 
 void TVentanaTrabajos::OrdenarFilas(bool ultimos)

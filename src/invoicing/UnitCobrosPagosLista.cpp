@@ -213,17 +213,11 @@ void TFormCobrosPagosLista::OrdenarColumnas()
     OrdenarPorFecha(columna);
   OrdenarPorEstado(m_clase.letras, 1);
   // Orders are numbers, invoices have a company in front.
-  const auto documento = [this](int a, int b) {
-    if (EsRecibos()) return ListView->Comparar(clave, a, b);
-    const double x = Cifras(a).otro, y = Cifras(b).otro;
-    return x == y ? ListView->Comparar(clave, a, b) : x < y ? -1 : 1;
-  };
-  ListView->PonerComparacion(clave, documento);
-  for (const QString fecha : {"Fecha Emisión", "Fecha Vencimiento"})
-    ListView->PonerComparacion(fecha, [this, fecha, documento](int a, int b) {
-      const int orden = ListView->Comparar(fecha, a, b);
-      return orden ? orden : documento(a, b);
-    });
+  QList<TCriterio> documento{clave};
+  if (!EsRecibos()) documento.prepend([this](int fila) { return Cifras(fila).otro; });
+  ListView->PonerCriterios(clave, documento);
+  for (const char* fecha : {"Fecha Emisión", "Fecha Vencimiento"})
+    ListView->PonerCriterios(fecha, QList<TCriterio>{fecha} + documento);
 }
 
 // Payments come in the order in which they were made, until a column is chosen.
@@ -241,7 +235,7 @@ void TFormCobrosPagosLista::OrdenarFilas(bool ultimos)
     ListView->Ordenar(parte_fecha, 1);
 }
 
-QString TFormCobrosPagosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+QString TFormCobrosPagosLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
 {
   return SumaYMedia(suma, n, seleccion);
 }
@@ -256,8 +250,9 @@ bool TFormCobrosPagosLista::EstaPagado(int fila) const
 // Several go together when all of them are in the same state.
 bool TFormCobrosPagosLista::PuedePagarse() const
 {
+  const int elegidas = ListView->NumeroSeleccionadas();
+  if (elegidas == 0 || elegidas > (EsRecibos() ? 1 : MAXIMO_PAGADOS)) return false;
   const QList<int> filas = ListView->Seleccionadas();
-  if (filas.isEmpty() || filas.size() > (EsRecibos() ? 1 : MAXIMO_PAGADOS)) return false;
   const QChar estado = Cifras(filas.first()).estado;
   return estado != u'A' && std::ranges::all_of(filas, [&](int fila) { return Cifras(fila).estado == estado; });
 }
@@ -265,9 +260,7 @@ bool TFormCobrosPagosLista::PuedePagarse() const
 void TFormCobrosPagosLista::ListViewChange()
 {
   TVentanaRegistros::ListViewChange();
-  const QList<int> filas = ListView->Seleccionadas();
-  Habilitar("ButtonEditar", filas.size() == 1);
-  const bool pueden = PuedePagarse(), pagado = pueden && EstaPagado(filas.first());
+  const bool pueden = PuedePagarse(), pagado = pueden && EstaPagado(ListView->Seleccionada());
   Habilitar("ButtonCobrar", pueden);
   PonerTexto("ButtonCobrar", St(pagado ? rotulos_de(m_clase).no_pagar : rotulos_de(m_clase).pagar));
 }

@@ -47,10 +47,9 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
       por_nombre("Zona Geografica", "Zone", 60),
       por_nombre("Codigo Agente", "Agent", 60),
   });
-  ListView->PonerComparacion("Tamano", [this](int a, int b) {  // "5-9" before "10-19"
-    const auto desde = [&](int fila) { return textoae(ListView->Texto(fila, "Tamano").section(u'-', 0, 0)); };
-    return desde(a) - desde(b);
-  });
+  ListView->PonerCriterios("Tamano", {[this](int fila) {  // "5-9" before "10-19"
+                             return double(textoae(ListView->Texto(fila, "Tamano").section(u'-', 0, 0)));
+                           }});
   PonerAnalisis({.nombre = St(457),
                  .agrupar = {"Población", "Provincia", "Zona Geografica", "Pais", "Cód. Forma Pago", "Sector", "Tamano",
                              "Categoria", "Codigo Agente"},

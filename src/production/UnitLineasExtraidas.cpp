@@ -115,10 +115,8 @@ void TFormLineasExtraidas::PonerColumnas()
   ListView->PonerColumnas(columnas(m_clase));
   for (const TColumna& c : ListView->Columnas()) {
     if (c.tipo != TColumna::NUMERO) continue;
-    ListView->PonerComparacion(c.id, [this, id = c.id](int a, int b) {
-      const int orden = ListView->Comparar(id, a, b);
-      return orden ? orden : int(ListView->Texto(b, id).isEmpty()) - int(ListView->Texto(a, id).isEmpty());
-    });
+    const auto lleno = [this, id = c.id](int fila) { return ListView->Texto(fila, id).isEmpty() ? 0.0 : 1.0; };
+    ListView->PonerCriterios(c.id, {c.id, lleno});
   }
 }
 

@@ -151,13 +151,10 @@ void TFormOrdenesTrabajoLista::OrdenarColumnas()
   TVentanaTrabajos::OrdenarColumnas();
   for (const QString columna : {"Cliente", "Producto", "Trabajo"}) OrdenarPorFecha(columna);
   // In the order of a work order's life.
-  ListView->PonerComparacion("Estado", [this](int a, int b) {
-    const auto lugar = [this](int fila) {
-      return QStringLiteral("ARCLF").indexOf(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
-    };
-    const auto orden = lugar(a) - lugar(b);
-    return orden ? int(orden) : ListView->Comparar("Fecha", b, a);
-  });
+  const auto lugar = [this](int fila) {
+    return double(QStringLiteral("ARCLF").indexOf(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado"))));
+  };
+  ListView->PonerCriterios("Estado", {lugar, {"Fecha", -1}});
 }
 
 namespace
@@ -286,7 +283,7 @@ TVentanaTrabajos::TLector TFormOrdenesTrabajoLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormOrdenesTrabajoLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+QString TFormOrdenesTrabajoLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
 {
   const auto total = [&](double x) { return seleccion ? realat(0, 2, x) : realat_total(x); };
   return (seleccion ? St(10362) + QString::number(n) + St(10363) : St(10349)) + total(suma.importe) + St(10907) +

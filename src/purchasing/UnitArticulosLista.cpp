@@ -28,13 +28,10 @@ TFormArticulosLista::TFormArticulosLista() : TVentanaLista("FormArticulosLista",
       {"Ultima Compra", "Costs date", 100},
   });
   // The first click shows the costs that were not renewed for longest.
-  ListView->PonerComparacion("Ultima Compra", [this](int a, int b) {
-    const auto dia = [&](int fila) {
-      const QString texto = ListView->Texto(fila, "Ultima Compra");
-      return texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto);
-    };
-    return dia(a) < dia(b) ? -1 : dia(a) > dia(b);
-  });
+  ListView->PonerCriterios("Ultima Compra", {[this](int fila) {
+                             const QString texto = ListView->Texto(fila, "Ultima Compra");
+                             return texto.isEmpty() ? 0 : texto_fecha_hora_a_date_time_interfaz(texto);
+                           }});
   ComponerLista(
       BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR,
       "Articles apart from the paper or print media: boxes, dies, inks, or any item whose cost is to be "

@@ -189,15 +189,13 @@ void TFormPapelesLista::PonerColumnas()
   const QString orden = ListView->ColumnaOrden();
   const int sentido = ListView->SentidoOrden();
   ListView->PonerColumnas(columnas);
-  for (const QStringList& partes : DESEMPATES)
-    ListView->PonerComparacion(partes.first(), [this, partes](int a, int b) {
-      for (const QString& parte : partes) {
-        const int c = parte == QLatin1String("Dim. Soporte") ? ListView->Estado(a) - ListView->Estado(b)
-                                                             : ListView->Comparar(parte, a, b);
-        if (c != 0) return c;
-      }
-      return 0;
-    });
+  const auto medida = [this](int fila) { return double(ListView->Estado(fila)); };
+  for (const QStringList& partes : DESEMPATES) {
+    QList<TCriterio> criterios;
+    for (const QString& parte : partes)
+      criterios << (parte == QLatin1String("Dim. Soporte") ? TCriterio(medida) : TCriterio(parte));
+    ListView->PonerCriterios(partes.first(), criterios);
+  }
   if (ListView->Columna(orden) >= 0) ListView->Ordenar(orden, sentido);
   HacerSitio();
 }

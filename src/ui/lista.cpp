@@ -1,6 +1,7 @@
 #include "ui/lista.h"
 
 #include "common/Txt.h"
+#include "ui/celda_lista.h"
 #include "ui/estilo.h"
 #include "ui/modelo_lista.h"
 
@@ -8,6 +9,7 @@ TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_mode
 {
   setObjectName(nombre);
   setModel(m_modelo);
+  setItemDelegate(new TCeldaLista(*m_modelo, this));
   setRootIsDecorated(false);
   setItemsExpandable(false);
   setExpandsOnDoubleClick(false);
@@ -25,6 +27,8 @@ TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_mode
   cabecera->setSectionsMovable(false);
   cabecera->setMinimumSectionSize(24);
   cabecera->setHighlightSections(false);
+  // Titles show nothing of what is selected; with the list's own selection each would look through all of it.
+  cabecera->setSelectionModel(new QItemSelectionModel(m_modelo, cabecera));
   connect(cabecera, &QHeaderView::sectionClicked, this, &TLista::ClicCabecera);
   connect(cabecera, &QHeaderView::sectionResized, this, [this](int columna, int, int ancho) {
     if (m_ajustando || columna >= m_anchos.size() || ancho == 0) return;
@@ -36,14 +40,8 @@ TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_mode
 
 void TLista::PonerColumnas(const QList<TColumna>& columnas)
 {
-  m_modelo->Empezar(true);
-  m_modelo->columnas = columnas;
   m_halladas = {};
-  for (TColumna& c : m_modelo->columnas)
-    if (c.id.isEmpty()) c.id = c.titulo;
-  m_modelo->columna_orden = -1;
-  m_modelo->comparaciones.clear();
-  m_modelo->Terminar();
+  m_modelo->PonerColumnas(columnas);
   header()->setSortIndicatorShown(false);
   // Widths are given for letters six pixels wide.
   const double escala = estilo::ancho_letras(10) / 60.0;
@@ -129,31 +127,24 @@ int TLista::Anadir(const QString& id, const QStringList& textos, int estado)
 
 int TLista::Insertar(int fila, const QString& id, const QStringList& textos, int estado)
 {
-  return m_modelo->Insertar(std::clamp(fila, 0, Filas()), {id, textos, estado, false});
+  return m_modelo->Insertar(std::clamp(fila, 0, Filas()), id, textos, estado);
 }
 
 void TLista::Cambiar(int fila, const QStringList& textos)
 {
   if (fila < 0 || fila >= Filas()) return;
-  m_modelo->filas[fila].textos = textos;
-  m_modelo->Cambiada(fila);
+  m_modelo->Poner(fila, textos);
 }
 
 void TLista::PonerTexto(int fila, const QString& columna, const QString& texto)
 {
   const int c = Columna(columna);
-  if (c < 0 || fila < 0 || fila >= Filas()) return;
-  QStringList& textos = m_modelo->filas[fila].textos;
-  while (textos.size() <= c) textos << QString();
-  textos[c] = texto;
-  m_modelo->Cambiada(fila);
+  if (c >= 0 && fila >= 0 && fila < Filas()) m_modelo->Poner(fila, c, texto);
 }
 
 void TLista::PonerEstado(int fila, int estado)
 {
-  if (fila < 0 || fila >= Filas()) return;
-  m_modelo->filas[fila].estado = estado;
-  m_modelo->Cambiada(fila);
+  if (fila >= 0 && fila < Filas()) m_modelo->PonerEstado(fila, estado);
 }
 
 void TLista::Borrar(int fila)
@@ -166,7 +157,7 @@ void TLista::Borrar(const QStringList& ids)
   const QSet<QString> fuera(ids.begin(), ids.end());
   QList<int> filas;
   for (int i = 0; i < Filas(); i++)
-    if (fuera.contains(m_modelo->filas.at(i).id)) filas << i;
+    if (fuera.contains(m_modelo->Id(i))) filas << i;
   if (filas.isEmpty()) return;
   // The rows that stay keep their selection and their place on screen.
   const QStringList seleccionadas = IdsSeleccionadas();
@@ -195,22 +186,22 @@ void TLista::BorrarSeleccionadas()
 
 int TLista::Filas() const
 {
-  return int(m_modelo->filas.size());
+  return m_modelo->Filas();
 }
 QList<QStringList> TLista::Textos() const
 {
   QList<QStringList> textos;
   textos.reserve(Filas());
-  for (const TModeloLista::TFila& fila : std::as_const(m_modelo->filas)) textos << fila.textos;
+  for (int i = 0; i < Filas(); i++) textos << m_modelo->Textos(i);
   return textos;
 }
 QString TLista::Id(int fila) const
 {
-  return m_modelo->Fila(fila).id;
+  return m_modelo->Id(fila);
 }
 int TLista::Estado(int fila) const
 {
-  return m_modelo->Fila(fila).estado;
+  return m_modelo->Estado(fila);
 }
 QString TLista::Texto(int fila, const QString& columna) const
 {
@@ -230,8 +221,11 @@ int TLista::Fila(const QString& id) const
 QList<int> TLista::Seleccionadas() const
 {
   QList<int> filas;
-  for (const QItemSelectionRange& tramo : selectionModel()->selection())
-    for (int i = tramo.top(); i <= tramo.bottom(); i++) filas << i;
+  for (const QItemSelectionRange& tramo : selectionModel()->selection()) {
+    const qsizetype desde = filas.size();
+    filas.resize(desde + tramo.height());
+    std::iota(filas.begin() + desde, filas.end(), tramo.top());
+  }
   const auto desordenada = std::adjacent_find(filas.cbegin(), filas.cend(), std::greater_equal<>());
   if (desordenada == filas.cend()) return filas;  // as nearly always: one range, or the user went downwards
   std::sort(filas.begin(), filas.end());
@@ -261,7 +255,8 @@ QStringList TLista::IdsSeleccionadas() const
 
 int TLista::NumeroSeleccionadas() const
 {
-  return int(Seleccionadas().size());
+  const QItemSelection tramos = selectionModel()->selection();
+  return tramos.size() == 1 ? tramos.first().height() : int(Seleccionadas().size());
 }
 
 void TLista::Seleccionar(int fila, bool anadir)
@@ -288,21 +283,30 @@ void TLista::SeleccionarTodas()
 {
   selectAll();
 }
+
+// All rows are one range: the view would look at each of them.
+void TLista::selectAll()
+{
+  if (selectionMode() != ExtendedSelection || Filas() == 0) return QTreeView::selectAll();
+  const QModelIndex ultima = m_modelo->index(Filas() - 1, int(m_modelo->columnas.size()) - 1);
+  selectionModel()->select(QItemSelection(m_modelo->index(0, 0), ultima), QItemSelectionModel::ClearAndSelect);
+}
+
 bool TLista::Marcada(int fila) const
 {
-  return m_modelo->filas.value(fila).marcada;
+  return m_modelo->Marcada(fila);
 }
 
 void TLista::Marcar(int fila, bool si)
 {
-  if (fila < 0 || fila >= Filas()) return;
-  m_modelo->filas[fila].marcada = si;
-  m_modelo->Cambiada(fila);
+  if (fila >= 0 && fila < Filas()) m_modelo->Marcar(fila, si);
 }
 
 int TLista::NumeroMarcadas() const
 {
-  return int(std::count_if(m_modelo->filas.begin(), m_modelo->filas.end(), [](const auto& f) { return f.marcada; }));
+  int marcadas = 0;
+  for (int i = 0; i < Filas(); i++) marcadas += Marcada(i);
+  return marcadas;
 }
 
 void TLista::selectionChanged(const QItemSelection& si, const QItemSelection& no)
@@ -332,34 +336,38 @@ void TLista::Ordenar(const QString& columna, int sentido)
   if (c < 0) return;
   header()->setSortIndicator(c, sentido < 0 ? Qt::DescendingOrder : Qt::AscendingOrder);
 
-  // Selected rows are remembered by hand: Qt would keep an index for every cell of them.
-  std::vector<char> elegida(static_cast<size_t>(Filas()), 0);
-  for (const int fila : Seleccionadas()) elegida[size_t(fila)] = 1;
-  const int actual = currentIndex().row();
+  // The view keeps its layout, as rows are all alike; what is selected moves with its rows.
+  std::vector<char> elegidos(m_modelo->Lugares());
+  const QList<int> seleccionadas = Seleccionadas();
+  for (const int fila : seleccionadas) elegidos[m_modelo->Lugar(fila)] = 1;
+  const QModelIndex actual = currentIndex();
+  const std::optional<size_t> lugar = actual.isValid() ? std::optional(m_modelo->Lugar(actual.row())) : std::nullopt;
   m_callada = true;
   selectionModel()->clear();
-  Q_EMIT m_modelo->layoutAboutToBeChanged();
-  const std::vector<int> antes = m_modelo->Ordenar();
-  Q_EMIT m_modelo->layoutChanged();
-  QItemSelection seleccion;
-  int nueva_actual = -1;
-  const int ultima = int(m_modelo->columnas.size()) - 1;
-  for (int i = 0, desde = -1; i <= Filas(); i++) {
-    const bool si = i < Filas() && elegida[size_t(antes[size_t(i)])];
-    if (si && desde < 0) desde = i;
-    if (!si && desde >= 0) {
-      seleccion.append(QItemSelectionRange(m_modelo->index(desde, 0), m_modelo->index(i - 1, ultima)));
-      desde = -1;
-    }
-    if (i < Filas() && antes[size_t(i)] == actual) nueva_actual = i;
+  m_modelo->Ordenar();
+  if (!seleccionadas.isEmpty()) SeleccionarSi([&](int fila) { return elegidos[m_modelo->Lugar(fila)] != 0; });
+  for (int fila = 0; lugar && fila < Filas(); fila++) {
+    if (m_modelo->Lugar(fila) != *lugar) continue;
+    selectionModel()->setCurrentIndex(m_modelo->index(fila, 0), QItemSelectionModel::NoUpdate);
+    scrollTo(m_modelo->index(fila, 0));
+    break;
   }
-  selectionModel()->select(seleccion, QItemSelectionModel::Select);
-  if (nueva_actual >= 0) {
-    selectionModel()->setCurrentIndex(m_modelo->index(nueva_actual, 0), QItemSelectionModel::NoUpdate);
-    scrollTo(m_modelo->index(nueva_actual, 0));
-  }
+  viewport()->update();
   m_callada = false;
   Q_EMIT Ordenada();
+}
+
+void TLista::SeleccionarSi(const std::function<bool(int fila)>& elegida)
+{
+  QItemSelection seleccion;
+  const int ultima = int(m_modelo->columnas.size()) - 1;
+  for (int fila = 0; fila < Filas(); fila++) {
+    if (!elegida(fila)) continue;
+    const int desde = fila;
+    while (fila + 1 < Filas() && elegida(fila + 1)) fila++;
+    seleccion.append(QItemSelectionRange(m_modelo->index(desde, 0), m_modelo->index(fila, ultima)));
+  }
+  selectionModel()->select(seleccion, QItemSelectionModel::Select);
 }
 
 QString TLista::ColumnaOrden() const
@@ -372,14 +380,9 @@ int TLista::SentidoOrden() const
   return m_modelo->sentido;
 }
 
-void TLista::PonerComparacion(const QString& columna, std::function<int(int, int)> comparar)
+void TLista::PonerCriterios(const QString& columna, const QList<TCriterio>& criterios)
 {
-  if (const int c = Columna(columna); c >= 0) m_modelo->comparaciones.insert(c, std::move(comparar));
-}
-
-int TLista::Comparar(const QString& columna, int fila_a, int fila_b) const
-{
-  return m_modelo->Comparar(Columna(columna), fila_a, fila_b);
+  if (const int c = Columna(columna); c >= 0) m_modelo->PonerCriterios(c, criterios);
 }
 
 void TLista::PonerOrdenable(bool si)

@@ -37,6 +37,20 @@ struct TColumna {
   bool oculta = false;
 };
 
+// What rows are sorted by: the values of a column, or a number for each row; -1 turns it round.
+struct TCriterio {
+  TCriterio(const QString& columna_, int sentido_ = 1) : columna(columna_), sentido(sentido_) {}
+  TCriterio(const char* columna_, int sentido_ = 1) : columna(columna_), sentido(sentido_) {}
+  template <std::invocable<int> F>
+  TCriterio(F valor_, int sentido_ = 1) : valor(std::move(valor_)), sentido(sentido_)
+  {
+  }
+
+  QString columna;
+  std::function<double(int fila)> valor;
+  int sentido;
+};
+
 struct TFilaAspecto {
   QColor fondo, texto;
   bool negrita = false;
@@ -99,15 +113,15 @@ public:
   void Ordenar(const QString& columna, int sentido = 0);  // +1, -1; 0: as a click on the header does
   QString ColumnaOrden() const;                           // empty: in the order of filling
   int SentidoOrden() const;
-  // A column with a rule of its own: negative, 0 or positive, for ascending order.
-  void PonerComparacion(const QString& columna, std::function<int(int fila_a, int fila_b)> comparar);
-  int Comparar(const QString& columna, int fila_a, int fila_b) const;
+  // A column that does not go by its own values alone: by these instead, the next one where the first are equal.
+  void PonerCriterios(const QString& columna, const QList<TCriterio>& criterios);
   void PonerOrdenable(bool si);
 
   // Colours and letters of a row, asked for the rows in sight only. Without it every second row is tinted.
   std::function<TFilaAspecto(int fila)> aspecto;
 
   QSize sizeHint() const override;
+  void selectAll() override;
 
 Q_SIGNALS:
   void SeleccionCambiada();  // once for each change, however many rows
@@ -124,6 +138,7 @@ protected:
 
 private:
   void ClicCabecera(int columna);
+  void SeleccionarSi(const std::function<bool(int fila)>& elegida);
   void AjustarAnchos();
 
   TModeloLista* m_modelo;

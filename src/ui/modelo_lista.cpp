@@ -4,24 +4,42 @@
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
 
-static bool a_la_derecha(const TColumna& c)
+bool TModeloLista::ALaDerecha(int columna) const
 {
-  return c.tipo == TColumna::NUMERO || c.tipo == TColumna::ENTERO;
+  const auto tipo = columnas.at(columna).tipo;
+  return tipo == TColumna::NUMERO || tipo == TColumna::ENTERO;
+}
+
+void TModeloLista::PonerCriterios(int columna, const QList<TCriterio>& por)
+{
+  m_criterios.insert(columna, por);
+  m_rangos.remove(columna);
+}
+
+void TModeloLista::PonerColumnas(const QList<TColumna>& nuevas)
+{
+  Empezar(true);
+  columnas = nuevas;
+  for (TColumna& c : columnas)
+    if (c.id.isEmpty()) c.id = c.titulo;
+  columna_orden = -1;
+  m_criterios.clear();
+  Terminar();
 }
 
 QVariant TModeloLista::data(const QModelIndex& indice, int papel) const
 {
   const int fila = indice.row(), columna = indice.column();
-  if (fila >= filas.size() || columna >= columnas.size()) return {};
+  if (fila >= Filas() || columna >= columnas.size()) return {};
   switch (papel) {
     case Qt::DisplayRole:
-      return filas.at(fila).textos.value(columna);
+      return Texto(fila, columna);
     case Qt::ToolTipRole:
       return {};
     case Qt::TextAlignmentRole:
-      return int(Qt::AlignVCenter | (a_la_derecha(columnas.at(columna)) ? Qt::AlignRight : Qt::AlignLeft));
+      return int(Qt::AlignVCenter | (ALaDerecha(columna) ? Qt::AlignRight : Qt::AlignLeft));
     case Qt::CheckStateRole:
-      return con_marcas && columna == 0 ? QVariant(filas.at(fila).marcada ? Qt::Checked : Qt::Unchecked) : QVariant();
+      return con_marcas && columna == 0 ? QVariant(Marcada(fila) ? Qt::Checked : Qt::Unchecked) : QVariant();
     case Qt::ForegroundRole:
       return Aspecto(fila).texto.isValid() ? QVariant(Aspecto(fila).texto) : QVariant();
     case Qt::BackgroundRole:
@@ -40,7 +58,7 @@ QVariant TModeloLista::headerData(int seccion, Qt::Orientation orientacion, int 
   if (orientacion != Qt::Horizontal || seccion >= columnas.size()) return {};
   if (papel == Qt::DisplayRole || papel == Qt::ToolTipRole) return columnas.at(seccion).titulo;
   if (papel == Qt::TextAlignmentRole)
-    return int(Qt::AlignVCenter | (a_la_derecha(columnas.at(seccion)) ? Qt::AlignRight : Qt::AlignLeft));
+    return int(Qt::AlignVCenter | (ALaDerecha(seccion) ? Qt::AlignRight : Qt::AlignLeft));
   return {};
 }
 
@@ -53,16 +71,36 @@ Qt::ItemFlags TModeloLista::flags(const QModelIndex& indice) const
 
 bool TModeloLista::setData(const QModelIndex& indice, const QVariant& valor, int papel)
 {
-  if (papel != Qt::CheckStateRole || indice.row() >= filas.size()) return false;
-  filas[indice.row()].marcada = valor.toInt() == Qt::Checked;
-  Q_EMIT dataChanged(indice, indice, {papel});
+  if (papel != Qt::CheckStateRole || indice.row() >= Filas()) return false;
+  Marcar(indice.row(), valor.toInt() == Qt::Checked);
   Q_EMIT m_lista->MarcaCambiada(indice.row());
   return true;
+}
+
+// --- Rows
+
+const TModeloLista::TDatos& TModeloLista::Datos(int fila) const
+{
+  static const TDatos ninguna;
+  return fila >= 0 && fila < Filas() ? m_datos.at(Lugar(fila)) : ninguna;
+}
+
+const QString& TModeloLista::Texto(int fila, int columna) const
+{
+  static const QString ninguno;
+  const bool hay = fila >= 0 && fila < Filas() && columna >= 0 && columna < columnas.size();
+  return hay ? Celda(Lugar(fila), columna) : ninguno;
+}
+
+QStringList TModeloLista::Textos(int fila) const
+{
+  return m_celdas.mid(Posicion(Lugar(fila), 0), columnas.size());
 }
 
 void TModeloLista::Olvidar()
 {
   m_claves.clear();
+  m_rangos.clear();
   m_por_id.clear();
   OlvidarAspecto();
 }
@@ -71,7 +109,11 @@ void TModeloLista::Empezar(bool vaciar)
 {
   if (!m_rellenando) beginResetModel();
   m_rellenando = true;
-  if (vaciar) filas.clear();
+  if (vaciar) {
+    m_orden.clear();
+    m_datos.clear();
+    m_celdas.clear();
+  }
   Olvidar();
 }
 
@@ -84,14 +126,13 @@ void TModeloLista::Terminar()
   endResetModel();
 }
 
-int TModeloLista::Insertar(int fila, TFila nueva)
+int TModeloLista::Insertar(int fila, const QString& id, const QStringList& textos, int estado)
 {
-  if (m_rellenando) {
-    filas.insert(fila, std::move(nueva));
-    return fila;
-  }
-  beginInsertRows({}, fila, fila);
-  filas.insert(fila, std::move(nueva));
+  if (!m_rellenando) beginInsertRows({}, fila, fila);
+  m_orden.insert(m_orden.begin() + fila, quint32(m_datos.size()));
+  m_datos.push_back({id, estado, false});
+  for (qsizetype i = 0; i < columnas.size(); i++) m_celdas.append(i < textos.size() ? textos.at(i) : QString());
+  if (m_rellenando) return fila;
   Olvidar();
   endInsertRows();
   return fila;
@@ -100,8 +141,34 @@ int TModeloLista::Insertar(int fila, TFila nueva)
 void TModeloLista::Cambiada(int fila)
 {
   if (m_rellenando) return;
-  Olvidar();
+  m_claves.clear();
+  m_rangos.clear();
+  OlvidarAspecto();
   Q_EMIT dataChanged(index(fila, 0), index(fila, int(columnas.size()) - 1));
+}
+
+void TModeloLista::Poner(int fila, const QStringList& textos)
+{
+  for (int i = 0; i < columnas.size(); i++) m_celdas[Posicion(Lugar(fila), i)] = textos.value(i);
+  Cambiada(fila);
+}
+
+void TModeloLista::Poner(int fila, int columna, const QString& texto)
+{
+  m_celdas[Posicion(Lugar(fila), columna)] = texto;
+  Cambiada(fila);
+}
+
+void TModeloLista::PonerEstado(int fila, int estado)
+{
+  m_datos[Lugar(fila)].estado = estado;
+  Cambiada(fila);
+}
+
+void TModeloLista::Marcar(int fila, bool si)
+{
+  m_datos[Lugar(fila)].marcada = si;
+  Cambiada(fila);
 }
 
 void TModeloLista::Borrar(const QList<int>& en_orden)
@@ -113,14 +180,14 @@ void TModeloLista::Borrar(const QList<int>& en_orden)
   else if (!m_rellenando)
     beginResetModel();
   auto siguiente = en_orden.begin();
-  int destino = *siguiente;
-  for (int i = destino; i < filas.size(); i++) {
-    if (siguiente != en_orden.end() && *siguiente == i)
+  size_t destino = size_t(*siguiente);
+  for (size_t i = destino; i < m_orden.size(); i++) {
+    if (siguiente != en_orden.end() && size_t(*siguiente) == i)
       ++siguiente;
     else
-      filas[destino++] = std::move(filas[i]);
+      m_orden[destino++] = m_orden[i];
   }
-  filas.resize(destino);
+  m_orden.resize(destino);
   Olvidar();
   if (suelta)
     endRemoveRows();
@@ -131,14 +198,16 @@ void TModeloLista::Borrar(const QList<int>& en_orden)
 int TModeloLista::FilaDe(const QString& id) const
 {
   if (m_por_id.isEmpty())
-    for (int i = int(filas.size()) - 1; i >= 0; i--) m_por_id.insert(filas.at(i).id, i);  // the first of equal ones
+    for (int i = Filas() - 1; i >= 0; i--) m_por_id.insert(Id(i), i);  // the first of equal ones
   return m_por_id.value(id, -1);
 }
+
+// --- Order
 
 namespace
 {
 // Texts are numbered as they come, and then worth their place among all different ones.
-class TRangos
+class TPalabras
 {
 public:
   int Numero(const QByteArray& clave)
@@ -163,15 +232,15 @@ private:
 };
 }
 
-const TModeloLista::TClaves& TModeloLista::Claves(int columna) const
+const std::vector<double>& TModeloLista::Claves(int columna) const
 {
-  if (const auto hecha = m_claves.constFind(columna); hecha != m_claves.cend()) return *hecha;
+  if (const auto hechas = m_claves.constFind(columna); hechas != m_claves.cend()) return *hechas;
   const auto tipo = columnas.at(columna).tipo;
-  TRangos rangos;
+  TPalabras palabras;
   const auto valor = [&](const QString& texto) -> double {
     switch (tipo) {
       case TColumna::TEXTO:
-        return rangos.Numero(clave_comparacion(texto));
+        return palabras.Numero(clave_comparacion(texto));
       case TColumna::NUMERO:
         return texto.isEmpty() ? 0 : textoan_o_porcentaje(texto);
       case TColumna::ENTERO:
@@ -181,88 +250,87 @@ const TModeloLista::TClaves& TModeloLista::Claves(int columna) const
     }
     return 0;
   };
-  TClaves claves;
-  claves.reserve(size_t(filas.size()));
-  QString anterior;
-  for (const TFila& fila : filas) {
-    const QString texto = fila.textos.value(columna);
+  std::vector<double> claves;
+  claves.reserve(m_datos.size());
+  const QString* anterior = nullptr;
+  for (size_t i = 0; i < m_datos.size(); i++) {
+    const QString& texto = Celda(i, columna);
     // Rows that follow each other often share one text.
-    const bool el_mismo = texto.constData() == anterior.constData() && texto.size() == anterior.size();
-    claves.push_back(el_mismo && !claves.empty() ? claves.back() : valor(texto));
-    anterior = texto;
+    const bool el_mismo = anterior && texto.constData() == anterior->constData() && texto.size() == anterior->size();
+    claves.push_back(el_mismo ? claves.back() : valor(texto));
+    anterior = &texto;
   }
-  if (tipo == TColumna::TEXTO) rangos.PonerLugares(claves);
+  if (tipo == TColumna::TEXTO) palabras.PonerLugares(claves);
   return *m_claves.insert(columna, std::move(claves));
 }
 
-int TModeloLista::Comparar(int columna, int a, int b) const
+TModeloLista::TNivel TModeloLista::Nivel(const TCriterio& criterio) const
 {
-  if (columna < 0 || columna >= columnas.size()) return 0;
-  const TClaves& claves = Claves(columna);
-  const double x = claves[size_t(a)], y = claves[size_t(b)];
-  int orden = x < y ? -1 : x > y ? 1 : 0;
-  // Codes that are no numbers count as 0; among themselves they go by their letters.
-  if (orden == 0 && columnas.at(columna).tipo == TColumna::ENTERO)
-    orden = filas.at(a).textos.value(columna).compare(filas.at(b).textos.value(columna), Qt::CaseInsensitive);
-  if (orden == 0 && !columnas.at(columna).desempate.isEmpty()) {
-    const int otra = m_lista->Columna(columnas.at(columna).desempate);
-    if (otra >= 0 && otra != columna && columnas.at(otra).desempate.isEmpty()) return Comparar(otra, a, b);
+  TNivel nivel{.sentido = criterio.sentido};
+  if (!criterio.valor) {
+    const int columna = m_lista->Columna(criterio.columna);
+    nivel.valores = Claves(columna).data();
+    // Codes that are no numbers count as 0; among themselves they go by their letters.
+    if (columnas.at(columna).tipo == TColumna::ENTERO) nivel.letras = columna;
+    return nivel;
   }
-  return orden;
+  nivel.propios.resize(m_datos.size());
+  for (int i = 0; i < Filas(); i++) nivel.propios[Lugar(i)] = criterio.valor(i);
+  nivel.valores = nivel.propios.data();
+  return nivel;
 }
 
-// Into the order of `comparar`; equal rows stay in theirs. Rows that stand in it already, or the other way round as
-// after another click on the same heading, are not sorted again. False: nothing has moved.
-template <class F>
-static bool ordenar(std::vector<int>& filas, F&& comparar)
+std::vector<TModeloLista::TNivel> TModeloLista::Niveles(int columna) const
 {
-  bool subiendo = true, bajando = true;
-  std::vector<char> igual(filas.size());  // to the row before
-  for (size_t i = 1; i < filas.size() && (subiendo || bajando); i++) {
-    const int orden = comparar(filas[i - 1], filas[i]);
-    subiendo = subiendo && orden <= 0;
-    bajando = bajando && orden >= 0;
-    igual[i] = orden == 0;
-  }
-  if (subiendo) return false;
-  if (!bajando) {
-    std::stable_sort(filas.begin(), filas.end(), [&](int a, int b) { return comparar(a, b) < 0; });
-    return true;
-  }
-  std::vector<int> vueltas;
-  vueltas.reserve(filas.size());
-  for (size_t hasta = filas.size(), desde; hasta > 0; hasta = desde) {
-    for (desde = hasta - 1; igual[desde];) --desde;
-    vueltas.insert(vueltas.end(), filas.begin() + qsizetype(desde), filas.begin() + qsizetype(hasta));
-  }
-  filas = std::move(vueltas);
-  return true;
+  QList<TCriterio> por = m_criterios.value(columna);
+  if (por.isEmpty()) por << columnas.at(columna).id << columnas.at(columna).desempate;
+  std::vector<TNivel> niveles;
+  for (const TCriterio& criterio : std::as_const(por))
+    if (criterio.valor || m_lista->Columna(criterio.columna) >= 0) niveles.push_back(Nivel(criterio));
+  return niveles;
 }
 
-std::vector<int> TModeloLista::Ordenar()
+// By all that decides in it, once for as long as the rows stay what they are.
+const TModeloLista::TRangos& TModeloLista::Rangos(int columna) const
 {
-  std::vector<int> antes(static_cast<size_t>(filas.size()));
-  std::iota(antes.begin(), antes.end(), 0);
-  if (columna_orden < 0 || columna_orden >= columnas.size()) return antes;
-  const auto propia = comparaciones.value(columna_orden);
-  const int signo = sentido;
-  if (!ordenar(antes, [&](int a, int b) { return (propia ? propia(a, b) : Comparar(columna_orden, a, b)) * signo; }))
-    return antes;
-  QList<TFila> ordenadas;
-  ordenadas.reserve(filas.size());
-  for (const int i : antes) ordenadas.append(std::move(filas[i]));
-  filas = std::move(ordenadas);
-  // The keys go with their rows: sorting again does not read the texts anew.
-  auto claves = std::exchange(m_claves, {});
-  Olvidar();
-  for (TClaves& c : claves) {
-    TClaves movidas;
-    movidas.reserve(c.size());
-    for (const int i : antes) movidas.push_back(c[size_t(i)]);
-    c = std::move(movidas);
+  if (const auto hechos = m_rangos.constFind(columna); hechos != m_rangos.cend()) return *hechos;
+  const std::vector<TNivel> niveles = Niveles(columna);
+  const auto comparar = [&](quint32 a, quint32 b) {
+    for (const TNivel& nivel : niveles) {
+      const double x = nivel.valores[a], y = nivel.valores[b];
+      if (x < y || x > y) return (x < y ? -1 : 1) * nivel.sentido;
+      if (nivel.letras < 0) continue;
+      const int orden = Celda(a, nivel.letras).compare(Celda(b, nivel.letras), Qt::CaseInsensitive);
+      if (orden != 0) return orden * nivel.sentido;
+    }
+    return 0;
+  };
+  std::vector<quint32> lugares = m_orden;
+  std::stable_sort(lugares.begin(), lugares.end(), [&](quint32 a, quint32 b) { return comparar(a, b) < 0; });
+  TRangos rangos{.de_lugar = std::vector<quint32>(m_datos.size())};
+  for (size_t i = 0; i < lugares.size(); i++) {
+    if (i == 0 || comparar(lugares[i - 1], lugares[i]) != 0) rangos.filas.push_back(0);
+    rangos.de_lugar[lugares[i]] = quint32(rangos.filas.size() - 1);
+    ++rangos.filas.back();
   }
-  m_claves = std::move(claves);
-  return antes;
+  return *m_rangos.insert(columna, std::move(rangos));
+}
+
+void TModeloLista::Ordenar()
+{
+  m_por_id.clear();
+  OlvidarAspecto();
+  if (columna_orden < 0 || columna_orden >= columnas.size() || m_orden.empty()) return;
+  const TRangos& rangos = Rangos(columna_orden);
+  // Where the rows of each rank begin.
+  std::vector<quint32> siguiente(rangos.filas.size());
+  if (sentido > 0)
+    std::exclusive_scan(rangos.filas.cbegin(), rangos.filas.cend(), siguiente.begin(), 0u);
+  else
+    std::exclusive_scan(rangos.filas.crbegin(), rangos.filas.crend(), siguiente.rbegin(), 0u);
+  std::vector<quint32> ordenados(m_orden.size());
+  for (const quint32 lugar : m_orden) ordenados[siguiente[rangos.de_lugar[lugar]]++] = lugar;
+  m_orden = std::move(ordenados);
 }
 
 const TFilaAspecto& TModeloLista::Aspecto(int fila) const

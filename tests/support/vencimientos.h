@@ -8,6 +8,9 @@ inline void LlenarVencimientos(const TVencimientos& clase, int registros, int pl
 {
   static const QStringList socios{"Northfield School", "Harbour View Hotel", "Town Museum", "Baker & Sons",
                                   "Association of Friends of the Botanical Garden and Arboretum"};
+  static const QStringList lugares{"Ashford",  "Brackley",  "Calder", "Dunmore",  "Elmswell", "Farnley", "Glenfield",
+                                   "Hartwell", "Inverary",  "Jarrow", "Kelso",    "Longford", "Melrose", "Newbridge",
+                                   "Otterton", "Pickering", "Quorn",  "Redcliff", "Selby",    "Thornbury"};
   const trelacion r = clase.relacion;
   const bool recibos = r == rrec;
   QList<int> partes;
@@ -24,7 +27,7 @@ inline void LlenarVencimientos(const TVencimientos& clase, int registros, int pl
     const QStringList textos{
         recibos ? QStringLiteral("1-%1").arg(documento, 8, 10, QLatin1Char('0')) : QString::number(documento),
         QStringLiteral("%1/%2").arg(k).arg(plazos),
-        socios.at(documento * 31 % socios.size()),
+        socios.at(documento * 31 % socios.size()) + ", " + lugares.at(documento * 7 / 5 % lugares.size()),
         emision.toString("dd/MM/yyyy"),
         emision.addDays(30 * k).toString("dd/MM/yyyy"),
         importe,

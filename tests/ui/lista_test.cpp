@@ -53,7 +53,7 @@ TEST_F(Lista, SortsEachKindOfColumnBothWays)
   EXPECT_EQ(ordenada("n"), "caefbd") << "also when all others turn round";
   EXPECT_EQ(ordenada("n"), "dbaefc");
   lista.Borrar(QStringList{"e", "f"});
-  lista.PonerComparacion("c", [this](int a, int b) { return lista.Comparar("n", a, b); });
+  lista.PonerCriterios("c", {"n"});
   EXPECT_EQ(ordenada("c"), "dbac");
 }
 

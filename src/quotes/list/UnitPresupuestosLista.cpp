@@ -92,10 +92,7 @@ void TFormPresupuestosLista::OrdenarColumnas()
   TVentanaTrabajos::OrdenarColumnas();
   for (const QString columna : {"Cliente", "Trabajo", "Acep."}) OrdenarPorFecha(columna);
   OrdenarPorFecha("Estado", -1);
-  ListView->PonerComparacion("Producto", [this](int a, int b) {
-    const int orden = ListView->Comparar("Producto", a, b);
-    return orden ? orden : ListView->Comparar("Trabajo", a, b);
-  });
+  ListView->PonerCriterios("Producto", {"Producto", "Trabajo"});
 }
 
 namespace
@@ -199,7 +196,7 @@ TVentanaTrabajos::TLector TFormPresupuestosLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormPresupuestosLista::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+QString TFormPresupuestosLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
 {
   const QString principio = seleccion ? St(10362) + QString::number(n) + St(10363) + realat(0, 2, suma.importe)
                                       : St(10349) + realat_total(suma.importe);

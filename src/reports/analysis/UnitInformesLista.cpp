@@ -338,8 +338,8 @@ void TFormInformesLista::PonerResultado()
   ListView->Terminar();
   // Periods and sections go by their own order, not by their letters.
   if (informe.tipo >= TInforme::EVOLUCION_SUMA)
-    ListView->PonerComparacion(m_resultado.columnas.first().id,
-                               [this](int a, int b) { return ListView->Estado(a) - ListView->Estado(b); });
+    ListView->PonerCriterios(m_resultado.columnas.first().id,
+                             {[this](int fila) { return double(ListView->Estado(fila)); }});
 
   m_grafico->setVisible(m_resultado.grafico != TResultadoInforme::NINGUNO || !m_resultado.aviso.isEmpty());
   Repintar();

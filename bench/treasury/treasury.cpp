@@ -1,4 +1,4 @@
-// The receipts of a company with 100,000 of them, 24 for each invoice: what a user waits for.
+// The receipts of a company with 100,000 of them, 24 for each invoice but the last: what a user waits for.
 #include "invoicing/UnitCobrosPagosLista.h"
 #include "lista.h"
 #include "support/documentos.h"
@@ -14,14 +14,15 @@ int main(int argc, char** argv)
     r_cargar(*relacion, nombre, ok);
     if (!ok) qFatal("%s", nombre);
   }
-  LlenarVencimientos(recibos_clientes, 100000, 24);
+  LlenarVencimientos(recibos_clientes, 4167 * 24 + 1, 24);
   TEmpresaConDocumentos::Llenar(rfa, 4200);
   bloqueos_activos = marcas_bloqueo_activas = true;
 
   TFormCobrosPagosLista lista(clase_recibos);
   TListaMedida medida(lista);
   medida.Empezar(100000, {"Código Factura", "Fecha Vencimiento", "Cliente", "Importe", "Estado"});
-  medida.Encontrar("search a number", "1-00002500");
+  medida.Encontrar("search a number", "1-00004168");
+  medida.Encontrar("search a number, 24 found", "1-00002500");
   medida.Encontrar("express search", "museum ashford");
   bool cobrado = true;
   comparar("charge one of 24", 6,

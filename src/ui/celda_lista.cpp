@@ -24,9 +24,9 @@ void TCeldaLista::paint(QPainter* pintor, const QStyleOptionViewItem& opcion, co
   if (texto.isEmpty() || donde.width() <= 0) return;
 
   const QFont letra = aspecto.negrita ? estilo::fuente(estilo::letra::destacada) : opcion.font;
-  if (const QString clave = opcion.font.key(); clave != m_letra) {
+  if (opcion.font != m_letra) {
     m_textos.clear();
-    m_letra = clave;
+    m_letra = opcion.font;
   }
   const TTexto cual{texto, donde.width(), aspecto.negrita};
   QStaticText* forma = m_textos.object(cual);

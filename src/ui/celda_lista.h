@@ -21,5 +21,5 @@ private:
 
   const TModeloLista& m_modelo;
   mutable QCache<TTexto, QStaticText> m_textos{4000};
-  mutable QString m_letra;  // those they were shaped with
+  mutable QFont m_letra;  // that they were shaped with
 };

@@ -131,7 +131,8 @@ int TModeloLista::Insertar(int fila, const QString& id, const QStringList& texto
   if (!m_rellenando) beginInsertRows({}, fila, fila);
   m_orden.insert(m_orden.begin() + fila, quint32(m_datos.size()));
   m_datos.push_back({id, estado, false});
-  for (qsizetype i = 0; i < columnas.size(); i++) m_celdas.append(i < textos.size() ? textos.at(i) : QString());
+  m_celdas += textos;
+  m_celdas.resize(Posicion(m_datos.size(), 0));
   if (m_rellenando) return fila;
   Olvidar();
   endInsertRows();

@@ -8,8 +8,8 @@ inline void LlenarVencimientos(const TVencimientos& clase, int registros, int pl
 {
   static const QStringList socios{"Northfield School", "Harbour View Hotel", "Town Museum", "Baker & Sons",
                                   "Association of Friends of the Botanical Garden and Arboretum"};
-  static const QStringList lugares{"Ashford",  "Brackley",  "Calder", "Dunmore",  "Elmswell", "Farnley", "Glenfield",
-                                   "Hartwell", "Inverary",  "Jarrow", "Kelso",    "Longford", "Melrose", "Newbridge",
+  static const QStringList lugares{"Ashford",  "Brackley",  "Calder", "Dunmore",  "Elmswell", "Farnley",  "Glenfield",
+                                   "Hartwell", "Inverary",  "Jarrow", "Kelso",    "Longford", "Melrose",  "Newbridge",
                                    "Otterton", "Pickering", "Quorn",  "Redcliff", "Selby",    "Thornbury"};
   const trelacion r = clase.relacion;
   const bool recibos = r == rrec;

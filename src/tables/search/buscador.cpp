@@ -29,7 +29,7 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
   int cuantas;
   r_sacar_indices_partes(r, partes, m_partes, cuantas, ok);
   const QString escrita = busqueda.left(LARGO_CORTO);
-  for (const QString& palabra : palabras_buscadas(escrita)) m_palabras << TextoABytes(palabra);
+  for (const QString& palabra : palabras_buscadas(escrita)) m_palabras.emplace_back(TextoABytes(palabra));
   if (ContieneNumeros(escrita)) m_normales = palabras_buscadas(NormalizarNumerosTelefono(escrita));
 }
 
@@ -38,22 +38,56 @@ int TBuscador::UltimaParte() const
   return m_partes.isEmpty() ? 0 : *std::max_element(m_partes.cbegin(), m_partes.cend());
 }
 
-bool TBuscador::Acepta(const tvalor& v)
+TBuscador::TPalabra::TPalabra(const QByteArray& clave)
+    : con_cifras(std::ranges::any_of(clave, [](char c) { return c >= '0' && c <= '9'; })), m_clave(clave)
 {
-  m_texto.resize(0);
+  const qsizetype n = clave.size();
   const auto& claves = claves_de_bytes();
+  for (size_t c = 0; c < m_salto.size(); c++) {
+    const qsizetype ultima = clave.first(std::max<qsizetype>(n - 1, 0)).lastIndexOf(char(claves[c]));
+    m_salto[c] = ultima < 0 ? n : n - 1 - ultima;
+  }
+}
+
+// From its end backwards, and on by as much as the last letter looked at allows.
+bool TBuscador::TPalabra::Esta(QByteArrayView texto) const
+{
+  const auto& claves = claves_de_bytes();
+  const qsizetype n = m_clave.size();
+  if (n == 0) return true;
+  for (qsizetype i = n - 1; i < texto.size(); i += m_salto[uchar(texto[i])]) {
+    qsizetype k = 0;
+    while (k < n && char(claves[uchar(texto[i - k])]) == m_clave[n - 1 - k]) ++k;
+    if (k == n) return true;
+  }
+  return false;
+}
+
+// What is searched, one part after the other, in a buffer that stays for the next record.
+QByteArrayView TBuscador::Reunir(const tvalor& v)
+{
+  qsizetype n = 0;
   for (const int parte : m_partes) {
     const QByteArray bytes = v.bytes(parte);
     if (bytes.isEmpty()) continue;
-    const qsizetype desde = m_texto.size();
-    m_texto.resize(desde + 1 + bytes.size());
-    char* destino = m_texto.data() + desde;
-    *destino++ = '|';
-    for (const char c : bytes) *destino++ = claves[uchar(c)];
+    if (const auto hasta = n + 1 + bytes.size(); m_texto.size() < hasta) m_texto.resize(2 * hasta);
+    char* destino = m_texto.data() + n;
+    *destino = '|';
+    std::memcpy(destino + 1, bytes.constData(), size_t(bytes.size()));
+    n += 1 + bytes.size();
   }
-  const auto esta = [this](const QByteArray& palabra) { return m_texto.contains(palabra); };
-  if (std::all_of(m_palabras.cbegin(), m_palabras.cend(), esta)) return true;
+  return {m_texto.constData(), n};
+}
+
+bool TBuscador::Acepta(const tvalor& v)
+{
+  const QByteArrayView texto = Reunir(v);
+  if (std::ranges::all_of(m_palabras, [&](const TPalabra& palabra) { return palabra.Esta(texto); })) return true;
   if (m_normales.isEmpty()) return false;
-  const QString texto = NormalizarNumerosTelefono(BytesATexto(m_texto));
-  return std::all_of(m_normales.cbegin(), m_normales.cend(), [&](const QString& p) { return texto.contains(p); });
+  // However a number is written, the words beside it stand as they are.
+  if (std::ranges::any_of(m_palabras, [&](const TPalabra& p) { return !p.con_cifras && !p.Esta(texto); })) return false;
+  QByteArray clave;
+  anadir_mayusculas(clave, texto);
+  const QString normal = NormalizarNumerosTelefono(BytesATexto(clave));
+  return std::ranges::all_of(m_normales, [&](const QString& palabra) { return normal.contains(palabra); });
 }

@@ -12,8 +12,23 @@ public:
   int UltimaParte() const;  // the highest that it looks at, for a pass that reads only the beginning of the records
 
 private:
+  // Looks for a word in the bytes of a record, whose case and accents it leaves out as it goes.
+  class TPalabra
+  {
+  public:
+    explicit TPalabra(const QByteArray& clave);
+    bool Esta(QByteArrayView texto) const;
+    const bool con_cifras;
+
+  private:
+    QByteArray m_clave;
+    std::array<qsizetype, 256> m_salto;  // how far the word moves on when its end stands at a letter
+  };
+
+  QByteArrayView Reunir(const tvalor& v);
+
   QList<int> m_partes;
-  QList<QByteArray> m_palabras;
+  std::vector<TPalabra> m_palabras;
   QStringList m_normales;  // with plain telephone numbers; none when the text holds no number
-  QByteArray m_texto;      // of the record being looked at, as a comparison key
+  QByteArray m_texto;
 };

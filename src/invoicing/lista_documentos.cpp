@@ -8,7 +8,7 @@ bool TListaDocumentos::Apuntar(const QString& codigo) const
   return ApuntarPorParte(relacion, clave, codigo);
 }
 
-QString TListaDocumentos::Totales(const TLineaRegistro& suma, int n, bool seleccion) const
+QString TListaDocumentos::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
 {
   return SumaYMedia(suma, n, seleccion);
 }
@@ -17,10 +17,7 @@ void TListaDocumentos::OrdenarDocumentos(const QStringList& por_fecha, const QSt
 {
   for (const QString& columna : por_fecha) OrdenarPorFecha(columna);
   OrdenarPorEstado(estados);
-  ListView->PonerComparacion(parte_fecha, [this](int a, int b) {
-    const int orden = ListView->Comparar(parte_fecha, a, b);
-    return orden ? orden : ListView->Comparar(clave, a, b);
-  });
+  ListView->PonerCriterios(parte_fecha, {parte_fecha, clave});
 }
 
 QChar TListaDocumentos::EstadoElegido() const

@@ -324,6 +324,12 @@ bool TFormConfiguracion::Comprobar()
 {
   if (!m_registro.Comprobar() || !m_claves.Comprobar()) return false;
   const QString decimal = Texto("EditSeparadorDecimal"), millares = Texto("EditSeparadorMillares");
+  // Records hold numbers in this notation: with any other sign they could not be read again.
+  const QString signos = QStringLiteral(".,'");
+  if (!decimal.isEmpty() && !signos.contains(decimal))
+    return Rechazar("EditSeparadorDecimal", "Decimals are separated by a point or a comma.");
+  if (!millares.isEmpty() && !signos.contains(millares) && !millares[0].isSpace())
+    return Rechazar("EditSeparadorMillares", "Thousands are separated by a point, a comma, an apostrophe or a blank.");
   if (decimal.size() == 1 && millares.size() == 1 && decimal != millares) return true;
   Foco("EditSeparadorDecimal");
   h_mensaje_key(St(12010));

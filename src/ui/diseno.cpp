@@ -306,6 +306,7 @@ QLineEdit* EditFijo(const QString& nombre, int letras)
   QLineEdit* edit = Edit(nombre, letras);
   edit->setReadOnly(true);
   edit->setFocusPolicy(Qt::ClickFocus);
+  QObject::connect(edit, &QLineEdit::textChanged, edit, &QWidget::setToolTip);  // which may be longer than the box
   return edit;
 }
 

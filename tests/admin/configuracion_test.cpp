@@ -45,11 +45,16 @@ TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
     v.ComoUsuario("EditSeparadorMillares", ",");
     v.ComoUsuario("ButtonAceptar");  // refused: both separators are the same
     EXPECT_TRUE(v.result() == QDialog::Rejected);
+    v.ComoUsuario("EditSeparadorDecimal", "x");
+    v.ComoUsuario("ButtonAceptar");  // nothing could be read again
+    EXPECT_TRUE(v.result() == QDialog::Rejected);
+    v.ComoUsuario("EditSeparadorDecimal", ",");
     v.ComoUsuario("EditSeparadorMillares", " ");
     v.ComoUsuario("ButtonAceptar");
   });
   EditarConfiguracion();
-  EXPECT_EQ(usuario.mensajes(), QStringList{St(12010)});
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_EQ(usuario.mensajes().first(), St(12010));
   EXPECT_EQ(porcentaje_iva, "21");
   EXPECT_EQ(contrasena_servidor_correo, "secreto");
   EXPECT_NE(LeerClaveGeneral("CONTRASENA_SERVIDOR_CORREO"), "secreto");

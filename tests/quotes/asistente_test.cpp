@@ -320,6 +320,26 @@ TEST_F(Asistente, NothingIsStoredBeforeTheLastAnswer)
   EXPECT_EQ(r_cardinal(rpr1) + r_cardinal(rpr2), 4);
 }
 
+// The disk was full, say: his answers stay before the user, who finishes once more.
+TEST_F(Asistente, AnswersStayUntilTheJobIsMade)
+{
+  preguntar([] {});
+  int veces = 0;
+  usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [&](TVentana&) {
+    for (const char* p : {"1", "2", "3", "4", "5"}) seguir(p);
+    responder("ComboBoxTirada", "4321");
+    seguir("6");
+    EXPECT_TRUE(asistente->isVisible());
+    EXPECT_EQ(pagina().Texto("ComboBoxTirada"), "4321");
+    seguir("6");
+  });
+  EXPECT_TRUE(asistente->Preguntar(false, [&](const TRespuestasAsistente& r) {
+    EXPECT_EQ(r.ejemplares, 4321);
+    return ++veces == 2;
+  }));
+  EXPECT_EQ(veces, 2);
+}
+
 // From "New quote" to the stored job; and given up on the sheet, which leaves nothing.
 TEST_F(Asistente, OpensTheSheet)
 {

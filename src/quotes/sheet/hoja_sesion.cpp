@@ -123,7 +123,7 @@ void TFormPresupuestos::AvisarGuardado(bool recien_creado)
 void TFormPresupuestos::PonerInsignias()
 {
   tvalor v;
-  if (!r_leer_valor_apuntado(trabajo.Principal(), v)) return;
+  if (!trabajo.ApuntarGuardado() || !r_leer_valor_apuntado(trabajo.Principal(), v)) return;  // given up
   const QString cliente = r_lvp_por_nombre(v, trabajo.Principal(), "Cliente"),
                 iniciales = ExtraerInicialesEmpresa(cliente);
   if (trabajo.EsOT())

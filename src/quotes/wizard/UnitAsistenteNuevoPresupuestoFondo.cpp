@@ -19,8 +19,9 @@ TFormAsistenteNuevoPresupuestoFondo::TFormAsistenteNuevoPresupuestoFondo()
   no_copiativo = Anadir(45, new TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo(*this));
 }
 
-bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot)
+bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot, TCrear crear)
 {
+  m_crear = std::move(crear);
   ModoOrdenTrabajo = es_ot;
   ComponentesAsistente.clear();
   prensa->OlvidarEleccion();

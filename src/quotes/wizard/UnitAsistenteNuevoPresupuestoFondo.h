@@ -7,12 +7,15 @@ class TFormAsistenteNuevoPresupuestoFondo : public TMarcoAsistente
 public:
   TFormAsistenteNuevoPresupuestoFondo();
 
-  // True when the user has finished; the answers are in Respuestas(). Pages keep theirs for the next job.
-  bool Preguntar(bool es_ot);
+  // True when the user has finished and `crear` has made the job of his answers; until then they stay before him. Pages
+  // keep theirs for the next job.
+  using TCrear = std::function<bool(const TRespuestasAsistente&)>;
+  bool Preguntar(bool es_ot, TCrear crear = {});
   TRespuestasAsistente Respuestas() const;
 
   // ---- For the pages ----
   TTrabajoNuevo Trabajo() const { return trabajo->Trabajo(); }
+  bool Terminar() const { return !m_crear || m_crear(Respuestas()); }
   bool Copiativo() const;      // a pad of carbonless sets
   bool ConOriginales() const;  // large format and copying
   void VaciarComponentes() { ComponentesAsistente.clear(); }
@@ -41,4 +44,6 @@ protected:
 
 private:
   void GuardarComponente();
+
+  TCrear m_crear;
 };

@@ -193,7 +193,7 @@ bool TFormAsistenteNuevoPresupuesto6::Aceptar()
   }
   if (ConOriginales() && numero(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
   if (numero(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
-  return true;
+  return asistente.Terminar();
 }
 
 void TFormAsistenteNuevoPresupuesto6::Leer(TRespuestasAsistente& r) const

@@ -10,8 +10,7 @@ void LanzarAsistenteNuevoPresupuesto(bool es_ot)
   if (!TienePermiso(es_ot ? tarea::OT : tarea::PRE, derecho::CREAR)) return;
   static TFormAsistenteNuevoPresupuestoFondo* creado = nullptr;
   auto& asistente = VentanaSesion(creado);
-  if (!asistente.Preguntar(es_ot) || !CrearPresupuestoDesdeAsistente(asistente.Respuestas())) return;
-  EditarTrabajoApuntado({es_ot, true, false});
+  if (asistente.Preguntar(es_ot, CrearPresupuestoDesdeAsistente)) EditarTrabajoApuntado({es_ot, true, false});
 }
 
 void CrearPresupuesto()

@@ -192,6 +192,7 @@ private:
     TFlujo titulo = datos();
     titulo.Espacio(m_linea);
     titulo.Raya(0.1, linea_fina);
+    titulo.ConSiguiente();  // no rule is left behind, however small the sheet
     titulo.Espacio(m_linea / 2);
     titulo.Texto((con_numero ? u'[' + t.numero + u"] "_s : QString()) + t.descripcion, o.FONT_DESCRIPCION);
     carta.Entero(titulo);
@@ -229,6 +230,7 @@ private:
     flujo.sangria += qMax(0.0, m_ancho - o.ANCHURA_MAXIMA_NOMBRES - ancho_importes);
     flujo.Espacio(m_linea / 2);
     flujo.Raya(0.1, linea_fina);
+    flujo.ConSiguiente();
     flujo.Espacio(m_linea / 4);
     const auto poner = [&](const TDatoOferta& dato, const TLetra& nombre, const TLetra& valor) {
       flujo.Dato(dato.nombre, nombre, o.ANCHURA_MAXIMA_NOMBRES, dato.valor, valor, TAlineacion::DERECHA);
@@ -241,6 +243,7 @@ private:
       const TLetra total = o.FONT_DATOS.Negrita().De(o.FONT_DATOS.puntos + 1);
       flujo.Espacio(m_linea / 5);
       flujo.Raya(0.1, linea_fina);
+      flujo.ConSiguiente();
       flujo.Espacio(m_linea / 5);
       poner(dato, total, total);
       flujo.Espacio(m_linea / 5);
@@ -285,6 +288,7 @@ private:
     TFlujo flujo = datos();
     flujo.Espacio(m_linea);
     flujo.Raya(0.5, linea_fina);
+    flujo.ConSiguiente();
     flujo.Espacio(m_linea / 2);
     flujo.Texto(RotuloSuma(c, o), o.FONT_NOMBRES, TAlineacion::DERECHA);
     const double mostrado = neto * (1 + c.iva.fraccion());

@@ -25,6 +25,12 @@ public:
   trelacion r = 0;
 };
 
+// Operations are often named in capitals.
+QString sin_gritar(const QString& operacion)
+{
+  return operacion == operacion.toUpper() ? primera_mayuscula(operacion) : operacion;
+}
+
 bool relacion_con(trelacion modelo, const tvalor& v, trelacion& r)
 {
   bool ok = false;
@@ -164,7 +170,7 @@ private:
       leer_registro(rop, u"Operacion"_s, operacion, tarjeta);
       if (escalado && !r_lvp_por_nombre(tarjeta, rop, u"Atributos"_s).toUpper().contains(u'F')) continue;
       const double precio = calcular_precio_operacion(v, tarjeta, iva.incluir, textoan(iva.porcentaje), importe);
-      c.detalladas.append({operacion, (numeros.Importe(precio) + u' ' + o.TEXTO_DETALLAR).trimmed()});
+      c.detalladas.append({sin_gritar(operacion), (numeros.Importe(precio) + u' ' + o.TEXTO_DETALLAR).trimmed()});
     }
     return true;
   }
@@ -257,8 +263,7 @@ QList<TDatoOferta> DatosTrabajo(trelacion r, trelacion paralela, const tvalor& v
   if (!o.LISTAR_ACABADOS) return datos;
   bool varios = false;
   const QString acabados = extraer_acabados(v, r, paralela, varios);
-  const bool gritado = acabados == acabados.toUpper();  // operations are often named so
-  poner(true, varios ? o.TEXTO_ACABADOS : o.TEXTO_ACABADO, gritado ? primera_mayuscula(acabados) : acabados);
+  poner(true, varios ? o.TEXTO_ACABADOS : o.TEXTO_ACABADO, sin_gritar(acabados));
   return datos;
 }
 

@@ -94,11 +94,13 @@ void TFormPlantillas::CopiarLinea(int desde, int hasta)
 {
   for (const char* control : {"ComboOperacion", "EditOperacion"})
     PonerTexto(Num(control, hasta), Texto(Num(control, desde)));
+  Marcar(Num("CheckBox", hasta), Marcado(Num("CheckBox", desde)));
 }
 
 void TFormPlantillas::VaciarLinea(int linea)
 {
   for (const char* control : {"ComboOperacion", "EditOperacion"}) PonerTexto(Num(control, linea), {});
+  Marcar(Num("CheckBox", linea), false);
 }
 
 void TFormPlantillas::BorrarSubiendo(int linea)

@@ -21,7 +21,7 @@ private:
   ui::Pieza Lineas();
   void ComboOperacionChange(int linea);
   void MostrarMenu(int linea);
-  void CopiarLinea(int desde, int hasta);  // the mark "by default" stays with the place
+  void CopiarLinea(int desde, int hasta);
   void VaciarLinea(int linea);
   void BorrarSubiendo(int linea);
   void InsertarEnBlanco(int linea);

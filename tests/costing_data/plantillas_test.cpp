@@ -33,6 +33,30 @@ TEST_F(Plantillas, LinesAreStoredWithTheirMark)
   EXPECT_EQ(linea("PAD", "Operacion 5"), "");
 }
 
+// Lines move with their mark: otherwise new jobs would be charged for other operations.
+TEST_F(Plantillas, AMovedLineKeepsItsMark)
+{
+  const auto elegir = [](TVentana& v, const QString& caja, const QString& orden) {
+    QTimer::singleShot(0, &v, [orden] {
+      auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+      ASSERT_TRUE(menu);
+      for (QAction* accion : menu->actions())
+        if (accion->text() == orden) accion->trigger();
+      menu->close();
+    });
+    Q_EMIT v.Control(caja)->customContextMenuRequested({});
+  };
+  const QString antes = linea("BROCHURE", "Descripcion 2"), marcada = linea("BROCHURE", "Descripcion 3");
+  editar<TFormPlantillas>("Tipo", "BROCHURE",
+                          [&](TVentana& v) { elegir(v, "ComboOperacion1", "Delete current line and bottom up"); });
+  EXPECT_EQ(linea("BROCHURE", "Descripcion 1"), antes);
+  EXPECT_EQ(linea("BROCHURE", "Descripcion 2"), marcada);
+  EXPECT_TRUE(marcada.endsWith('#'));
+  editar<TFormPlantillas>("Tipo", "BROCHURE", [&](TVentana& v) { elegir(v, "ComboOperacion2", "Insert blank line"); });
+  EXPECT_EQ(linea("BROCHURE", "Descripcion 2"), "");
+  EXPECT_EQ(linea("BROCHURE", "Descripcion 3"), marcada);
+}
+
 TEST_F(Plantillas, OneAndSeveralAreDeletedWithTheirLines)
 {
   TFormPlantillasLista lista;

@@ -47,10 +47,16 @@ bool SiNoGuardado(const QString& texto)
   return SiNo_a_boolean(texto);
 }
 
+namespace
+{
+const QString MEMBRETE = u"ARCHIVO_MEMBRETE"_s;
+}
+
 QString LeerOpcionImpreso(const QString& seccion, const QString& clave, const QString& defecto)
 {
-  return clave == u"ARCHIVO_MEMBRETE"_s ? LeerVariableConfiguracionLocal(seccion, clave, defecto)
-                                        : LeerVariableConfiguracion(seccion, clave, defecto);
+  if (clave != MEMBRETE) return LeerVariableConfiguracion(seccion, clave, defecto);
+  const QString elegido = LeerVariableConfiguracion(seccion, clave, {});
+  return LeerVariableConfiguracionLocal(seccion, clave, fexiste(elegido) ? elegido : defecto);
 }
 
 QString MembreteDeEjemplo()
@@ -60,8 +66,7 @@ QString MembreteDeEjemplo()
 
 void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor)
 {
-  if (clave == u"ARCHIVO_MEMBRETE"_s)
-    EscribirVariableConfiguracionLocal(seccion, clave, valor);
-  else
-    EscribirVariableConfiguracion(seccion, clave, valor);
+  if (clave == MEMBRETE) EscribirVariableConfiguracionLocal(seccion, clave, valor);
+  const bool de_todos = clave != MEMBRETE || (!valor.isEmpty() && valor != MembreteDeEjemplo());
+  if (de_todos) EscribirVariableConfiguracion(seccion, clave, valor);
 }

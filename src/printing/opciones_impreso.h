@@ -88,8 +88,9 @@ void LeerOpcionesImpreso(const QList<TOpcionImpreso<T>>& tabla, T& opciones, con
   }
 }
 
-// The stored settings of a version's section of config.cfg. The letterhead is this workstation's own. Whoever reads
-// more than one key holds the lock of rcf.
+// The stored settings of a version's section of config.cfg. The letterhead is this workstation's own; one that has
+// chosen none takes what another has chosen, if it finds that file. Whoever reads more than one key holds the lock of
+// rcf.
 QString LeerOpcionImpreso(const QString& seccion, const QString& clave, const QString& defecto);
 QString MembreteDeEjemplo();  // the image that documents bear until the user chooses his own
 void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "common/Txt.h"
+#include "printing/opciones_impreso.h"
 #include "printing/printing.h"
 #include "support/tablas.h"
 #include "tables/relacion.h"
@@ -31,4 +33,24 @@ TEST(opciones_oferta, cada_clave_llena_su_campo)
 
   // Every key but those of the general font's style: the windows and "Restore defaults" go by this list.
   EXPECT_EQ(ClavesConDefecto(TablaOpcionesOferta()).size(), 3 + 12 * 5 + 69);
+}
+
+// A second workstation must not write to customers under the sample's name.
+TEST(opciones_oferta, el_membrete_vale_para_los_puestos_que_no_tienen_otro)
+{
+  const QString puesto = CarpetaPuestoNueva(), compartida = puesto + "/shared/";
+  ASSERT_TRUE(QDir().mkpath(compartida) && ReemplazarArchivo(compartida + "config.cfg", "A=1\r\n") &&
+              ReemplazarArchivo(compartida + "logo.bmp", "BM"));
+  const QScopedValueRollback datos(path_servidor, compartida);
+  const QString seccion = "OFERTA_ENGLISH", clave = "ARCHIVO_MEMBRETE";
+  const auto leido = [&] { return LeerOpcionImpreso(seccion, clave, "sample"); };
+  EscribirOpcionImpreso(seccion, clave, compartida + "logo.bmp");
+  BorrarSeccionConfiguracionLocal(seccion);  // another workstation
+  EXPECT_EQ(leido(), compartida + "logo.bmp");
+  EscribirOpcionImpreso(seccion, clave, {});  // it has printed paper
+  EXPECT_EQ(leido(), "");
+  BorrarSeccionConfiguracionLocal(seccion);
+  EXPECT_EQ(leido(), compartida + "logo.bmp");
+  QFile::remove(compartida + "logo.bmp");
+  EXPECT_EQ(leido(), "sample");
 }

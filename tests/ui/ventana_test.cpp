@@ -213,6 +213,22 @@ TEST(Ventana, EnterPressesTheButtonReachedByTab)
   EXPECT_TRUE(v.respuesta);
 }
 
+TEST(Ventana, ADoubleClickPressesAButtonOnce)
+{
+  int veces = 0;
+  const std::unique_ptr<QPushButton> boton(Boton("Button", "Next", [&] { veces++; }));
+  boton->show();
+  const QPointF sitio = boton->rect().center();
+  for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
+                          QEvent::MouseButtonRelease}) {
+    const bool suelto = tipo == QEvent::MouseButtonRelease;
+    QMouseEvent evento(tipo, sitio, boton->mapToGlobal(sitio), Qt::LeftButton, suelto ? Qt::NoButton : Qt::LeftButton,
+                       Qt::NoModifier);
+    QCoreApplication::sendEvent(boton.get(), &evento);
+  }
+  EXPECT_EQ(veces, 1);
+}
+
 TEST(Ventana, Pictures)
 {
   TPrensa v;

@@ -18,7 +18,8 @@ using tpromesas = QHash<QString, tpromesa>;  // by key
 struct tdiarios {
   QHash<QString, tpromesas> promesas;  // by kind
   int hechas = 0, fallidas = 0;
-  int nuevos_a_medias = 0;  // quotes begun whose number nobody was told
+  int nuevos_a_medias = 0;               // quotes begun whose number nobody was told
+  int fichas = 0, fichas_empezadas = 0;  // changes of the common customer: done, and perhaps done
 };
 
 std::map<QString, QStringList> faltas;
@@ -44,6 +45,10 @@ tdiarios leer_diarios(const QString& carpeta)
         continue;
       }
       d.hechas += fase == '+';
+      if (l[1] == "card") {
+        ++(fase == '+' ? d.fichas : d.fichas_empezadas);
+        continue;
+      }
       if (clave.isEmpty() || l[1] == "quote")
         sin_numero += clave.isEmpty() ? 1 : fase == '+' && estado == marca_modelo ? -1 : 0;
       if (clave.isEmpty()) continue;
@@ -133,6 +138,24 @@ void comprobar_movimientos(const tpromesas& promesas)
       faltar("STOCK is not the sum of its movements", i.key());
 }
 
+void comprobar_ajustes(const tpromesas& promesas)
+{
+  QHash<QString, QStringList> hay;
+  for (const QString& clave : promesas.keys()) {
+    bool ok;
+    const QString valor = LeerClaveLlana(path_servidor + "config.cfg", clave, ok);
+    if (ok) hay[clave] << valor;
+  }
+  comparar("setting", promesas, hay);
+}
+
+void comprobar_ficha_comun(const tdiarios& d)
+{
+  const int veces = TRegistro(rcl, "Código", "1").entero(parte_comun);
+  if (veces < d.fichas || veces > d.fichas_empezadas)
+    faltar("CARD changed by two at once", QString("%1 changes of %2").arg(veces).arg(d.fichas));
+}
+
 // As they stand in the files, and as a rebuild makes them.
 void comprobar_indices()
 {
@@ -166,6 +189,8 @@ bool Comprobar(const QString& diarios)
   comprobar_clientes(d.promesas["customer"]);
   comprobar_presupuestos(d);
   comprobar_movimientos(d.promesas["movement"]);
+  comprobar_ajustes(d.promesas["setting"]);
+  comprobar_ficha_comun(d);
   comprobar_indices();
   for (const auto& [que, cuales] : faltas)
     printf("%5d %s\n        %s\n", int(cuales.size()), qPrintable(que),

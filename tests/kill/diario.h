@@ -25,6 +25,7 @@ inline const QStringList marcas_cl = {"Nombre", "Alerta 3"}, marcas_pr1 = {"Obs.
                          marcas_pr2 = {"Descripcion 15", "Calculo 15"};
 inline const QString marca_modelo = "model";  // of quote 1/1, which every new quote is a copy of
 inline const QStringList articulos_movidos = {"BOX-A4", "OFF80-64", "OFF80-70", "INK-PROC"};
+inline const QString parte_comun = "Alerta 2";  // of customer 1: counts its changes
 
 QString LeerMarca(int relacion, const class tvalor& v, const QStringList& partes);  // "torn" when they differ
 

@@ -1,4 +1,4 @@
-// A session at work: customers, quotes and stock movements, made, changed and deleted as windows do it.
+// A session at work: customers, quotes, stock movements and settings, made, changed and deleted as windows do it.
 #include "common/Txt.h"
 #include "diario.h"
 #include "estimation/pru.h"
@@ -28,8 +28,10 @@ public:
       presupuesto_nuevo();
     else if (que < 70)
       que < 62 ? presupuesto_guardar() : presupuesto_borrar();
-    else if (que < 90)
+    else if (que < 85)
       movimiento();
+    else if (que < 90)
+      que < 87 ? ajuste() : cliente_comun();
     else
       mirar();
   }
@@ -161,6 +163,42 @@ private:
       p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, articulo, tiempo_sistema_dd_mm_aaaa_hh_mm(), tipo, n, documento,
                                   tipo == "R" ? QString() : "2", "1.5", {}, {}, ok);
       return ok;
+    });
+  }
+
+  void ajuste()
+  {
+    const QString clave = "KILL_" + m_nombre, m = marca();
+    mandar("setting", clave, m, nullptr,
+           [&](QString&) { return EscribirClaveLlana(path_servidor + "config.cfg", clave, m); });
+  }
+
+  // A card that everybody wants, opened under one name: its mark "in use" alone keeps them apart.
+  void cliente_comun()
+  {
+    mandar("card", "1", "1", nullptr, [&](QString&) {
+      const QScopedValueRollback todos(usuario_actual, QString("EVERYBODY"));
+      const auto marcar = [](bool en_uso) {
+        const TBloqueo bloqueo(rcl);
+        bool ok = ApuntarPorParte(rcl, "Código", "1") && !(en_uso && ValorApuntadoEnUso(rcl));
+        if (ok) (en_uso ? r_marcar_valor_apuntado_on : r_marcar_valor_apuntado_off)(rcl, marca_bloqueo, ok);
+        return ok;
+      };
+      if (!marcar(true)) return false;
+      const auto cerrar = qScopeGuard([&] {
+        try {
+          marcar(false);
+        } catch (const ErrorPrograma&) {  // it lapses
+        }
+      });
+      const int veces = TRegistro(rcl, "Código", "1").entero(parte_comun);
+      QThread::msleep(5);
+      TOperacion cambio({rcl});
+      TRegistro suyo(rcl, "Código", "1");
+      suyo.poner(parte_comun, QString::number(veces + 1));
+      cambio.escribir(suyo);
+      cambio.confirmar();
+      return true;
     });
   }
 

@@ -1,5 +1,6 @@
 #include "shell/estado_empresa.h"
 
+#include "admin/permisos.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
 
@@ -9,17 +10,18 @@ namespace
 constexpr int meses_mostrados = 12;
 constexpr int antiguas_seguidas = 50;  // invoices older than that in a row: the rest is older too
 
-// The records in one of the states, through a copy that gives up when there are too many.
+// The records in one of the states that the user may see, through a copy that gives up when there are too many.
 template <class F>
 tcuenta contar(trelacion r, const QString& estados, F&& cuenta)
 {
   trelacion copia = 0;
   bool ok;
-  copia_limitada_200 = true;
+  copia_limitada_200 = !usuario_solo_sus_clientes;  // those of other agents would count as well
   r_copiar_por_valor_parte_incluye(copia, r, "Estado", estados, ok);
   tcuenta total;
   total.superada = copia_limite_superado;
-  if (ok && !total.superada) Recorrer(copia, [&](const tvalor& v) { total.numero += cuenta(v); });
+  TVisibles visibles(r);
+  if (ok && !total.superada) Recorrer(copia, [&](const tvalor& v) { total.numero += visibles.Ve(v) ? cuenta(v) : 0; });
   if (copia > 0) r_eliminar(copia);
   return total;
 }

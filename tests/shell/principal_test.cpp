@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "admin/permisos.h"
 #include "shell/UnitPrincipal.h"
 #include "support/entorno.h"
 #include "support/mostrar.h"
@@ -59,6 +60,11 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   EXPECT_EQ(cifra("LabelEmitidas"), St(694) + ": 2");
   EXPECT_EQ(cifra("LabelTerminadas"), St(615) + ": 1");
   EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 3");
+
+  const QScopedValueRollback restringido(usuario_solo_sus_clientes, true);
+  const QScopedValueRollback codigo(codigo_agente_usuario, QString("ANNA"));
+  ventana->RellenarGrupoEstado();
+  EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 0") << "an agent counts what he sees in the lists";
 }
 
 TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)

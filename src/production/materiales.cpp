@@ -66,7 +66,7 @@ void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
   for (const QString& codigo : articulos_con_reserva(numero)) ahora.try_emplace(codigo);
   for (const auto& [codigo, consumo] : ahora) {
     TRegistro articulo(rar, "Código", codigo);
-    if (!PonerItemArticulo(articulo.valor, items_articulo::RESERVAS, numero, consumo.cantidad)) {
+    if (!PonerReserva(articulo.valor, numero, consumo.cantidad)) {
       sin_reservar << codigo;
       continue;
     }

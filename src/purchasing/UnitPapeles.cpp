@@ -89,8 +89,10 @@ TFormPapeles::TFormPapeles() : TFichaArticulo("FormPapeles", "Paper or media tab
                                      "meter)")}},
                     {"TabSheetStock", "Item stock", PaginaExistencias()},
                     {"TabSheetMaximoMinimo", "Maximum and minimum",
-                     Formulario{{"Maximum stock:", Combo("ComboBoxStockMaximo", Serie(St(626), LIMITES), 12)},
-                                {"Minimum stock:", Combo("ComboBoxStockMinimo", Serie(St(626), LIMITES), 12)}}},
+                     Formulario{{"Maximum stock:", Combo("ComboBoxStockMaximo", Serie(St(626), LIMITES), 12),
+                                 Etiqueta("LabelUnidadMaximo")},
+                                {"Minimum stock:", Combo("ComboBoxStockMinimo", Serie(St(626), LIMITES), 12),
+                                 Etiqueta("LabelUnidadMinimo")}}},
                     {"TabSheetDetalles", "Optional item details", PaginaDetalles()}}),
       },
       {EnlaceManual("LabelAyuda", "Tutorial on purchase orders and warehouse", "ManualPedidosAlmacen.htm")});

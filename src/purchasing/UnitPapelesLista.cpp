@@ -196,6 +196,8 @@ void TFormPapelesLista::PonerColumnas()
       criterios << (parte == QLatin1String("Dim. Soporte") ? TCriterio(medida) : TCriterio(parte));
     ListView->PonerCriterios(partes.first(), criterios);
   }
+  for (const char* limite : {"Alto", "Bajo"})  // those that pass it come first
+    ListView->PonerCriterios(limite, {{limite, -1}});
   if (ListView->Columna(orden) >= 0) ListView->Ordenar(orden, sentido);
   HacerSitio();
 }

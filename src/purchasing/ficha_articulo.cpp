@@ -32,18 +32,18 @@ QStringList unidades()
 const TConversion lote{{}, [](const QString& t) { return t.trimmed().section(u' ', 0, 0); }};
 const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
 
-// "Orders: 1201 (50), 1202 (20)". total: the sum, which may be that of more than the list has room for.
-QString texto_items(const tvalor& articulo, const QString& lista, const char* total, int varios, int uno)
+// "1201 (50), 1202 (20), others (300)": the first ones by name. total: of all, which may be more than the list has room
+// for.
+QString texto_items(const TItemsArticulo& items, double total, const QString& contado_en, qsizetype con_nombre)
 {
-  TItemsArticulo items = LeerItemsArticulo(articulo, lista);
-  double otros = textoan(r_lvp_por_nombre(articulo, rar, total));
-  for (const auto& item : items) otros -= item.second;
-  if (textoan(realat(0, 4, otros)) > 0) items.append({"others", otros});
-  const QString unidad_articulo = r_lvp_por_nombre(articulo, rar, "Unidad Medida");
   QStringList textos;
-  for (const auto& [documento, cantidad] : items)
-    textos << documento + " (" + UnidadesAInterfaz(realat_limpio(cantidad), unidad_articulo) + u')';
-  return items.isEmpty() ? QString() : St(items.size() > 1 ? varios : uno) + textos.join(", ");
+  const auto anadir = [&](const QString& documento, double cantidad) {
+    textos << documento + " (" + UnidadesAInterfaz(realat_limpio(cantidad), contado_en) + u')';
+    total -= cantidad;
+  };
+  for (const auto& [documento, cantidad] : items.first(std::min(con_nombre, items.size()))) anadir(documento, cantidad);
+  if (textoan(realat(0, 4, total)) > 0) anadir("others", total);
+  return textos.join(", ");
 }
 }
 
@@ -81,7 +81,7 @@ Pieza TFichaArticulo::CamposCoste(std::initializer_list<Renglon> mas)
 Pieza TFichaArticulo::PaginaExistencias()
 {
   return Columna{
-      Fila{Formulario{{"Current stock:", EditFijo("ComboBoxStock", 12)},
+      Fila{Formulario{{"Current stock:", EditFijo("ComboBoxStock", 12), Etiqueta("LabelUnidadStock")},
                       {"Stock reserved:", EditFijo("ComboBoxStockReservado", 12)},
                       {"Stock ordered:", EditFijo("ComboBoxStockPedido", 12)},
                       {"Balance:", EditFijo("ComboBoxStockDisponible", 12)}},
@@ -141,6 +141,7 @@ void TFichaArticulo::PonerCamposComunes()
       PonerTexto("ComboBoxNombreProveedor", r_valor_parte_por_valor_parte_igual(rpr, "Código", codigo, "Nombre"));
   });
   AlCambiar("ComboBoxNombreProveedor", [this] { BuscarCodigoProveedor(); });
+  AlCambiar("ComboBoxUnidad", [this] { RotularUnidad(); });
   for (const char* control : COMBOS_COSTE) AlCambiar(control, [this] { CosteCambiado(); });
 }
 
@@ -216,8 +217,17 @@ void TFichaArticulo::Preparar()
   if (ApuntarPorParte(rar, clave, r_lvp_por_nombre(v, rar, clave))) ActualizarReservasPedidosArticuloApuntado();
 }
 
+// Beside every quantity that may be typed or compared
+void TFichaArticulo::RotularUnidad()
+{
+  const QString unidades = plural(Texto("ComboBoxUnidad"));
+  for (const char* rotulo : {"LabelUnidadStock", "LabelUnidadMaximo", "LabelUnidadMinimo"})
+    if (Existe(rotulo)) PonerTexto(rotulo, unidades);
+}
+
 void TFichaArticulo::ValorLeido()
 {
+  RotularUnidad();
   for (const char* control : COMBOS_COSTE) m_costes_leidos[control] = Texto(control);
   m_unidad_leida = Unidad();
   MostrarExistencias();
@@ -231,13 +241,22 @@ void TFichaArticulo::MostrarExistencias()
              stock == 0 ? QString()
                         : UnidadesAInterfaz(realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")),
                                             UnidadLeida()));
-  const QString reservas = texto_items(valor, items_articulo::RESERVAS, "Stock Reservado", 10323, 10324),
-                pedidos = texto_items(valor, items_articulo::PEDIDOS, "Stock Pedido", 10325, 10326);
-  PonerTexto("LabelReservas", reservas);
-  PonerTexto("LabelPedidos", pedidos);
-  Mostrar("LabelReservas", !reservas.isEmpty());
-  Mostrar("LabelPedidos", !pedidos.isEmpty());
-  Mostrar("LabelExplicacionStock", reservas.isEmpty() && pedidos.isEmpty());
+  MostrarItems("LabelReservas", items_articulo::RESERVAS, numero("Stock Reservado"), 10323, 10324);
+  MostrarItems("LabelPedidos", items_articulo::PEDIDOS, numero("Stock Pedido"), 10325, 10326);
+  Mostrar("LabelExplicacionStock", Texto("LabelReservas").isEmpty() && Texto("LabelPedidos").isEmpty());
+}
+
+void TFichaArticulo::MostrarItems(const char* rotulo, const QString& lista, double total, int varios, int uno)
+{
+  constexpr qsizetype caben = 10;
+  const TItemsArticulo items = LeerItemsArticulo(valor, lista);
+  const auto texto = [&](qsizetype con_nombre) {
+    return items.isEmpty() ? QString()
+                           : St(items.size() > 1 ? varios : uno) + texto_items(items, total, UnidadLeida(), con_nombre);
+  };
+  PonerTexto(rotulo, texto(caben));
+  Control(rotulo)->setToolTip(items.size() > caben ? texto(items.size()) : QString());
+  Mostrar(rotulo, !items.isEmpty());
 }
 
 // The same figure for another unit is another cost.

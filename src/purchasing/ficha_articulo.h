@@ -34,6 +34,8 @@ private:
   bool CosteModificado(const QString& control) const;
   QString UnidadLeida() const;
   void MostrarExistencias();
+  void MostrarItems(const char* rotulo, const QString& lista, double total, int varios, int uno);
+  void RotularUnidad();
   void VerProveedor();
 
   QHash<QString, QString> m_costes_leidos;  // by control, as shown when the card was opened

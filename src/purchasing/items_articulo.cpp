@@ -118,19 +118,19 @@ TItemsArticulo LeerItemsArticulo(const tvalor& articulo, const QString& lista)
   return items;
 }
 
-bool PonerItemArticulo(tvalor& articulo, const QString& lista, const QString& documento, double cantidad)
+bool PonerReserva(tvalor& articulo, const QString& ot, double cantidad)
 {
-  TItemsArticulo items = LeerItemsArticulo(articulo, lista);
-  const auto es = [&](const auto& item) { return misma_clave(item.first, documento); };
+  TItemsArticulo items = LeerItemsArticulo(articulo, items_articulo::RESERVAS);
+  const auto es = [&](const auto& item) { return misma_clave(item.first, ot); };
   const auto hallado = std::find_if(items.begin(), items.end(), es);
   if (cantidad == 0)
     items.removeIf(es);
   else if (hallado != items.end())
     hallado->second = cantidad;
   else
-    items.append({documento, cantidad});
-  if (escribir_items(articulo, lista, items)) return true;
-  d_track("Eve items " + lista + " " + documento);
+    items.append({ot, cantidad});
+  if (escribir_items(articulo, items_articulo::RESERVAS, items)) return true;
+  d_track("Eve reserva " + ot);
   return false;
 }
 

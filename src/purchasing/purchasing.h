@@ -52,8 +52,8 @@ inline const QString RESERVAS = QStringLiteral("OTs Reservas");
 inline const QString PEDIDOS = QStringLiteral("Pedidos");
 }
 TItemsArticulo LeerItemsArticulo(const tvalor& articulo, const QString& lista);
-// Sets the quantity of a document; 0 takes it out. False, and nothing is changed, when the record has no room for it.
-bool PonerItemArticulo(tvalor& articulo, const QString& lista, const QString& documento, double cantidad);
+// What a work order reserves of it; 0 takes it out. False, and nothing is changed, when the record has no room for it.
+bool PonerReserva(tvalor& articulo, const QString& ot, double cantidad);
 
 // Drops what is no longer reserved or on order from the article that `rar` points at, and sums the rest. The caller
 // holds the locks of `pe` and `ar`, taken in that order.

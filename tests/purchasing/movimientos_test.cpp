@@ -129,7 +129,7 @@ TEST_F(Movimientos, RecountKeepsWhatIsStillOpen)
   r_apuntar_por_valor_parte_igual(rar, "Código", "OFF80-64", ok);
   ASSERT_TRUE(r_leer_valor_apuntado(rar, v));
   int puestos = 1;
-  for (int ot = 2001; PonerItemArticulo(v, items_articulo::RESERVAS, QString::number(ot), 1000); ot++) {
+  for (int ot = 2001; PonerReserva(v, QString::number(ot), 1000); ot++) {
     anadir(rot, {{"Nº OT", QString::number(ot)}, {"Estado", "R"}});
     puestos++;
   }

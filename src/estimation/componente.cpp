@@ -102,17 +102,21 @@ void OlvidarPropuestas(trelacion principal, tvalor& v)
     for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) vaciar(parte);
 }
 
-void TComponenteCosteo::olvidar_propuestas()
+bool TComponenteCosteo::olvidar_propuestas()
 {
+  const QString antes = texto("Dim. Impresión");
   OlvidarPropuestas(rp, principal);
-  if (texto("Dim. Impresión").isEmpty()) {
+  const bool propuesta = texto("Dim. Impresión").isEmpty();
+  if (propuesta) {
     entrada.impresion = {};
     impresion_automatica = true;
   }
-  if (!texto("Art.").isEmpty()) return;
-  articulo = nullptr;
-  entrada.papel = {};
-  papel_automatico = texto("Dim. Soporte").isEmpty() && texto("Proveedor").isEmpty();
+  if (texto("Art.").isEmpty()) {
+    articulo = nullptr;
+    entrada.papel = {};
+    papel_automatico = texto("Dim. Soporte").isEmpty() && texto("Proveedor").isEmpty();
+  }
+  return propuesta && !antes.isEmpty();
 }
 
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const

@@ -16,6 +16,8 @@ public:
   void poner_maquina(const tdatos_operacion& m);
   void poner_papel(const TArticuloCosteo& a);
   void quitar_maquina();  // press, and what was proposed for it, are proposed anew
+  // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
+  bool olvidar_propuestas();
   // Writes the results into both value records.
   void escribir(const TResultado& r);
   // Only the press, press sheet and paper that a proposal has chosen.
@@ -42,7 +44,6 @@ private:
     double defecto = 0, unidades = 0, preparacion = 0, produccion = 0, escrita = 0;
   };
 
-  void olvidar_propuestas();
   void recordar_propuestas(QStringList& recuerdo) const;
   void leer_cabecera();
   void leer_materiales();

@@ -106,7 +106,10 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
   f.precio_unitario_escrito = opciones.precio_unitario_escrito && !f.texto("P-U").trimmed().isEmpty();
 
   TResultado r;
-  const TParada parada = resolver(f, catalogo, r);
+  TParada parada = resolver(f, catalogo, r);
+  // A press sheet that nobody has typed gives way to one that holds the job.
+  if ((parada == TParada::NoCabeAcabado || parada == TParada::NoCabePliego) && f.olvidar_propuestas())
+    parada = resolver(f, catalogo, r);
   c.datos = r.datos;
   c.datos.tipo = QChar(f.entrada.tipo);
   c.datos.papel_no_encontrado = false;

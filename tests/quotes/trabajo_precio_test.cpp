@@ -170,3 +170,24 @@ TEST_F(TrabajoPrecio, ASmallPressSheetNeedsASmallPress)
          {"Dim. Impresión", "23x33"}});
   EXPECT_TRUE(trabajo.Parte(1, "Impr.").startsWith("OFF52")) << trabajo.Parte(1, "Impr.").toStdString();
 }
+
+// The press sheet was the program's idea: a larger job or another paper gets another one.
+TEST_F(TrabajoPrecio, AProposedPressSheetGivesWay)
+{
+  abrir({{"Cant. Acabado", "2000"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "4+4"},
+         {"Art.", "MAT115-70"},
+         {"Impr.", "OFF102-4"},
+         {"Margenes", "0/0/0/0/0/0"}});
+  const QString pliego = trabajo.Parte(1, "Dim. Impresión");
+  trabajo.PonerParte(1, "Art.", "MAT150-65");
+  ASSERT_TRUE(trabajo.Calcular()) << pliego.toStdString();
+  trabajo.PonerParte(1, "Dim. Acabado", "64x88");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  trabajo.PonerParte(1, "Dim. Impresión", "45x64");  // typed: it stays, and the user is told
+  EXPECT_FALSE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Falta().motivo, TParada::NoCabeAcabado);
+  EXPECT_EQ(trabajo.Parte(1, "Dim. Impresión"), "45x64");
+}

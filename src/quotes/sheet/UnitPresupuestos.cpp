@@ -305,6 +305,10 @@ bool TFormPresupuestos::AlgunPaginado() const
 void TFormPresupuestos::AplicarReglas()
 {
   TVentana::AplicarReglas();
+  QWidget* aceptar = Control("ButtonAceptar");
+  aceptar->setToolTip(aceptar->isEnabled() || trabajo.SoloLectura() ? QString()
+                      : trabajo.EsOT() ? "To change a completed work order, first set its state back to \"Listed\"."
+                                       : "This quote has its work order: change that one, or copy the quote.");
   bool pendiente = trabajo.FaltaPrecio() || Texto("ComboBoxPorcentajeMargen") != m_margen ||
                    Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total ||
                    Texto("ComboBoxNumeroEjemplares") != trabajo.Copias();

@@ -213,6 +213,21 @@ TEST(Ventana, EnterPressesTheButtonReachedByTab)
   EXPECT_TRUE(v.respuesta);
 }
 
+// Otherwise a question about a box would be asked again by its own window, and the answer lost.
+TEST(Ventana, ABoxBehindAnotherWindowHasNotBeenLeft)
+{
+  TFormPedido v;
+  int veces = 0;
+  v.AlSalir("Edit", [&] { veces++; });
+  for (const auto motivo : {Qt::ActiveWindowFocusReason, Qt::TabFocusReason}) {
+    EXPECT_EQ(veces, 0);
+    QFocusEvent fuera(QEvent::FocusOut, motivo);
+    QCoreApplication::sendEvent(v.Control("Edit"), &fuera);
+    QCoreApplication::processEvents();
+  }
+  EXPECT_EQ(veces, 1);
+}
+
 TEST(Ventana, ADoubleClickPressesAButtonOnce)
 {
   int veces = 0;

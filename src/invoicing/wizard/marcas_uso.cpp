@@ -6,7 +6,7 @@ TRegistrosEnUso::~TRegistrosEnUso()
 {
   try {
     Soltar();
-  } catch (...) {  // the marks are forgotten after an hour
+  } catch (...) {  // the marks fall with this program, or after an hour
     d_track("Eve desmarca asistente");
   }
 }

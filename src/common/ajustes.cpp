@@ -173,6 +173,8 @@ bool TAjustes::Guardar(const QString& archivo)
   const TTurno turno(archivo);
   TAjustes presente;
   if (!turno.Mio() || !presente.Leer(fexiste(archivo) ? archivo : leido_)) return false;
+  // The folder may be away: a new file would hold the changed keys alone.
+  if (presente.estado == TEstado() && estado != TEstado()) return false;
   for (const TCambio& cambio : cambios_) cambio(presente);
   if (presente.cambiado && !presente.Reemplazar(archivo)) return false;
   *this = TAjustes();  // the next reader takes what is there then

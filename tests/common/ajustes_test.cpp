@@ -152,6 +152,16 @@ TEST_F(Ajustes, VariosPuestosALaVezNoSeDeshacenNada)
   EXPECT_EQ(Contenido().count('\n'), puestos * claves + 1);
 }
 
+TEST_F(Ajustes, UnArchivoQueDesapareceNoSeHaceDeNuevoAMedias)
+{
+  Poner(" A = 1\n B = 2\n");
+  TEscriturasJuntas juntas;
+  var_write_local(CFG, u"A"_s, u"3"_s);
+  eliminar_fichero_por_nombre(CFG);
+  EXPECT_FALSE(juntas.Terminar());
+  EXPECT_FALSE(fexiste(CFG));
+}
+
 TEST_F(Ajustes, TiemposDeSesion)
 {
   inicio_sesion_centesimas = tiempo_sistema_n();

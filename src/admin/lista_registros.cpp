@@ -108,7 +108,7 @@ void TVentanaRegistros::FormShow()
     PonerControlesBusqueda();
     bool ok;
     RellenarLista(ok);
-    if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) MostrarSugerencia(St(1079), false);
+    if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), false); });
   } else if (r_generacion(relacion) != generacion)
     RefrescarLista();
   if (!m_por_elegir.isEmpty()) ListView->SeleccionarId(std::exchange(m_por_elegir, {}));

@@ -400,6 +400,19 @@ void TEstilo::drawControl(ControlElement cual, const QStyleOption* o, QPainter* 
         return QProxyStyle::drawControl(cual, &rotulo, p, w);
       }
       break;
+    case CE_Header:
+      // The arrow stands above the title, which keeps the whole width of a narrow column.
+      if (const auto* h = qstyleoption_cast<const QStyleOptionHeader*>(o); h && h->sortIndicator) {
+        drawControl(CE_HeaderSection, h, p, w);
+        QStyleOptionHeader titulo = *h;
+        titulo.sortIndicator = QStyleOptionHeader::None;
+        titulo.rect = subElementRect(SE_HeaderLabel, &titulo, w);
+        titulo.sortIndicator = h->sortIndicator;
+        drawControl(CE_HeaderLabel, &titulo, p, w);
+        titulo.rect = {h->rect.center().x() - 5, h->rect.top() + 1, 10, 7};
+        return drawPrimitive(PE_IndicatorHeaderArrow, &titulo, p, w);
+      }
+      break;
     case CE_HeaderSection:
     case CE_HeaderEmptyArea:
       p->fillRect(o->rect, encima(o) ? fondo() : superficie());

@@ -21,7 +21,7 @@ const QString OT = "O", ARTICULO = "A", LIBRE = "L";
 double precio_sin_redondear(const TLineaDocumento& linea)
 {
   const double cantidad = textoan(linea.cantidad), precio = textoan(linea.precio), importe = textoan(linea.importe);
-  return cantidad == 0 || real_total(precio * cantidad) == real_total(importe) ? precio : importe / cantidad;
+  return cantidad == 0 || RedondearImporte(precio * cantidad) == RedondearImporte(importe) ? precio : importe / cantidad;
 }
 }
 
@@ -292,7 +292,7 @@ double TFormFacturasAlbaranesConcepto::PrecioUnitario() const
 void TFormFacturasAlbaranesConcepto::CalcularImporte()
 {
   if (!Texto("EditCantidad").isEmpty() && !Texto("EditPrecioUnitario").isEmpty())
-    PonerTexto("EditImporte", realat_subtotal(PrecioUnitario() * CantidadQueCuenta()));
+    PonerTexto("EditImporte", realat_subtotal(redondear(PrecioUnitario() * CantidadQueCuenta(), decimales_subtotales)));
 }
 
 void TFormFacturasAlbaranesConcepto::CalcularPrecio()

@@ -71,7 +71,7 @@ TDocumentoComercial cabecera(const TNuevoDocumento& nuevo, const QString& codigo
   d.atributos = nuevo.descripcion_ampliada ? QStringLiteral("D") : QString();
   d.info_interna = nuevo.pendientes.empty() ? clases_de_lineas(d.lineas) : QString();
   for (TLineaDocumento& linea : d.lineas)
-    if (linea.importe.isEmpty()) linea.importe = realat_total(textoan(linea.cantidad) * textoan(linea.precio));
+    if (linea.importe.isEmpty()) linea.importe = TextoImporte(textoan(linea.cantidad) * textoan(linea.precio));
   return d;
 }
 }

@@ -101,7 +101,7 @@ TLineaDocumento leer_linea(trelacion r, const tvalor& v, int n, bool pedido)
     linea.tipo = QStringLiteral("A");
     linea.precio = texto(de_linea("Precio", n));
     linea.cantidad_servida = texto(de_linea("Cantidad Servida", n));
-    linea.importe = realat_total(std::max(cantidad, textoan(linea.cantidad_servida)) * textoan(linea.precio));
+    linea.importe = TextoImporte(std::max(cantidad, textoan(linea.cantidad_servida)) * textoan(linea.precio));
     return linea;
   }
   linea.tipo = mayusculas(texto(de_linea("Tipo Linea", n)));
@@ -120,8 +120,8 @@ TImportesDocumento importes_pedido(const TDocumentoComercial& d)
     const double pedida = textoan(linea.cantidad), servida = textoan(linea.cantidad_servida);
     i.suma += (recibido || servida > pedida ? servida : pedida) * textoan(linea.precio);
   }
-  i.base = real_total(textoan(d.gastos) + i.suma);
-  i.iva = real_total(textoan(d.p_iva) * i.base / 100);
+  i.base = RedondearImporte(textoan(d.gastos) + i.suma);
+  i.iva = RedondearImporte(textoan(d.p_iva) * i.base / 100);
   i.total = i.base + i.iva;
   return i;
 }
@@ -222,10 +222,10 @@ void EscribirTotales(const TDocumentoComercial& d, TRegistro& registro)
   const TImportesDocumento importes = d.Calcular();
   for (const TTotal& t : totales)
     if (const QString nombre = nombre_en(t, pedido); !nombre.isNull())
-      registro.poner(nombre, realat_total(importes.*t.importe));
+      registro.poner(nombre, TextoImporte(importes.*t.importe));
   if (!pedido) return;
-  registro.poner("Suma Pedido", realat_total(d.ValorPedido()));
-  registro.poner("Suma Entregado", realat_total(d.ValorServido()));
+  registro.poner("Suma Pedido", TextoImporte(d.ValorPedido()));
+  registro.poner("Suma Entregado", TextoImporte(d.ValorServido()));
 }
 
 void EscribirDocumento(const TDocumentoComercial& d, TRegistro& registro)

@@ -1,5 +1,11 @@
 #pragma once
+#include <QString>
 #include <vector>
+
+// An amount with the decimals of totals. Half a cent goes away from zero, as on the customer's own calculator: 21 % of
+// 3.50 is 0.74, though the product lies a trace below 0.735.
+double RedondearImporte(double importe);
+QString TextoImporte(double importe);
 
 // The totals of a delivery note, an invoice or a purchase order. Discount, base, VAT and withholding are each rounded
 // before the next one is worked out; the sum of the lines is not.

@@ -89,7 +89,7 @@ int superficie(const QString& dimensiones)
 
 QString importe(double cantidad, double precio)
 {
-  return cantidad == 0 ? QString() : realat_total(cantidad * precio);
+  return cantidad == 0 ? QString() : realat_total(redondear(cantidad * precio, decimales_totales));
 }
 
 QString si_no(double limite, bool pasado)

@@ -280,7 +280,7 @@ void TFormPedidos::MostrarLineas(int elegida)
     const double cantidad = std::max(textoan(l.cantidad), textoan(l.cantidad_servida));
     lista->Anadir(QString::number(lista->Filas()),
                   {l.codigo, l.descripcion, UnidadesAInterfaz(l.cantidad, unidad), CosteAInterfaz(l.precio, unidad),
-                   realat_total(cantidad * textoan(l.precio)), UnidadesAInterfaz(l.cantidad_servida, unidad)});
+                   TextoImporte(cantidad * textoan(l.precio)), UnidadesAInterfaz(l.cantidad_servida, unidad)});
   }
   lista->Terminar();
   lista->Seleccionar(std::min(elegida, lista->Filas() - 1));
@@ -291,7 +291,7 @@ void TFormPedidos::MostrarImportes()
 {
   const TDocumentoComercial d = Documento();
   const TImportesDocumento i = d.Calcular();
-  const double pedido = real_total(d.ValorPedido()), servido = real_total(d.ValorServido());
+  const double pedido = RedondearImporte(d.ValorPedido()), servido = RedondearImporte(d.ValorServido());
   const std::pair<const char*, double> cajas[] = {
       {"EditValorPedido", pedido},   {"EditValorEntregado", servido}, {"EditValorDiferencia", servido - pedido},
       {"EditBaseImponible", i.base}, {"EditImporteIVA", i.iva},       {"EditImporteTotal", i.total}};

@@ -125,7 +125,7 @@ TPedidoPreparado PrepararPedido(const QStringList& articulos)
     linea.descripcion = descripcion_linea(articulo, necesidad > 0);
     if (necesidad > 0) linea.cantidad = realat_limpio(necesidad);
     linea.precio = articulo.texto("Ultimo Coste");
-    linea.importe = realat_total(necesidad * textoan(linea.precio));
+    linea.importe = TextoImporte(necesidad * textoan(linea.precio));
     preparado.con_necesidades |= necesidad > 0;
     pedido.lineas.push_back(linea);
   }

@@ -19,6 +19,10 @@ TEST(Importes, EachFigureIsRoundedBeforeTheNext)
       {{90.10}, {0, 21, -15}, 90.10, 0, 90.10, 18.92, -13.52, 95.50},
       {{-40}, {0, 21, 0}, -40, 0, -40, -8.40, 0, -48.40},
       {{10.004, 10.004}, {}, 20.008, 0, 20.01, 0, 0, 20.01},
+      // Half a cent, which no binary number holds: 0.735, 1.575, 1.005.
+      {{3.50}, {0, 21, 0}, 3.50, 0, 3.50, 0.74, 0, 4.24},
+      {{-10.50}, {0, 21, 15}, -10.50, 0, -10.50, -2.21, -1.58, -14.29},
+      {{1.005}, {}, 1.005, 0, 1.01, 0, 0, 1.01},
   };
   for (const auto& c : casos) {
     const TImportesDocumento i = CalcularImportes(c.lineas, c.p);

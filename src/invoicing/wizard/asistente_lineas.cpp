@@ -190,7 +190,7 @@ std::vector<TLineaDocumento> TFormAsistenteNuevaFacturaArticulos::Lineas() const
     linea.descripcion = Texto(Num(DESCRIPCION, i)).trimmed();
     linea.cantidad = Texto(Num(CANTIDAD, i));
     linea.precio = Texto(Num(PRECIO, i));
-    linea.importe = realat_total(textoan(linea.cantidad) * textoan(linea.precio));
+    linea.importe = TextoImporte(textoan(linea.cantidad) * textoan(linea.precio));
     if (!linea.codigo.isEmpty()) lineas.push_back(linea);
   }
   return lineas;

@@ -94,6 +94,13 @@ TFormCobrosPagosLista::TFormCobrosPagosLista(const TClaseCobrosPagos& clase, con
        Enlace("LabelCobrosPagos", "Generate report jointly with the portfolio of receipts and payments",
               [this] { Cartera(true); })},
       {Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista)});
+  // Wide enough for both of its captions, so that what stands beside it does not move with the selection.
+  auto* cobrar = Control<QPushButton>("ButtonCobrar");
+  cobrar->ensurePolished();
+  for (const int rotulo : {rotulos_de(clase).no_pagar, rotulos_de(clase).pagar}) {
+    PonerTexto("ButtonCobrar", St(rotulo));
+    cobrar->setMinimumWidth(std::max(cobrar->minimumWidth(), cobrar->sizeHint().width()));
+  }
   PonerTexto("ButtonEditar", EsRecibos() ? "View receipt" : "See payment");
 }
 

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "admin/claves.h"
 #include "admin/datos_inicio.h"
+#include "admin/numeracion.h"
 #include "admin/versiones_impreso.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
@@ -54,6 +55,7 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   Control<QLineEdit>("EditContrasenaCorreo")->setEchoMode(QLineEdit::Password);
   for (const char* separador : {"EditSeparadorDecimal", "EditSeparadorMillares"})
     Control<QLineEdit>(separador)->setMaxLength(1);
+  for (const char* numero : {"ComboBoxNumeroPresupuesto", "ComboBoxNumeroOT"}) TomaNumero(numero, tnumero::ENTERO);
   MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
   if (!ventanas_documentos.diseno.empty()) {
     ElCombo("ComboBoxImpreso")->setCurrentIndex(0);
@@ -323,6 +325,8 @@ void TFormConfiguracion::EscribirNumero(const QString& control, const QString& u
 bool TFormConfiguracion::Comprobar()
 {
   if (!m_registro.Comprobar() || !m_claves.Comprobar()) return false;
+  for (const char* control : {"ComboBoxNumeroPresupuesto", "ComboBoxNumeroOT"})
+    if (!ComprobarNumeroSiguiente(*this, control, m_numeros[control])) return false;
   const QString decimal = Texto("EditSeparadorDecimal"), millares = Texto("EditSeparadorMillares");
   // Records hold numbers in this notation: with any other sign they could not be read again.
   const QString signos = QStringLiteral(".,'");

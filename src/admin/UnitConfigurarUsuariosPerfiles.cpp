@@ -5,6 +5,7 @@
 #include "admin/admin.h"
 #include "admin/administradores.h"
 #include "admin/claves.h"
+#include "admin/datos_inicio.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
 #include "ui/lista.h"
@@ -125,13 +126,19 @@ void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
   if (ok) tabla.lista->Borrar(QStringList{codigo});
 }
 
-void TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
+// False: the setting could not be written, and the user has been told.
+bool TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
 {
-  const TBloqueo bloqueo(rcf);
-  EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
-  bool ok;
-  a_leer_configuracion(ok);
-  LeerPermisos();
+  {
+    const TBloqueo bloqueo(rcf);
+    EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
+    bool ok;
+    a_leer_configuracion(ok);
+    LeerPermisos();
+  }
+  if (control_acceso == activo) return true;
+  h_mensaje_key(St(12013) + CarpetaDatos());
+  return false;
 }
 
 void TFormConfigurarUsuariosPerfiles::ButtonAceptarClick()
@@ -142,7 +149,7 @@ void TFormConfigurarUsuariosPerfiles::ButtonAceptarClick()
     return;
   }
   const bool se_activa = activo && !control_acceso;
-  if (activo != control_acceso) PonerControl(activo);
+  if (activo != control_acceso && !PonerControl(activo)) return;
   accept();
   // Whoever switches it on logs in at once; who cannot, leaves it off.
   if (se_activa && !UsuarioValido()) PonerControl(false);

@@ -28,7 +28,7 @@ private:
   void Nuevo(TTabla& tabla);
   void Borrar(TTabla& tabla);
   void ButtonAceptarClick();
-  void PonerControl(bool activo);
+  bool PonerControl(bool activo);
 
   TTabla m_usuarios, m_perfiles;
 };

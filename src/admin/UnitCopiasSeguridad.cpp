@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "admin/copias.h"
+#include "admin/datos_inicio.h"
 #include "tables/relacion.h"
 #include "ui/elegir.h"
 #include "ui/lista.h"
@@ -65,17 +66,22 @@ void TFormCopiasSeguridad::Guardar()
   if (const QString ubicacion = Texto("EditUbicacion"); ubicacion != UbicacionCopias()) PonerUbicacionCopias(ubicacion);
   // What this window leaves as it was may have been changed elsewhere meanwhile.
   const QMap<QString, QString> valores = Valores();
+  TEscriturasJuntas juntas;
   for (const auto& [clave, valor] : valores.asKeyValueRange())
     if (m_leidos[clave] != valor) EscribirVariableConfiguracion(seccion, clave, valor);
+  if (!juntas.Terminar()) return h_mensaje_key(St(12013) + CarpetaDatos());
   m_leidos = valores;
 }
 
 QMap<QString, QString> TFormCopiasSeguridad::Valores() const
 {
-  const auto dias = [this](const char* caja) { return QString::number(std::max(1, textoae(Texto(caja)))); };
+  // Whoever closes the window over something that is no number keeps the days of before.
+  const auto dias = [this](const char* caja, const char* clave) {
+    return SeLee(caja) ? QString::number(std::max(1, textoae(Texto(caja)))) : m_leidos.value(clave);
+  };
   return {{"AUTOMATICA", booleanaSN(Marcado("CheckBoxAutomatica"))},
-          {"DIAS", dias("EditDias")},
-          {"DIAS_COMPLETA", dias("EditDiasCompleta")}};
+          {"DIAS", dias("EditDias", "DIAS")},
+          {"DIAS_COMPLETA", dias("EditDiasCompleta", "DIAS_COMPLETA")}};
 }
 
 void TFormCopiasSeguridad::Rellenar()

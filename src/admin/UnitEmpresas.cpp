@@ -1,6 +1,7 @@
 #include "admin/UnitEmpresas.h"
 
 #include "admin/admin.h"
+#include "admin/numeracion.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"
 #include "ui/interfaz.h"
@@ -18,16 +19,19 @@ QString parte_correo(int i)
   return i == 1 ? QStringLiteral("e-mail") : QStringLiteral("e-mail %1").arg(i);
 }
 
-// Whether a document of the company exists: its codes are "company-number".
+// Whether a document of the company exists: its codes are "company-number". What cannot be read may be one.
 bool tiene_documentos(trelacion documentos, const QString& empresa)
 {
-  bool ok;
-  apuntar_sin_reintento = true;
-  r_apuntar_por_valor_parte_en(documentos, "Código", empresa + '-', ok);
-  if (!ok || r_ninguno(documentos)) return false;
-  for (const QString& codigo : ListaValoresParte(documentos, "Código", false, 0, false, false))
-    if (codigo.startsWith(empresa + '-')) return true;
-  return false;
+  const int codigo = indice_parte_relacion_por_nombre(documentos, "Código");
+  bool hallado = false;
+  const bool leidos = r_recorrer(
+      documentos, {},
+      [&](int, const tvalor& v) {
+        hallado = v.texto(codigo).startsWith(empresa + '-');
+        return !hallado;
+      },
+      codigo);
+  return hallado || !leidos;
 }
 
 }
@@ -58,6 +62,7 @@ TFormEmpresas::TFormEmpresas()
                      Campo("ComboBoxProvincia", "Provincia").Elementos([] { return FormPrincipal->ListaProvincias; }),
                      {"EditTelefono", "Teléfono"},
                      {"EditFax", "Fax"}});
+  for (const TContador& c : m_contadores) TomaNumero(c.control, tnumero::ENTERO);
   AlSalir("ComboBoxPoblacion",
           [this] { GestionarCambioPoblacion(ElCombo("ComboBoxPoblacion"), ElCombo("ComboBoxProvincia")); });
 }
@@ -73,6 +78,13 @@ void TFormEmpresas::ValorLeido()
     PonerElementos(c.control, ListaHuecosParteFacturaAlbaran(c.documentos, "Código", CodigoApuntado));
     PonerTexto(c.control, m_propuestos[c.control]);
   }
+}
+
+bool TFormEmpresas::Comprobar()
+{
+  return std::ranges::all_of(m_contadores, [this](const TContador& c) {
+    return ComprobarNumeroSiguiente(*this, c.control, m_propuestos[c.control]);
+  });
 }
 
 void TFormEmpresas::AntesDeEscribir()
@@ -108,9 +120,7 @@ TFormEmpresasLista::TFormEmpresasLista() : TVentanaLista("FormEmpresasLista", "O
 
 bool TFormEmpresasLista::PuedeBorrarse()
 {
-  tvalor v;
-  r_leer_valor_apuntado(rem, v);
-  const QString codigo = r_lvp_por_nombre(v, rem, "Código");
+  const QString codigo = TRegistro::apuntado(rem).texto("Código");
   if (r_cardinal(rem) > 1 && !tiene_documentos(ral, codigo) && !tiene_documentos(rfa, codigo)) return true;
   h_mensaje_key("The last company, and a company with delivery notes or invoices, cannot be deleted.");
   return false;

@@ -11,6 +11,7 @@ public:
 
 protected:
   void ValorLeido() override;
+  bool Comprobar() override;
   void AntesDeEscribir() override;
 
 private:

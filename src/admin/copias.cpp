@@ -31,10 +31,19 @@ bool mover(const QString& origen, const QString& destino)
 
 using tllevar = bool (*)(const QString& origen, const QString& destino);
 
+// With all folders in it: one that may not be read looks empty.
+bool se_lee_entera(const QString& carpeta)
+{
+  bool legible = QDir(carpeta).isReadable();
+  QDirIterator dentro(carpeta, QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks, QDirIterator::Subdirectories);
+  while (legible && dentro.hasNext()) legible = QDir(dentro.next()).isReadable();
+  return legible;
+}
+
 bool llevar_carpeta(const QString& origen, const QString& destino, tllevar llevar)
 {
   const QDir desde(origen);
-  bool copiado = QDir().mkpath(destino);
+  bool copiado = se_lee_entera(origen) && QDir().mkpath(destino);
   QDirIterator archivos(origen, QDir::Files | QDir::NoSymLinks, QDirIterator::Subdirectories);
   while (copiado && archivos.hasNext()) {
     const QString archivo = archivos.next(), nuevo = destino + '/' + desde.relativeFilePath(archivo);
@@ -82,7 +91,7 @@ namespace
 bool llevar_textos(const QString& origen, const QString& destino, tllevar llevar)
 {
   const QDir desde(origen);
-  bool hecho = true;
+  bool hecho = desde.isReadable();
   for (const QString& archivo : desde.entryList(archivos_completos, QDir::Files))
     hecho = hecho && llevar(desde.filePath(archivo), destino + '/' + archivo);
   for (const QString& carpeta : carpetas_completas)

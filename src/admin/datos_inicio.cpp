@@ -51,15 +51,17 @@ bool importar_tabla(const ttabla_programa& tabla, const QString& carpeta, int mo
   return ok;
 }
 
-void copiar_archivos_iniciales()
+bool copiar_archivos_iniciales()
 {
   const QDir origen(carpeta_recursos() + "/inicial/datos");
   QDirIterator archivos(origen.path(), QDir::Files, QDirIterator::Subdirectories);
-  while (archivos.hasNext()) {
+  bool copiados = true;
+  while (copiados && archivos.hasNext()) {
     const QString archivo = archivos.next();
     const QString destino = CarpetaDatos() + origen.relativeFilePath(archivo);
-    if (!fexiste(destino)) CopiarFichero(archivo, destino);
+    copiados = fexiste(destino) || CopiarFicheroComprobado(archivo, destino);
   }
+  return copiados;
 }
 
 // The keys that the shared settings lack; those they have stay.
@@ -86,8 +88,7 @@ bool completar_configuracion()
 // The configuration record comes last: where a start broke off before it, the next one begins anew.
 void preparar_empresa_nueva(bool& ok)
 {
-  copiar_archivos_iniciales();
-  ok = completar_configuracion();
+  ok = copiar_archivos_iniciales() && completar_configuracion();
   if (!ok) return h_mensaje_key(St(12013) + CarpetaDatos());
   const ttabla_programa* configuracion = nullptr;
   for (const ttabla_programa& tabla : TablasPrograma()) {

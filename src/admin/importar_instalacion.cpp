@@ -33,12 +33,15 @@ bool importar_tablas(const QString& carpeta)
 }
 
 // The company's settings and print layouts; the place of the data is the workstation's own affair.
-void importar_configuracion(const QString& carpeta)
+bool importar_configuracion(const QString& carpeta)
 {
   const QString origen = carpeta + "/config.cfg", destino = CarpetaDatos() + "config.cfg";
-  const TEscriturasJuntas juntas;
+  if (!fexiste(origen)) return true;
+  TEscriturasJuntas juntas;
   bool ok;
-  for (const QString& linea : LeerLineas(origen, ok)) {
+  const QStringList lineas = LeerLineas(origen, ok);
+  if (!ok) return false;
+  for (const QString& linea : lineas) {
     if (linea.startsWith('[')) break;
     if (const QString clave = linea.section('=', 0, 0).trimmed(); !clave.isEmpty())
       EscribirClaveLlana(destino, clave, linea.section('=', 1).trimmed());
@@ -48,6 +51,7 @@ void importar_configuracion(const QString& carpeta)
     for (const QString& clave : ClavesSeccion(origen, seccion))
       EscribirClaveSeccion(destino, seccion, clave, LeerClaveSeccion(origen, seccion, clave, {}, ok));
   }
+  return juntas.Terminar();
 }
 
 }
@@ -64,9 +68,7 @@ void TFormPrincipalBase::ImportarBaseDatosDesdeOtraVersion(const QString& carpet
   MostrarSugerencia(St(1099), false);
   SustituirDatos(
       [&] {
-        if (!importar_tablas(carpeta) || !CopiarTextos(carpeta, CarpetaDatos())) return false;
-        importar_configuracion(carpeta);
-        return true;
+        return importar_tablas(carpeta) && CopiarTextos(carpeta, CarpetaDatos()) && importar_configuracion(carpeta);
       },
       {}, ok);
 }

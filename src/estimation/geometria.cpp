@@ -1,14 +1,23 @@
 #include "estimation/geometria.h"
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
+
+// Sizes and quantities that nobody means, such as 0.000001 cm, give numbers beyond every int.
+static int en_int(double x)
+{
+  constexpr double maximo = std::numeric_limits<int>::max();
+  return std::isnan(x) ? 0 : int(std::clamp(x, -maximo, maximo));
+}
 
 int parte_entera(double x)
 {
-  return int(std::floor(x + 1e-6));
+  return en_int(std::floor(x + 1e-6));
 }
 int entero_por_exceso(double x)
 {
-  return int(std::ceil(x - 1e-6));
+  return en_int(std::ceil(x - 1e-6));
 }
 
 bool misma_medida(const TMedida& a, const TMedida& b)

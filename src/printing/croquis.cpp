@@ -5,6 +5,8 @@
 
 namespace
 {
+constexpr int maximo_piezas = 20000;  // more cannot be told apart: a size has been mistyped
+
 // A band of equal pieces, in lines and columns as many as fit.
 struct TBanda {
   TMedida pieza;
@@ -28,7 +30,9 @@ public:
   // The bands lie one above the other, or side by side, in the middle of the room there is.
   QList<QRectF> poner(const QList<TBanda>& bandas, bool apiladas) const
   {
-    double largo = -m_calle, grueso = 0;
+    double largo = -m_calle, grueso = 0, cuantas = 0;
+    for (const TBanda& b : bandas) cuantas += double(b.filas) * b.columnas;
+    if (cuantas > maximo_piezas) return {};
     for (const TBanda& b : bandas) {
       const QSizeF s = tamano(b);
       largo += (apiladas ? s.height() : s.width()) + m_calle;
@@ -90,9 +94,10 @@ void plegar(TCroquis& croquis, TMedida acabado)
   if (croquis.piezas.isEmpty() || acabado.vacia()) return;
   const QRectF& p = croquis.piezas.first();
   const auto veces = [](double largo, double medida) { return parte_entera(largo / medida); };
-  const auto partes = [&](const TMedida& a) { return veces(p.width(), a.ancho) * veces(p.height(), a.alto); };
+  const auto partes = [&](const TMedida& a) { return double(veces(p.width(), a.ancho)) * veces(p.height(), a.alto); };
   if (partes(acabado.girada()) > partes(acabado)) acabado = acabado.girada();
   const int columnas = veces(p.width(), acabado.ancho), filas = veces(p.height(), acabado.alto);
+  if (columnas > maximo_piezas || filas > maximo_piezas) return;
   const double paso_x = columnas ? p.width() / columnas : 0, paso_y = filas ? p.height() / filas : 0;
   for (int c = 1; c < columnas; ++c)
     croquis.plegados << QLineF(p.x() + c * paso_x, p.top(), p.x() + c * paso_x, p.bottom());

@@ -20,6 +20,7 @@ tcuenta contar(trelacion r, const QString& estados, F&& cuenta)
   r_copiar_por_valor_parte_incluye(copia, r, "Estado", estados, ok);
   tcuenta total;
   total.superada = copia_limite_superado;
+  total.leida = ok;
   TVisibles visibles(r);
   if (ok && !total.superada) Recorrer(copia, [&](const tvalor& v) { total.numero += visibles.Ve(v) ? cuenta(v) : 0; });
   if (copia > 0) r_eliminar(copia);

@@ -8,8 +8,15 @@
 struct tcuenta {
   int numero = 0;
   bool superada = false;  // more than a limited search finds
-  QString texto() const { return superada ? QStringLiteral("200+") : QString::number(numero); }
-  tcuenta operator+(const tcuenta& otra) const { return {numero + otra.numero, superada || otra.superada}; }
+  bool leida = true;      // false: the table could not be read
+  QString texto() const
+  {
+    return !leida ? QStringLiteral("?") : superada ? QStringLiteral("200+") : QString::number(numero);
+  }
+  tcuenta operator+(const tcuenta& otra) const
+  {
+    return {numero + otra.numero, superada || otra.superada, leida && otra.leida};
+  }
 };
 
 // Jobs whose state is one of the letters, as "A/R". The components of a set are one job.

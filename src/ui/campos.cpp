@@ -6,6 +6,8 @@
 
 namespace
 {
+constexpr auto propiedad_longitud = "longitud";  // of a control: what its part holds
+
 using tfuncion_texto = QString (*)(const QString&);
 
 // A service that nobody offers yet leaves the text as it is.
@@ -201,6 +203,10 @@ void TCampos::Leer(const TLector& lector, int numero)
 void TCampos::Leer(const tvalor& valor, trelacion relacion, int numero)
 {
   Leer([&](const QString& parte) { return leer_en_parte(valor, relacion, parte); }, numero);
+  for (const Campo& campo : std::as_const(m_campos))
+    if (const int parte = indice_parte_relacion_por_nombre(relacion, campo.parte); parte > 0)
+      if (QWidget* control = m_ventana->Control(Nombre(campo, numero)))
+        control->setProperty(propiedad_longitud, r_descriptor(relacion)->parte(parte).longitud);
 }
 
 void TCampos::Escribir(const TEscritor& escritor, int numero) const
@@ -231,13 +237,28 @@ static QString motivo(const Campo& campo, const QString& texto)
   return campo.regla ? campo.regla(texto) : QString();
 }
 
+// Why what was typed does not fit into its part, which would cut it off in silence. Decimals may go.
+static QString motivo_longitud(const Campo& campo, const QWidget* control, const QString& texto)
+{
+  const int caben = control ? control->property(propiedad_longitud).toInt() : 0;
+  QString guardado = campo.conversion.a_disco ? campo.conversion.a_disco(texto) : texto;
+  if (campo.conversion.es_numero) guardado = guardado.section(separador_decimal, 0, 0).section(u'.', 0, 0);
+  if (caben == 0 || guardado.size() <= caben) return {};
+  return QStringLiteral("This is too long: there is room for %1 characters, and it has %2.")
+      .arg(caben)
+      .arg(guardado.size());
+}
+
 bool TCampos::Comprobar(int numero) const
 {
   for (const Campo& campo : m_campos) {
     const QString nombre = Nombre(campo, numero);
     if (campo.solo_leer || !m_ventana->Visible(nombre)) continue;
-    if (const QWidget* control = m_ventana->Control(nombre); control && !control->isEnabled()) continue;
-    const QString por_que = motivo(campo, m_ventana->Texto(nombre));
+    const QWidget* control = m_ventana->Control(nombre);
+    if (control && !control->isEnabled()) continue;
+    const QString texto = m_ventana->Texto(nombre);
+    QString por_que = motivo(campo, texto);
+    if (por_que.isEmpty() && Modificado(campo.control, numero)) por_que = motivo_longitud(campo, control, texto);
     if (!por_que.isEmpty()) return m_ventana->Rechazar(nombre, por_que);
     if (!m_ventana->ComprobarNumero(nombre)) return false;
   }

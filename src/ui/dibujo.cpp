@@ -126,6 +126,9 @@ TEstilo::TEstilo() : QProxyStyle(QStringLiteral("Fusion")) {}
 void TEstilo::polish(QWidget* w)
 {
   QProxyStyle::polish(w);
+  // Tips show names and paths as they are: Qt would take "<b>" in them for its own.
+  if (auto* consejo = qobject_cast<QLabel*>(w); consejo && w->inherits("QTipLabel"))
+    consejo->setTextFormat(Qt::PlainText);
   if (qobject_cast<QAbstractButton*>(w) || qobject_cast<QComboBox*>(w) || qobject_cast<QLineEdit*>(w) ||
       qobject_cast<QAbstractSpinBox*>(w) || qobject_cast<QScrollBar*>(w) || qobject_cast<QTabBar*>(w))
     w->setAttribute(Qt::WA_Hover);

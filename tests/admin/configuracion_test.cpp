@@ -192,3 +192,29 @@ TEST_F(empresa, una_empresa_nueva_lleva_un_numero_y_la_provincia_de_su_poblacion
   EXPECT_EQ(parte(rem, "Código", "7", "Nombre"), "Second company");
   EXPECT_EQ(parte(rem, "Código", "7", "Provincia"), "Yorkshire");
 }
+
+// "1.500" once set the next number to 1, and numbers from 99 800 000 on belong to no quote that anybody sees.
+TEST_F(empresa, el_siguiente_numero_se_lee_como_se_escribe)
+{
+  const auto escribir = [](TVentana& v, const char* control) {
+    for (const char* malo : {"abc", "0", "99999999999"}) {
+      v.ComoUsuario(control, malo);
+      v.ComoUsuario("ButtonAceptar");
+      EXPECT_EQ(v.result(), QDialog::Rejected) << malo;
+    }
+    v.ComoUsuario(control, "1.500");
+    v.ComoUsuario("ButtonAceptar");
+  };
+  usuario.AlAbrir("FormConfiguracion", [&](TVentana& v) { escribir(v, "ComboBoxNumeroPresupuesto"); });
+  EditarConfiguracion();
+  r_apuntar_primer_valor(rcf);
+  EXPECT_EQ(TRegistro::apuntado(rcf).texto("Nº Presupuesto"), "1499");
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+
+  TFormEmpresas ficha;
+  usuario.AlAbrir("FormEmpresas", [&](TVentana& v) { escribir(v, "ComboBoxNumeroFactura"); });
+  r_apuntar_primer_valor(rem);
+  ficha.EditarApuntado();
+  r_apuntar_primer_valor(rem);
+  EXPECT_EQ(TRegistro::apuntado(rem).texto("Nº Factura"), "1499");
+}

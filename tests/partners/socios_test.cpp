@@ -77,6 +77,11 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
     v.ComoUsuario("ButtonAceptar");  // refused, on its page
     EXPECT_EQ(v.Control<QTabWidget>("PageControl")->currentWidget()->objectName(), "TabSheetFacturacion");
     v.ComoUsuario("ComboBoxIVA", "0");
+    v.ComoUsuario("ComboBoxTamano", "About twenty people");
+    v.ComoUsuario("ButtonAceptar");  // refused: the part would hold "About twenty"
+    EXPECT_TRUE(v.isVisible());
+    EXPECT_EQ(v.Control<QTabWidget>("PageControl")->currentWidget()->objectName(), "TabSheetCaracteristicas");
+    v.ComoUsuario("ComboBoxTamano", "20-49");
     v.ComoUsuario("EditNombre", "Northfield College");
     v.ComoUsuario("EditAlerta1", "Ask for the order number");
     v.ComoUsuario("CheckBoxNoRepetirAlerta1", "S");
@@ -88,6 +93,7 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
     v.ComoUsuario("EditContacto9", "Ida");
   });
   EXPECT_EQ(cliente("1", "% IVA"), "0");
+  EXPECT_EQ(cliente("1", "Tamano"), "20-49");
   EXPECT_EQ(cliente("1", "Razón Social"), "");
   EXPECT_EQ(cliente("1", "Atributos Alerta 1"), "PN");
   EXPECT_EQ(cliente("1", "Atributos Alerta 2"), "F");

@@ -62,3 +62,14 @@ TEST(Croquis, PagesAreFolded)
   d.acabado_ancho = 21;
   EXPECT_EQ(CroquisPliego(d).plegados.size(), 2);  // one fold each way
 }
+
+// A mistyped size once filled the memory with pieces.
+TEST(Croquis, SizesThatNobodyMeansShowTheBareSheet)
+{
+  tdatos_impresion d = datos(70, 100, 45, 64);
+  d.pieza_alto = d.pieza_ancho = 0.001;
+  EXPECT_TRUE(CroquisPliego(d).piezas.isEmpty());
+  d.pieza_alto = d.pieza_ancho = 40;
+  d.acabado_alto = d.acabado_ancho = 1e-12;
+  EXPECT_TRUE(CroquisPliego(d).plegados.isEmpty());
+}

@@ -111,3 +111,13 @@ TEST_F(listados, the_printer_gets_its_control_codes)
   bool leido;
   EXPECT_EQ(LeerArchivo("impresora", leido), QByteArray("\x1b@\r\nB\r\n a\r\n \xf1\r\n\f\r\n c\r\n\x1b\xff\r\n"));
 }
+
+TEST_F(listados, a_printer_that_takes_nothing_is_no_success)
+{
+  puerto_impresora = "/dev/full";
+  abrir("/dev/full", 2, 80, 0, 0);
+  r_listado_linea("a", ok);
+  r_listado_finalizar(ok);
+  puerto_impresora = "LPT1";
+  EXPECT_FALSE(ok);
+}

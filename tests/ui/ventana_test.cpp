@@ -6,6 +6,7 @@
 #include "support/ventanas.h"
 #include "tables/dialogos.h"
 #include "ui/campos.h"
+#include "ui/estilo.h"
 #include "ui/mensajes.h"
 
 using namespace ui;
@@ -297,4 +298,19 @@ TEST(Ventana, OpensWideEnoughForItsTabs)
   v.show();
   QTabBar* titulos = v.Control<QTabWidget>("PageControl")->tabBar();
   EXPECT_GE(titulos->width(), titulos->sizeHint().width());
+}
+
+// Names of customers and jobs stand in tips.
+TEST(Ventana, TipsShowTheirTextAsItIs)
+{
+  AplicarEstilo(*qApp);
+  QWidget ventana;
+  ventana.show();
+  QToolTip::showText(QPoint(10, 10), "Smith <b>& Sons</b>", &ventana);
+  QLabel* consejo = nullptr;
+  for (QWidget* w : QApplication::topLevelWidgets())
+    if (w->inherits("QTipLabel")) consejo = qobject_cast<QLabel*>(w);
+  ASSERT_TRUE(consejo);
+  EXPECT_EQ(consejo->textFormat(), Qt::PlainText);
+  QToolTip::hideText();
 }

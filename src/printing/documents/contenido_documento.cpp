@@ -8,6 +8,8 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+constexpr int maximo_cifras = 14;  // of a document's code
+
 QString numero(const QString& texto)
 {
   return texto_numero_a_puntos(texto);
@@ -213,7 +215,7 @@ QString TituloDocumento(const TDocumentoComercial& documento, const topciones_fa
   bool es_numero = false;
   const qlonglong valor = codigo.toLongLong(&es_numero);
   return opciones.NOMBRE_FACTURA_ALBARAN + u' ' +
-         (es_numero ? QString::number(valor).rightJustified(opciones.CEROS_NUMERO, u'0') : codigo);
+         (es_numero ? QString::number(valor).rightJustified(qMin(opciones.CEROS_NUMERO, maximo_cifras), u'0') : codigo);
 }
 
 QString ConDosPuntos(const QString& rotulo)

@@ -230,8 +230,9 @@ void r_listado_finalizar(bool& ok)
   tlistado& l = *listado_actual;
   listado_abierto = false;
   if (l.impresora) {
-    if (!secuencias_impresora.finalizacion.isEmpty()) escribir(l, secuencias_impresora.finalizacion);
-    if (!l.impresora->cerrar()) d_track(u"Eve Impresora"_s);
+    ok = escribir_secuencia(l, secuencias_impresora.finalizacion, u"Eve 543858"_s);
+    ok = l.impresora->cerrar() && ok;
+    if (!ok) d_track(u"Eve Impresora"_s);
   } else {
     guardar_pagina(l);
   }

@@ -52,7 +52,7 @@ QStringList huecos(QList<int> numeros)
   if (numeros.isEmpty()) return {u"1"_s};
   QStringList libres;
   for (int i = 0; i < numeros.size(); i++)
-    if (i + 1 == numeros.size() || numeros[i + 1] != numeros[i] + 1) libres << QString::number(numeros[i] + 1);
+    if (i + 1 == numeros.size() || numeros[i + 1] - 1 != numeros[i]) libres << QString::number(qint64(numeros[i]) + 1);
   return libres;
 }
 

@@ -523,10 +523,14 @@ void TVentana::showEvent(QShowEvent* evento)
       lugar.moveCenter(delante && delante != this ? delante->frameGeometry().center() : sitio.center());
       lugar.moveRight(std::min(lugar.right(), sitio.right()));
       lugar.moveBottom(std::min(lugar.bottom(), sitio.bottom()));
-      move(std::max(lugar.left(), sitio.left()), std::max(lugar.top(), sitio.top()));
+      lugar.moveTopLeft(QPoint(std::max(lugar.left(), sitio.left()), std::max(lugar.top(), sitio.top())));
+      setGeometry(lugar);  // without its frame, whose size is known from the second time only
     }
   }
   QDialog::showEvent(evento);
+  if (evento->spontaneous()) return;
+  // A tab that got a longer caption while the window was hidden would be as wide as before.
+  for (QTabBar* pestanas : findChildren<QTabBar*>()) pestanas->setElideMode(pestanas->elideMode());
 }
 
 void TVentana::ComoUsuario(const QString& nombre, const QString& texto)

@@ -17,9 +17,7 @@ TFormPlantillasLista::TFormPlantillasLista()
   textos.borrar_titulo = St(11116);
   textos.borrar_pregunta = St(11117);
   textos.borrar_varios_titulo = St(11113);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(11114);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11115);
   textos.borrando = St(11118);
   textos.opciones_listado = opcion_listado::FEMENINO;

@@ -17,9 +17,7 @@ TFormProductosLista::TFormProductosLista()
   textos.borrar_titulo = St(11326);
   textos.borrar_pregunta = St(11327);
   textos.borrar_varios_titulo = St(11322);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(11323);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11325);
   textos.borrando = St(11328);
   ListView->PonerColumnas({

@@ -79,9 +79,7 @@ TFormCobrosPagosLista::TFormCobrosPagosLista(const TClaseCobrosPagos& clase, con
   textos.borrar_titulo = St(10381);
   textos.borrar_pregunta = St(10382);
   textos.borrar_varios_titulo = "Delete";
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(1084);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(1085);
   ComponerRegistros(
       {},

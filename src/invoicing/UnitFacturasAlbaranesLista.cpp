@@ -91,9 +91,7 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
   PonerNombre(St(t.nombre));
   textos.nuevo = St(t.nuevo);
   textos.borrar_varios_titulo = St(t.borrar_varios);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(1084);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(1085);
   PonerAnalisis({.nombre = St(EsAlbaranes() ? 466 : 467),
                  .agrupar = QStringList{"Cliente", "Descripción", "Vencimiento", "Estado", "% IVA", "% IRPF",

@@ -21,9 +21,7 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   textos.borrar_titulo = St(10522);
   textos.borrar_pregunta = St(10523);
   textos.borrar_varios_titulo = St(10517);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(10519);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(10521);
   textos.borrando = St(10524);
   const auto por_nombre = [](const char* parte, const char* titulo, int ancho) {

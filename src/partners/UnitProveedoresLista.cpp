@@ -17,9 +17,7 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
   textos.borrar_titulo = St(11333);
   textos.borrar_pregunta = St(11334);
   textos.borrar_varios_titulo = St(11330);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(11331);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11332);
   textos.borrando = St(11335);
   const auto por_nombre = [](const char* parte, const char* titulo, int ancho) {

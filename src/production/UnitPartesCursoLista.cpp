@@ -87,9 +87,7 @@ TFormPartesCursoLista::TFormPartesCursoLista(const QString& busqueda, bool compl
   textos.borrar_titulo = St(1051);
   textos.borrar_pregunta = St(1052);
   textos.borrar_varios_titulo = St(1048);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = ' ' + St(1049);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = ' ' + St(1050);
   ListView->PonerColumnas(columnas());
   ListView->Ordenar("ID", -1);

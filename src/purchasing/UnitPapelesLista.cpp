@@ -109,9 +109,7 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
   textos.borrar_titulo = St(11028);
   textos.borrar_pregunta = St(11029);
   textos.borrar_varios_titulo = St(11024);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(11025);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11026);
   textos.borrando = St(11030);
   textos.opciones_listado = opcion_listado::TOTAL;

@@ -44,9 +44,7 @@ TFormPedidosLista::TFormPedidosLista()
   textos.borrar_titulo = St(11080);
   textos.borrar_pregunta = St(11081);
   textos.borrar_varios_titulo = "Delete orders";
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = " selected orders. Continue?";
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = " orders selected?";
   PonerAnalisis({.nombre = St(461),
                  .agrupar = {PROVEEDOR, "Descripción", "Vencimiento", "Estado", "% IVA", "Transportista", "Provincia",

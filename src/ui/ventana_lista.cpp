@@ -35,6 +35,8 @@ TVentanaLista::TVentanaLista(const QString& nombre, const QString& rotulo, const
     : TVentana(nombre, rotulo), ListView(new TLista), relacion(relacion_), area(area_), clave(clave_)
 {
   textos.nombre = rotulo;
+  textos.borrar_varios[0] = St(10518);
+  textos.borrar_seguro[0] = St(10520);
 }
 
 void TVentanaLista::PonerFicha(TFicha* ficha_)

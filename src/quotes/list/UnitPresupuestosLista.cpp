@@ -30,9 +30,7 @@ TFormPresupuestosLista::TFormPresupuestosLista(const QString& cliente)
   textos.borrar_titulo = St(11186);
   textos.borrar_pregunta = St(11187);
   textos.borrar_varios_titulo = St(11183);
-  textos.borrar_varios[0] = St(10518);
   textos.borrar_varios[1] = St(11184);
-  textos.borrar_seguro[0] = St(10520);
   textos.borrar_seguro[1] = St(11185);
   PonerAnalisis(
       {.nombre = St(462),

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "admin/conjuntos.h"
 #include "common/Txt.h"
+#include "common/decimal.h"
 #include "tables/relacion.h"
 #include "tables/search/buscador.h"
 #include "ui/columnas_adicionales.h"
@@ -414,7 +415,7 @@ void TVentanaRegistros::PonerNumero()
 
 QString TVentanaRegistros::Media(double suma, int filas, int decimales)
 {
-  return realat(0, decimales, suma / filas);
+  return realat(0, decimales, redondear(suma / filas, decimales));
 }
 
 QString TVentanaRegistros::SumaYMedia(const TCifrasRegistro& suma, int filas, bool seleccion)

@@ -146,6 +146,12 @@ double redondear_fijo(int decimales, double x)
   return std::copysign(redondeado, x);
 }
 
+double redondear(double x, int decimales)
+{
+  const double factor = POTENCIAS_REALES[std::clamp(decimales, 0, 9)], resto = 1e-9 + std::fabs(x) * 1e-15;
+  return std::round((x + (x < 0 ? -resto : resto)) * factor) / factor;
+}
+
 bool leer_decimal(QStringView texto, bool tolerante, double& x)
 {
   x = 0;

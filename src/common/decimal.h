@@ -33,6 +33,10 @@ private:
 // x rounded to some decimals, as a number.
 double redondear_fijo(int decimales, double x);
 
+// What was worked out, an amount or an average: half a unit goes away from zero, whatever sums and multiplications have
+// left of it. 21 % of 3.50 is 0.74, though the product lies a trace below 0.735.
+double redondear(double x, int decimales);
+
 // Reads a plain decimal number: sign, digits with one of . , ' among them, exponent. Tolerant: blanks anywhere and one
 // "%" are skipped. False, and 0, when it is anything else.
 bool leer_decimal(QStringView texto, bool tolerante, double& x);

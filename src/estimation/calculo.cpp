@@ -5,14 +5,6 @@
 #include <cstring>
 #include <string_view>
 
-double redondear(double x, int decimales)
-{
-  static constexpr double potencias[] = {1, 10, 100, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9};
-  const double factor = potencias[std::clamp(decimales, 0, 9)];
-  const double resto = 1e-9 + std::abs(x) * 1e-15;  // what multiplications may have lost
-  return std::round((x + (x < 0 ? -resto : resto)) * factor) / factor;
-}
-
 TTintas leer_tintas(const QString& texto)
 {
   TTintas t;

@@ -6,6 +6,7 @@
 #include <array>
 #include <bitset>
 
+#include "common/decimal.h"
 #include "estimation/geometria.h"
 
 // ---- What the sheet, the options window and the printed job sheet show of a component ----
@@ -204,8 +205,6 @@ inline double coste_impresion(const TResultado& r)
   return r.importe_papel + r.prensa.importe + r.importe_planchas + r.importe_tinta;
 }
 
-// Rounds half a unit away from zero, whatever the order of the multiplications that led to it.
-double redondear(double x, int decimales);
 // The value of a card's scale for a quantity.
 double valor_segun_tabla(double cantidad, const TTarjeta& tarjeta, bool* escrito = nullptr);
 // The letter that tells which quantity of the job an operation counts; 0: none, the user types it.

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "common/decimal.h"
 #include "estimation/pru.h"
 #include "invoicing/pendientes.h"
 #include "invoicing/ventanas.h"

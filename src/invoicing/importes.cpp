@@ -2,8 +2,8 @@
 
 #include <numeric>
 
+#include "common/decimal.h"
 #include "common/numeros.h"
-#include "estimation/calculo.h"
 
 double RedondearImporte(double importe)
 {

@@ -2,8 +2,7 @@
 #include <QString>
 #include <vector>
 
-// An amount with the decimals of totals. Half a cent goes away from zero, as on the customer's own calculator: 21 % of
-// 3.50 is 0.74, though the product lies a trace below 0.735.
+// An amount with the decimals of totals, half a cent away from zero.
 double RedondearImporte(double importe);
 QString TextoImporte(double importe);
 

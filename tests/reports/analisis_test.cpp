@@ -76,6 +76,13 @@ TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
   lista.Poner({{"", "A", "", "10", "12 %"}, {"", "A", "", "", ""}, {"", "B", "", "1:30", "8"}});
   EXPECT_THAT(Hacer(TInforme::Promedio("Importe", "Cliente")).filas,
               ElementsAre(QStringList{"A", "10", "1"}, QStringList{"B", "1,5", "1"}));
+  // Half a cent goes up, in the grid as in the chart.
+  lista.Poner({{"", "A", "", "1,15"}, {"", "A", "", "1,14"}, {"", "B", "", "0,01"}, {"", "B", "", "0,00"}});
+  const auto medios = Hacer(TInforme::Promedio("Importe", "Cliente"));
+  EXPECT_EQ(medios.filas.first().at(1), "1,15");
+  EXPECT_EQ(medios.filas.last().at(1), "0,01");
+  EXPECT_DOUBLE_EQ(medios.puntos.front().valor, 1.15);
+  lista.Poner({{"", "A", "", "10", "12 %"}, {"", "A", "", "", ""}, {"", "B", "", "1:30", "8"}});
   EXPECT_THAT(Hacer(TInforme::Numero("Cliente")).filas,
               ElementsAre(QStringList{"A", "2", "66,67 %", "66,67 %"}, QStringList{"B", "1", "33,33 %", "100 %"}));
   EXPECT_THAT(Hacer(TInforme::SumasPromedios("Cliente")).filas,

@@ -57,7 +57,7 @@ void repartir(TResultadoInforme& r, double total, bool ajustar_ultima)
     if (ultima) acumulado = 100;
     mostrado = dos_decimales(acumulado);
     r.puntos[i].parte = parte;
-    r.filas[qsizetype(i)] << realat(0, 2, parte) + " %" << realat(0, 2, acumulado) + " %";
+    r.filas[qsizetype(i)] << texto_cifra(parte) + " %" << texto_cifra(acumulado) + " %";
   }
 }
 
@@ -116,7 +116,7 @@ TResultadoInforme Sumar(const TInforme& informe, const TFilasAnalisis& filas, co
   TResultadoInforme r;
   r.columnas = {{"grupo", grupo, 200}, numero(valor, 90), numero(St(348), 90), numero(St(349), 90)};
   for (const TGrupo& g : grupos) {
-    r.filas << QStringList{g.nombre, realat(0, 2, g.sumas[0])};
+    r.filas << QStringList{g.nombre, texto_cifra(g.sumas[0])};
     r.puntos.push_back({g.nombre, dos_decimales(g.sumas[0])});
   }
   if (total != 0) repartir(r, total, true);
@@ -131,8 +131,8 @@ TResultadoInforme Sumar(const TInforme& informe, const TFilasAnalisis& filas, co
     r.concentracion = concentracion(r.puntos, grupo);
   }
   if (!grupos.empty())
-    r.totales = QString::number(grupos.size()) + St(350) + valor + St(351) + realat(0, 2, total) + "  |  " + valor +
-                St(352) + realat(0, 2, total / double(grupos.size()));
+    r.totales = QString::number(grupos.size()) + St(350) + valor + St(351) + texto_cifra(total) + "  |  " + valor +
+                St(352) + texto_cifra(total / double(grupos.size()));
   r.explicacion = explicar_suma(valor, grupo);
   return r;
 }
@@ -152,7 +152,7 @@ TResultadoInforme Contar(const TInforme& informe, const TFilasAnalisis& filas, c
   TResultadoInforme r;
   r.columnas = {{"grupo", grupo, 200}, numero(St(375), 90), numero(St(348), 90), numero(St(349), 90)};
   for (const TGrupo& g : grupos) {
-    r.filas << QStringList{g.nombre, realat(0, 2, g.numero)};
+    r.filas << QStringList{g.nombre, texto_cifra(g.numero)};
     r.puntos.push_back({g.nombre, g.numero});
   }
   if (total > 0) {
@@ -184,7 +184,7 @@ TResultadoInforme Promediar(const TInforme& informe, const TFilasAnalisis& filas
   TResultadoInforme r;
   r.columnas = {{"grupo", grupo, 150}, numero(St(370) + valor, 120), numero(St(371) + elementos, 120)};
   for (const TGrupo& g : grupos) {
-    r.filas << QStringList{g.nombre, realat(0, 2, g.sumas[0]), realat(0, 2, g.numero)};
+    r.filas << QStringList{g.nombre, texto_cifra(g.sumas[0]), texto_cifra(g.numero)};
     r.puntos.push_back({g.nombre, dos_decimales(g.sumas[0])});
   }
   if (grupos.empty()) r.aviso = SinValores(filas, valor);
@@ -217,8 +217,8 @@ TResultadoInforme SumarPromediar(const TInforme& informe, const TFilasAnalisis& 
   r.columnas << numero(St(371) + analisis.nombre, 100);
   for (const TGrupo& g : grupos) {
     QStringList fila{g.nombre};
-    for (const double suma : g.sumas) fila << realat(0, 2, suma);
-    r.filas << (fila << realat(0, 2, g.numero));
+    for (const double suma : g.sumas) fila << texto_cifra(suma);
+    r.filas << (fila << texto_cifra(g.numero));
   }
   if (grupos.empty()) r.aviso = St(413);
   r.totales = ContarTotales(grupos.size(), analisis.nombre, total);

@@ -34,7 +34,7 @@ QString explicar(const QString& valor, const TAnalisis& analisis, double tramo)
 {
   const bool suelto = analisis.de_informe || es_plural(valor);
   return St(407) + (suelto ? QStringLiteral(" ") : St(es_femenino(valor) ? 408 : 409)) +
-         minusculas(analisis.de_informe ? valor : plural(valor)) + St(410) + realat(0, 2, tramo) + St(411) +
+         minusculas(analisis.de_informe ? valor : plural(valor)) + St(410) + texto_cifra(tramo) + St(411) +
          minusculas(analisis.nombre) + St(412) + (analisis.de_informe ? QString() : u' ' + St(722));
 }
 }
@@ -81,12 +81,12 @@ TResultadoInforme Distribucion(const TInforme& informe, const TFilasAnalisis& fi
     const auto tramo = tramos.find(i);
     const double cuantos = tramo == tramos.end() ? 0 : tramo->second, parte = cuantos / n * 100;
     r.puntos.push_back({nombre_tramo(i * r.tramo, r.tramo), cuantos, parte});
-    r.filas << QStringList{r.puntos.back().nombre, realat(0, 0, cuantos), realat(0, 2, parte) + " %"};
+    r.filas << QStringList{r.puntos.back().nombre, realat(0, 0, cuantos), texto_cifra(parte) + " %"};
   }
   const double media = suma / n;
-  r.totales = St(721) + valor + ": " + enteroat(qint64(n)) + "  |  " + St(323) + valor + ": " + realat(0, 2, suma) +
-              "  |  " + St(373) + realat(0, 2, media) + "  |  " + St(720) +
-              realat(0, 2, std::sqrt(std::abs(cuadrados / n - media * media)));
+  r.totales = St(721) + valor + ": " + enteroat(qint64(n)) + "  |  " + St(323) + valor + ": " + texto_cifra(suma) +
+              "  |  " + St(373) + texto_cifra(media) + "  |  " + St(720) +
+              texto_cifra(std::sqrt(std::abs(cuadrados / n - media * media)));
   r.grafico = TResultadoInforme::DISTRIBUCION;
   return r;
 }

@@ -140,7 +140,7 @@ QStringList incremento(const std::vector<TResultadoInforme::TPunto>& puntos, siz
   if (atras == 0 || i < atras || puntos[i].vacio) return {{}, {}};
   const double base = puntos[i - atras].vacio ? 0 : puntos[i - atras].valor,
                mas = dos_decimales(puntos[i].valor - base);
-  return {realat(0, 2, mas), base == 0 ? QString() : realat(0, 2, mas / base * 100) + " %"};
+  return {texto_cifra(mas), base == 0 ? QString() : texto_cifra(mas / base * 100) + " %"};
 }
 
 QString explicar(const TInforme& informe, const QString& valor, const QString& elementos, TPeriodo periodo)
@@ -189,9 +189,9 @@ TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas
     punto.vacio = s.numero == 0;
     if (!punto.vacio) punto.valor = dos_decimales(cuenta ? s.numero : promedio ? s.suma / s.numero : s.suma);
     r.puntos.push_back(punto);
-    QStringList fila{punto.nombre, punto.vacio ? QString() : realat(0, 2, punto.valor)};
+    QStringList fila{punto.nombre, punto.vacio ? QString() : texto_cifra(punto.valor)};
     if (opciones.incrementos) fila += incremento(r.puntos, i, anuales ? size_t(del_anno) : 1);
-    if (!cuenta) fila << (punto.vacio ? QString() : realat(0, 2, s.numero));
+    if (!cuenta) fila << (punto.vacio ? QString() : texto_cifra(s.numero));
     r.filas << fila;
   }
   r.totales = ContarTotales(r.puntos.size(), elementos, periodos.contados);

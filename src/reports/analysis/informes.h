@@ -1,5 +1,6 @@
 #pragma once
 #include "common/Txt.h"
+#include "common/decimal.h"
 #include "reports/analysis/resultado.h"
 
 // The kinds of report; only for `HacerInforme`.
@@ -20,7 +21,11 @@ TResultadoInforme Distribucion(const TInforme& informe, const TFilasAnalisis& fi
 // Rounded as it is shown.
 inline double dos_decimales(double x)
 {
-  return std::round(x * 100) / 100;
+  return redondear(x, 2);
+}
+inline QString texto_cifra(double x)
+{
+  return realat(0, 2, dos_decimales(x));
 }
 inline TColumna numero(const QString& titulo, int ancho)
 {

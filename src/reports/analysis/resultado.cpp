@@ -24,8 +24,8 @@ QString SinValores(const TFilasAnalisis& filas, const QString& columna)
 QString ContarTotales(size_t lineas, const QString& elementos, double contados)
 {
   if (lineas == 0) return {};
-  return QString::number(lineas) + St(350) + St(372) + elementos + ": " + realat(0, 2, contados) + "  |  " + St(373) +
-         realat(0, 2, contados / double(lineas));
+  return QString::number(lineas) + St(350) + St(372) + elementos + ": " + texto_cifra(contados) + "  |  " + St(373) +
+         texto_cifra(contados / double(lineas));
 }
 }
 

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "common/decimal.h"
 #include "tables/relacion.h"
 
 TInformeTexto::TInformeTexto(const QString& nombre, const QString& titulo, int ancho, int margen)
@@ -80,10 +81,10 @@ QString ComponerColumnas(const QList<TInformeTexto::TCelda>& celdas)
 
 QString ImporteInforme(double importe)
 {
-  return texto_numero_a_puntos(realat_total(importe));
+  return texto_numero_a_puntos(realat_total(redondear(importe, decimales_totales)));
 }
 
 QString NumeroInforme(double valor)
 {
-  return texto_numero_a_puntos(realat(0, 2, valor));
+  return texto_numero_a_puntos(realat(0, 2, redondear(valor, 2)));
 }

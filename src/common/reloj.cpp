@@ -66,7 +66,8 @@ QString date_time_a_texto_fecha_hora(double fecha)
 
 QString time_a_texto_hora(double hora)
 {
-  return HoraMinutos(DateTimeAQt(hora + 0.01 / 86400).time());
+  const auto minutos = qint64(std::floor((hora + 0.01 / 86400) * 1440));
+  return DosCifras(int(minutos / 60)) + u':' + DosCifras(int(minutos % 60));
 }
 
 double texto_hora_a_decimal(const QString& hora)

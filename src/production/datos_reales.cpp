@@ -46,8 +46,27 @@ std::optional<double> coste_por_horas(const tdatos_operacion& t, const TDatosAcu
   return t.coste_hora_prod * p.produccion + t.coste_hora_prep * preparacion;
 }
 
+// An operation may stand in a component twice, and a report does not tell for which line it was: each takes the share
+// of what it was expected to cost.
+void repartir(TDatosAcumulados& p, const TLineaOperacion& linea, const std::vector<TLineaOperacion>& lineas)
+{
+  double suma = 0;
+  int cuantas = 0;
+  for (const TLineaOperacion& otra : lineas)
+    if (otra.SeHace() && misma_clave(otra.operacion, linea.operacion)) {
+      suma += textoan(otra.importe);
+      ++cuantas;
+    }
+  if (cuantas < 2) return;
+  const double cuota = suma != 0 ? textoan(linea.importe) / suma : 1.0 / cuantas;
+  for (double* x : {&p.preparacion, &p.produccion, &p.limpieza, &p.mantenimiento, &p.incidencias, &p.conformes,
+                    &p.no_conformes, &p.planchas, &p.tinta})
+    *x *= cuota;
+}
+
 TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaOperacion& linea,
-                              const TPartesProduccion& partes, bool& impresion)
+                              const std::vector<TLineaOperacion>& lineas, const TPartesProduccion& partes,
+                              bool& impresion)
 {
   const TComponente& componente = trabajo.componente[size_t(linea.componente - 1)];
   const tdatos_operacion t = a_leer_datos_operacion(linea.operacion, linea.descripcion);
@@ -56,6 +75,7 @@ TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaO
   o.partes =
       LeerDatosAcumuladosOperacion(partes, linea.operacion, linea.componente > 1 ? componente.nombre : QString());
   if (!o.partes.hay) return o;
+  repartir(o.partes, linea, lineas);
   o.unidades = o.partes.conformes + o.partes.no_conformes;
   if (o.unidades != 0) o.merma = 100 * o.partes.no_conformes / o.unidades;
   const auto importe = t.por_unidades() ? coste_por_unidades(linea, t, unidades_tarjeta(componente, t, o.unidades))
@@ -87,17 +107,19 @@ TDatosReales CalcularDatosReales(const TComponentesConjunto& trabajo, const TPar
   TDatosReales datos;
   std::vector<double> prensas;
   const int cuantos = int(trabajo.componente.size());
-  for (int n = 1; n <= cuantos; ++n)
-    for (const TLineaOperacion& linea : LeerLineasOperacion(trabajo.componente[size_t(n - 1)].paralelo, rot2, n)) {
+  for (int n = 1; n <= cuantos; ++n) {
+    const auto lineas = LeerLineasOperacion(trabajo.componente[size_t(n - 1)].paralelo, rot2, n);
+    for (const TLineaOperacion& linea : lineas) {
       if (!linea.SeHace()) continue;
       bool impresion = false;
-      datos.operaciones.push_back(leer_operacion(trabajo, linea, partes, impresion));
+      datos.operaciones.push_back(leer_operacion(trabajo, linea, lineas, partes, impresion));
       const TOperacionReal& o = datos.operaciones.back();
       if (impresion) prensas.push_back(o.merma);
       datos.hay = datos.hay || o.partes.hay;
       datos.incidencia_abierta = datos.incidencia_abierta || o.partes.incidencia_abierta;
       datos.desviacion += o.Desviacion();
     }
+  }
   datos.merma = merma_total(datos, prensas, cuantos > 1);
   return datos;
 }

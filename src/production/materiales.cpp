@@ -7,6 +7,8 @@
 
 namespace
 {
+constexpr double casi_nada = 0.00005;  // movements are kept with four decimals
+
 struct TConsumo {
   double cantidad = 0;
   QString precio;
@@ -66,7 +68,9 @@ void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
   for (const QString& codigo : articulos_con_reserva(numero)) ahora.try_emplace(codigo);
   for (const auto& [codigo, consumo] : ahora) {
     TRegistro articulo(rar, "Código", codigo);
-    if (!PonerReserva(articulo.valor, numero, consumo.cantidad)) {
+    // A job that was set back has had its materials: only what it needs besides is reserved.
+    const double falta = consumo.cantidad != 0 ? consumo.cantidad + salida_anterior(codigo, numero) : 0;
+    if (!PonerReserva(articulo.valor, numero, falta < casi_nada ? 0 : falta)) {
       sin_reservar << codigo;
       continue;
     }
@@ -81,7 +85,7 @@ void SacarMateriales(const TRegistro& ot)
   const QString numero = ot.texto("Nº OT"), ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();
   for (const auto& [codigo, consumo] : consumos(ot)) {
     const double falta = -consumo.cantidad - salida_anterior(codigo, numero);
-    if (!consumo.se_cobra || std::abs(falta) < 0.00005) continue;
+    if (!consumo.se_cobra || std::abs(falta) < casi_nada) continue;
     bool ok;
     p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, codigo, ahora, "I", falta, numero, ot.texto("Cliente"),
                                 consumo.precio, {}, {}, ok);

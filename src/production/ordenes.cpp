@@ -224,35 +224,62 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
 
 namespace
 {
-void liberar_presupuesto(TOperacion& operacion, const TRegistro& orden)
+// Its quotes name the work orders made from them: now `aceptado` in their place.
+void cambiar_aceptado(TOperacion& operacion, const TRegistro& orden, const QStringList& ots, const QString& aceptado)
 {
   const QString clave = orden.texto("Pres.");
-  TRegistro presupuesto = clave.isEmpty() ? TRegistro(rpr1, "Número", {}) : LeerTrabajo(rpr1, clave);
-  if (!presupuesto || presupuesto.texto("Acep.") != orden.texto("Nº OT")) return;
-  presupuesto.poner("Acep.", "S");
-  operacion.escribir(presupuesto);
+  if (clave.isEmpty()) return;
+  for (TRegistro& presupuesto : ComponentesTrabajo(LeerTrabajo(rpr1, clave)))
+    if (ots.contains(presupuesto.texto("Acep."))) {
+      presupuesto.poner("Acep.", aceptado);
+      operacion.escribir(presupuesto);
+    }
+}
+
+void liberar_materiales(TOperacion& operacion, TRegistro& orden)
+{
+  QStringList ninguna;
+  orden.poner("Estado", "C");  // a completed order reserves nothing
+  operacion.escribir(orden);
+  ReservarMateriales(orden, ninguna);
 }
 }
 
 void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
 {
   TOperacion borrado({rot, rpr1, rar});
-  QStringList libres, ninguna;
+  QStringList libres;
   for (const QString& clave : claves) {
     QList<TRegistro> ordenes = ordenes_del_trabajo(clave);
     if (TrabajoEnUso(ordenes)) continue;
     eliminadas << clave;
     if (ordenes.isEmpty()) continue;
     libres << clave;
+    QStringList numeros;
     for (TRegistro& orden : ordenes) {
-      liberar_presupuesto(borrado, orden);
-      orden.poner("Estado", "C");  // a completed order reserves nothing
-      borrado.escribir(orden);
-      ReservarMateriales(orden, ninguna);
+      numeros << orden.texto("Nº OT");
+      liberar_materiales(borrado, orden);
     }
+    cambiar_aceptado(borrado, ordenes.first(), numeros, "S");
   }
   EliminarTrabajos(rot, rot2, libres);
   borrado.confirmar();
+}
+
+void RetirarOTDeConjunto(const QString& ot, const QString& nombre, const QString& heredera)
+{
+  TOperacion retirada({rpr1, rot, rpt, rpth, rar});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  if (ordenes.size() < 2) return;
+  const bool primera = ordenes.first().texto("Nº OT") == ot;
+  const QString sigue = ordenes[primera ? 1 : 0].texto("Nº OT");
+  for (TRegistro& orden : ordenes)
+    if (orden.texto("Nº OT") == ot) {
+      liberar_materiales(retirada, orden);
+      cambiar_aceptado(retirada, orden, {ot}, sigue);
+    }
+  if (primera) SeguirComponentes(ot, sigue, {{{}, nombre}, {heredera, {}}});  // the first one's reports bear no name
+  retirada.confirmar();
 }
 
 void AvisarSinReservar(const QStringList& articulos)

@@ -181,6 +181,21 @@ TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produ
   return TResultadoParte::HECHO;
 }
 
+void SeguirComponentes(const QString& ot, const QString& destino, const QList<std::pair<QString, QString>>& nombres)
+{
+  if (!rpt || !rpth) return;
+  TOperacion cambio({rpt, rpth});
+  for (const trelacion r : {rpt, rpth})
+    for (TRegistro& parte : TRegistro::todos(r, "Nº OT", ot)) {
+      const auto nombre = std::ranges::find_if(
+          nombres, [&](const auto& n) { return misma_clave(n.first, parte.texto("Componente")); });
+      if (nombre != nombres.end()) parte.poner("Componente", nombre->second);
+      parte.poner("Nº OT", destino);
+      cambio.escribir(parte);
+    }
+  cambio.confirmar();
+}
+
 void EliminarPartes(trelacion r, const QStringList& ids)
 {
   TOperacion borrado({r});

@@ -50,5 +50,8 @@ TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
 TResultadoParte CerrarParte(const tparte_produccion& parte);
 // A closed one, from the office; leido: as it was before.
 TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte);
+// The reports of a job go along when its components get other names, or its first one is deleted: to the work order
+// `destino`. nombres: as the reports bear them, and the new ones.
+void SeguirComponentes(const QString& ot, const QString& destino, const QList<std::pair<QString, QString>>& nombres);
 void EliminarPartes(trelacion r, const QStringList& ids);
 QString MotivoParte(TResultadoParte resultado);  // what to tell the user; empty when all went well

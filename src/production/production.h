@@ -45,6 +45,9 @@ TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar);
 TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos = false);
 // After a listed job was changed. Called within the operation that changed it.
 void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
+// One component of a set is about to be deleted, within the operation that does it: its materials are free, quote and
+// job reports follow to those that stay. nombre, heredera: the names of this component and the next.
+void RetirarOTDeConjunto(const QString& ot, const QString& nombre, const QString& heredera);
 // Each with its whole set. Its quote can become a work order again, and its materials are free. Those that somebody has
 // open stay: `eliminadas` are the others.
 void EliminarOTs(const QStringList& claves, QStringList& eliminadas);

@@ -185,6 +185,7 @@ TEST_F(Fechas, ValoresYHoras)
   EXPECT_EQ(date_time_a_texto_fecha_hora(texto_fecha_hora_a_date_time(u"5/3/2024"_s)), u"05/03/2024"_s);
   for (int minuto = 0; minuto < 1440; ++minuto)
     ASSERT_EQ(time_a_texto_hora(minuto / 1440.0), QTime(0, 0).addSecs(minuto * 60).toString(u"HH:mm"_s));
+  EXPECT_EQ(time_a_texto_hora(1.5), u"36:00"_s) << "a span may last for days";
   for (const auto& [horas, texto] : {std::pair(1.995, u"2:00"_s), std::pair(1.5, u"1:30"_s), std::pair(0.05, u"0:03"_s),
                                      std::pair(-0.5, u"-0:30"_s), std::pair(30.0, u"30:00"_s)})
     EXPECT_EQ(texto_horas_decimal_a_hhmm(horas), texto);

@@ -5,6 +5,7 @@
 #include "estimation/pru.h"
 #include "production/partes.h"
 #include "purchasing/purchasing.h"
+#include "quotes/quotes.h"
 #include "support/tablas.h"
 #include "tables/relacion.h"
 
@@ -129,6 +130,8 @@ TEST_F(OrdenesTrabajo, LaunchReservesWhatTheJobNeedsAndCompletionSettlesItOnce)
 
   // Set back by hand, changed and completed again: only the difference leaves the stock, and what is billed stays so.
   cambiar("701", {{"Estado", "R"}, {"Nº Hojas", "600"}, {"Fact.", "1-00000001"}});
+  ActualizarReservasOT("701", sin_reservar);
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas") + articulo("BOX", "OTs Reservas"), "701(100)") << "500 have left already";
   EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
   EXPECT_EQ(ot("701", "Estado"), "F");
   EXPECT_EQ(articulo("MAT90", "Stock"), "4400");
@@ -164,4 +167,52 @@ TEST_F(OrdenesTrabajo, DocumentsMarkTheWholeSetAndNothingElse)
   EXPECT_TRUE(DesmarcarOTComoIncluidaEnAlbaran("701"));
   EXPECT_EQ(ot("702", "Estado") + ot("702", "Alb."), "C");
   EXPECT_FALSE(MarcarOTComoFacturada("999", "F-31"));
+}
+
+TEST_F(OrdenesTrabajo, WhenComponentsGoOrChangeTheirNamesTheRestOfTheJobKeepsItsReports)
+{
+  orden("701", {{"Conjunto nº", "9"}, {"Trabajo", "Guide[Cover]"}, {"Pres.", "1500/1"}});
+  orden("702", {{"Conjunto nº", "9"}, {"Trabajo", "Guide[Body]"}, {"Pres.", "1501/1"}});
+  orden("703", {{"Conjunto nº", "9"}, {"Trabajo", "Guide[Map]"}});
+  anadir(rpr1, {{"Número", "1500"}, {"Variante", "1"}, {"Conjunto nº", "3"}, {"Acep.", "701"}});
+  anadir(rpr1, {{"Número", "1501"}, {"Variante", "1"}, {"Conjunto nº", "3"}, {"Acep.", "702"}});
+  LanzarOT("701", sin_reservar);
+  for (const auto& [id, nombre] : {std::pair("1", ""), {"2", "Body"}, {"3", "Map"}}) {
+    parte(id, "701", "2", "2:00");
+    TOperacion cambio({rpt});
+    TRegistro registro(rpt, "ID", id);
+    registro.poner("Componente", nombre);
+    cambio.escribir(registro);
+    cambio.confirmar();
+  }
+  TTrabajoAbierto trabajo;
+  ASSERT_TRUE(trabajo.Abrir(rot, "702", TTrabajoAbierto::CAMBIAR));
+  trabajo.Renombrar(3, "Plan");
+  ASSERT_TRUE(trabajo.Guardar());
+  EXPECT_EQ(leer(rpt, "ID", "3", "Componente"), "Plan");
+  ASSERT_TRUE(trabajo.BorrarComponente(1));
+  QStringList partes;
+  for (const tparte_produccion& p : LeerPartesOT("702")) partes << p.componente;
+  EXPECT_EQ(partes, QStringList({"Cover", "", "Plan"})) << "the body is the first one now, whose reports bear no name";
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "702(500) 703(500)");
+  EXPECT_EQ(leer(rpr1, "Número", "1500", "Acep."), "702");
+  trabajo.Cerrar();
+  QStringList eliminadas;
+  EliminarOTs({"702"}, eliminadas);
+  EXPECT_EQ(leer(rpr1, "Número", "1500", "Acep.") + leer(rpr1, "Número", "1501", "Acep."), "SS");
+}
+
+TEST_F(OrdenesTrabajo, AnOperationThatStandsInAJobTwiceCostsOnce)
+{
+  orden("701");
+  TOperacion cambio({rot});
+  TRegistro detalle(rot2, "Nº OT", "701");
+  const int primera = indice_parte_relacion_por_nombre(rot2, "Operacion 1");
+  for (int i = 0; i < 7; ++i) detalle.valor.poner(primera + 7 + i, detalle.valor.texto(primera + i));
+  cambio.escribir(detalle);
+  cambio.confirmar();
+  LanzarOT("701", sin_reservar);
+  parte("1", "701", "2", "5:00");  // 200.00, where twice 82.50 was expected
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1035);
 }

@@ -18,6 +18,7 @@ protected:
     bool ok = false;
     r_cargar(rag, "ag", ok);
     r_cargar(rpro, "pro", ok);
+    r_cargar(rarm, "arm", ok);
     FormPrincipal->CargarListas();
     ConectarServiciosVentanas();
     lista = std::exchange(lista_presupuestos, {});
@@ -190,8 +191,12 @@ TEST_F(Hoja, ATypedTotalOfASetIsMetToTheCent)
 
 TEST_F(Hoja, AComponentIsDeletedAtOnceAndTheOthersKeepWhatWasTyped)
 {
-  conjunto(3);
+  conjunto(4);
   abrir([&](TFormPresupuestos& h) {
+    h.Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(3);  // the last one
+    usuario.Responder(true);
+    h.ComoUsuario("LabelBorrarComponente");
+    EXPECT_EQ(h.trabajo.NumeroComponentes(), 3);
     h.ComoUsuario("ComboBoxTintas3", "1+1");
     h.Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(1);
     usuario.Responder(true);

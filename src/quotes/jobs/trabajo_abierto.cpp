@@ -208,9 +208,15 @@ bool TTrabajoAbierto::Guardar()
   bool igual;
   QStringList sin_reservar;
   {
-    TOperacion guardado({m_tabla, EsOT() && rar ? rar : 0});
+    QList<std::pair<QString, QString>> nombres;
+    for (size_t i = 1; EsOT() && i < m_componentes.size(); ++i)
+      if (m_componentes[i].nombre != m_guardados[i].nombre)
+        nombres.append({m_guardados[i].nombre, m_componentes[i].nombre});
+    TOperacion guardado(
+        {m_tabla, nombres.isEmpty() ? 0 : rpt, nombres.isEmpty() ? 0 : rpth, EsOT() && rar ? rar : 0});
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
     if (igual && EsOT() && rar) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
+    if (igual && !nombres.isEmpty()) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
     if (igual) guardado.confirmar();
   }
   if (!sin_reservar.isEmpty()) AvisarSinReservar(sin_reservar);
@@ -322,9 +328,12 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
   }
   {
-    TOperacion borrado({m_tabla});
+    const bool en_produccion = EsOT() && rar;
+    const auto si = [=](trelacion r) { return en_produccion ? r : 0; };
+    TOperacion borrado({si(rpr1), m_tabla, si(rpt), si(rpth), si(rar)});
     if (i == 1 && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr))) return false;
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
+    if (en_produccion) RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone

@@ -74,6 +74,13 @@ bool sin_numero(const QString& texto)
   return texto.trimmed().isEmpty() || texto.startsWith(u'<');
 }
 
+// Layouts within layouts, and within panels, still remember the texts of before.
+void medir_de_nuevo(QWidget* hoja)
+{
+  for (QLayout* interior : hoja->findChildren<QLayout*>()) interior->invalidate();
+  hoja->layout()->activate();
+}
+
 QRect sitio_de_pantalla(const QWidget* ventana)
 {
   // Without a display, windows are measured by the smallest screen that they must fit.
@@ -503,10 +510,7 @@ void TVentana::AjustarAlContenido()
       texto->setMinimumHeight(0);  // a label never asks for less than its minimum
       if (!texto->text().isEmpty()) texto->setMinimumHeight(texto->heightForWidth(texto->minimumWidth()));
     }
-  if (m_marco) {  // layouts within layouts, and within panels, still remember the texts of before
-    for (QLayout* interior : m_marco->widget()->findChildren<QLayout*>()) interior->invalidate();
-    m_marco->widget()->layout()->activate();
-  }
+  if (m_marco) medir_de_nuevo(m_marco->widget());
   setAttribute(Qt::WA_Resized, false);
   if (isVisible()) resize(sizeHint());
 }
@@ -516,6 +520,7 @@ void TVentana::showEvent(QShowEvent* evento)
   if (!m_ajustada && !evento->spontaneous()) {
     m_ajustada = true;
     if (!testAttribute(Qt::WA_Resized) && !(windowState() & Qt::WindowMaximized)) {
+      if (m_marco) medir_de_nuevo(m_marco->widget());  // its controls have got their fonts just now
       resize(sizeHint());
       const QRect sitio = sitio_de_pantalla(this);
       const QWidget* delante = ventana_delante();

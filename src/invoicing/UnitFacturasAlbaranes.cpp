@@ -302,7 +302,7 @@ void TFormFacturasAlbaranes::MostrarLineas(int elegida)
 
 void TFormFacturasAlbaranes::MostrarImportes()
 {
-  PonerImportes(Documento().Calcular());
+  PonerImportes(Documento().CalcularDesde(LeerDocumento(relacion, m_leido)));
 }
 
 void TFormFacturasAlbaranes::PonerImportes(const TImportesDocumento& importes)
@@ -311,7 +311,7 @@ void TFormFacturasAlbaranes::PonerImportes(const TImportesDocumento& importes)
       {"EditSuma", importes.suma},          {"EditImporteDescuento", importes.descuento},
       {"EditBaseImponible", importes.base}, {"EditImporteIVA", importes.iva},
       {"EditImporteIRPF", importes.irpf},   {"EditImporteTotal", importes.total}};
-  for (const auto& [caja, importe] : cajas) PonerTexto(caja, realat_total(importe));
+  for (const auto& [caja, importe] : cajas) PonerTexto(caja, TextoImporte(importe));
 }
 
 // ---- The door ----

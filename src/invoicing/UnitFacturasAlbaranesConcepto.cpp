@@ -314,6 +314,7 @@ void TFormFacturasAlbaranesConcepto::CantidadCambiada()
 
 void TFormFacturasAlbaranesConcepto::PrecioCambiado()
 {
+  m_precio = Numero("EditPrecioUnitario");
   m_importe_escrito = false;
   CalcularImporte();
 }

@@ -166,6 +166,12 @@ TImportesDocumento TDocumentoComercial::Calcular() const
   return CalcularImportes(importes_lineas, {textoan(p_descuento), textoan(p_iva), textoan(p_irpf)});
 }
 
+TImportesDocumento TDocumentoComercial::CalcularDesde(const TDocumentoComercial& antes) const
+{
+  const TImportesDocumento calculados = Calcular();
+  return antes.importes.total != 0 && antes.Calcular() == calculados ? antes.importes : calculados;
+}
+
 double TDocumentoComercial::ValorPedido() const
 {
   double valor = 0;
@@ -218,8 +224,12 @@ TDocumentoComercial LeerDocumento(trelacion r, const tvalor& v)
 
 void EscribirTotales(const TDocumentoComercial& d, TRegistro& registro)
 {
+  EscribirTotales(d, d.Calcular(), registro);
+}
+
+void EscribirTotales(const TDocumentoComercial& d, const TImportesDocumento& importes, TRegistro& registro)
+{
   const bool pedido = d.clase == TClaseDocumento::PEDIDO;
-  const TImportesDocumento importes = d.Calcular();
   for (const TTotal& t : totales)
     if (const QString nombre = nombre_en(t, pedido); !nombre.isNull())
       registro.poner(nombre, TextoImporte(importes.*t.importe));

@@ -42,6 +42,8 @@ struct TDocumentoComercial {
   bool EsFactura() const { return clase == TClaseDocumento::FACTURA; }
   trelacion Relacion() const;
   TImportesDocumento Calcular() const;  // from lines and percentages as they are
+  // The same, but those that it had as `antes` stay until its amounts change: the customer may hold them on paper.
+  TImportesDocumento CalcularDesde(const TDocumentoComercial& antes) const;
   // Purchase orders: the value of what was ordered and of what has come.
   double ValorPedido() const;
   double ValorServido() const;
@@ -60,6 +62,7 @@ inline TDocumentoComercial LeerDocumento(const TRegistro& registro)
 void EscribirDocumento(const TDocumentoComercial& documento, TRegistro& registro);
 // The totals alone, worked out anew.
 void EscribirTotales(const TDocumentoComercial& documento, TRegistro& registro);
+void EscribirTotales(const TDocumentoComercial& documento, const TImportesDocumento& importes, TRegistro& registro);
 
 // The letters of one line, and nothing else.
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);

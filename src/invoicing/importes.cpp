@@ -7,7 +7,7 @@
 
 double RedondearImporte(double importe)
 {
-  return redondear(importe, decimales_totales);
+  return redondear(importe, decimales_totales) + 0.0;  // no "-0"
 }
 
 QString TextoImporte(double importe)

@@ -152,6 +152,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
   const tvalor guardado = registro.valor;
   EscribirDocumento(ahora, registro);
+  EscribirTotales(ahora, ahora.CalcularDesde(antes), registro);
   if (permitir && !permitir(guardado, registro.valor)) return OTRO_ESTADO;
   cambio.escribir(registro);
 

@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "common/Txt.h"
+#include "invoicing/importes.h"
 #include "tables/relacion.h"
 
 namespace
@@ -101,9 +102,9 @@ std::optional<std::vector<TPlazoPago>> CalcularPlazos(const TTerminosPago& t)
     lista.push_back({fecha, 0});
   }
   if (lista.empty()) lista.push_back({t.emision, 0});
-  const double neto = t.total - t.anticipo, cada = real_total(neto / double(lista.size()));
+  const double neto = t.total - t.anticipo, cada = RedondearImporte(neto / double(lista.size()));
   for (TPlazoPago& plazo : lista) plazo.importe = cada;
-  lista.back().importe = real_total(neto - cada * double(lista.size() - 1));
+  lista.back().importe = RedondearImporte(neto - cada * double(lista.size() - 1));
   return lista;
 }
 

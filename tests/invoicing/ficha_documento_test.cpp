@@ -101,3 +101,23 @@ TEST_F(FichaDocumento, WhatAColleagueHasChangedIsNotUndone)
   });
   EXPECT_FALSE(EditarDocumento(rfa, codigo));
 }
+
+// The customer holds an invoice on which 21 % of 10.50 was rounded down.
+TEST_F(FichaDocumento, TotalsStayUntilAnAmountChanges)
+{
+  const QString nota = crear(FACTURA, "9", linea("L", "", "Proofs", "1", "10.50"));
+  cambiar(rfa, "Código", nota, {{"Importe IVA", "2,20"}, {"Importe Total", "12,70"}});
+  const struct {
+    const char *referencia, *iva, *total;
+  } casos[] = {{"PO 7", "21", "12,70"}, {"PO 8", "10", "11,55"}};
+  for (const auto& c : casos) {
+    usuario.AlAbrir("FormFacturasAlbaranes", [&](TVentana& v) {
+      v.ComoUsuario("EditReferencia", c.referencia);
+      v.ComoUsuario("ComboBoxPorcentajeIVA", c.iva);
+      EXPECT_EQ(v.Texto("EditImporteTotal"), c.total);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    ASSERT_TRUE(EditarDocumento(rfa, nota));
+    EXPECT_EQ(factura(nota, "Importe Total"), c.total);
+  }
+}

@@ -65,6 +65,19 @@ TEST_F(LineaDocumento, WhatIsTypedForALineStays)
     EXPECT_EQ(l->precio, c.da_precio);
     EXPECT_EQ(l->importe, c.da_importe);
   }
+  // The price that is only what one label is rounded to becomes the price, once it is typed.
+  const auto por_precio = nueva([&](TVentana& v) {
+    v.ComoUsuario("EditDescripcion", "Labels");
+    v.ComoUsuario("EditCantidad", "7");
+    v.ComoUsuario("EditPrecioUnitario", "1.005");
+  });
+  ASSERT_TRUE(por_precio);
+  EXPECT_EQ(por_precio->importe, "7,04") << "7.035";
+  TLineaDocumento acordada = linea("L", "", "Labels", "100000", "1234,56");
+  acordada.precio = "0,0123";
+  const auto otro = editar(acordada, [&](TVentana& v) { v.ComoUsuario("EditPrecioUnitario", "0.0123"); });
+  ASSERT_TRUE(otro);
+  EXPECT_EQ(otro->importe, "1230");
   EXPECT_FALSE(nueva([&](TVentana& v) {
     v.ComoUsuario("EditDescripcion", "Posters");
     v.ComoUsuario("EditImporte", "abc");

@@ -13,5 +13,6 @@ struct TPorcentajesDocumento {
 };
 struct TImportesDocumento {
   double suma = 0, descuento = 0, base = 0, iva = 0, irpf = 0, total = 0;
+  bool operator==(const TImportesDocumento&) const = default;
 };
 TImportesDocumento CalcularImportes(const std::vector<double>& lineas, const TPorcentajesDocumento& porcentajes);

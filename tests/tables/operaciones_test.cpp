@@ -122,6 +122,23 @@ TEST_F(operaciones, a_record_changed_since_it_was_read_is_not_overwritten)
   op.escribir(mio);
 }
 
+// What was read of single records before is not what the table holds now.
+TEST_F(operaciones, a_pass_within_one_sees_what_the_last_one_stored)
+{
+  {
+    TOperacion op({rcl});
+    TRegistro cliente(rcl, "Código", antes[0]);
+    cliente.poner("Nombre", "Changed");
+    op.escribir(cliente);
+    op.confirmar();
+  }
+  TOperacion op({rcl});
+  op.anadir(rcl, con(rcl, {{"Código", "NEW"}, {"Nombre", "New"}}));
+  const QStringList nombres = codigos(rcl, "Nombre");
+  EXPECT_EQ(nombres.first(), "Changed");
+  EXPECT_EQ(nombres.last(), "New");
+}
+
 TEST_F(operaciones, nest)
 {
   const auto anadir = [&](const QString& codigo, bool confirmar) {

@@ -5,6 +5,7 @@
 
 #include <cerrno>
 #include <cstdio>
+#include <cstring>
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -340,21 +341,29 @@ bool tarchivo_datos::quitar_ceros()
   return quitados;
 }
 
-// A block with what the operation has changed in it.
+// A block with what the operation has changed in it. The rest comes from the disk: neighbours kept from single reads
+// may be older than the operation's lock.
 const QByteArray* tarchivo_datos::bloque_pendiente(int registro, bool atras, int& inicio)
 {
-  const int total = registros();
-  if (registro < 0 || registro >= total) return nullptr;
+  const tpendientes& p = *pendientes();
+  if (registro < 0 || registro >= p.registros()) return nullptr;
   const int caben = qMax(1, tamano_bloque_suelto / m_tamano);
   m_primero = atras ? qMax(0, registro - caben + 1) : registro;
   m_cuantos = 0;
-  QByteArray nuevo;
-  const int fin = atras ? registro + 1 : qMin(total, registro + caben);
-  for (int i = m_primero; i < fin; ++i) {
-    int lugar = 0;
-    const QByteArray* datos = leer(i, m_generacion, lugar);
-    if (!datos) return nullptr;
-    nuevo.append(datos->constData() + lugar, m_tamano);
+  const int fin = atras ? registro + 1 : qMin(p.registros(), registro + caben);
+  QByteArray nuevo(qsizetype(fin - m_primero) * m_tamano, Qt::Uninitialized);
+  char* destino = nuevo.data();
+  for (int i = m_primero, siguiente; i < fin; i = siguiente) {
+    siguiente = i + 1;
+    const QByteArray* cambiado = p.leer(i);
+    while (!cambiado && siguiente < fin && !p.leer(siguiente) && p.en_disco(siguiente) == p.en_disco(i) + siguiente - i)
+      ++siguiente;
+    const qsizetype bytes = qsizetype(siguiente - i) * m_tamano;
+    if (cambiado)
+      std::memcpy(destino, cambiado->constData(), size_t(bytes));
+    else if (!leer_de(m_fd, destino, bytes, qint64(p.en_disco(i)) * m_tamano))
+      return nullptr;
+    destino += bytes;
   }
   m_bloque = nuevo;
   m_paso = m_tamano;

@@ -18,8 +18,7 @@ struct tvencimiento {
 struct torigen {
   trelacion relacion, socios;
   const char *documento, *codigo_socio, *nombre_socio, *pagado;
-  QString estados;  // taken or left out
-  bool tomar;
+  QString cerrados;  // states in which nothing is owed; one without a state is open
   int signo;
 };
 
@@ -42,7 +41,7 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
   TVisibles visibles(o.relacion);
   const TBloqueo bloqueo(o.relacion);  // none is counted twice while others delete
   return r_recorrer(o.relacion, {}, [&](int, const tvalor& v) {
-    if (o.estados.contains(v.texto(estado)) != o.tomar || !visibles.Ve(v)) return true;
+    if ((!v.vacio(estado) && o.cerrados.contains(v.texto(estado), Qt::CaseInsensitive)) || !visibles.Ve(v)) return true;
     tvencimiento t;
     t.fecha = v.texto(fecha);
     t.clave = texto_fecha_a_aaaammdd(t.fecha);
@@ -117,14 +116,14 @@ void p_escribir_informe_cobros_pagos(trelacion clientes, trelacion pagos, trelac
   const auto fin = qScopeGuard([] { h_espere_out(); });
   if (recibos != 0) {
     h_espere(St(10232), 0.1);
-    leido = extraer({recibos, clientes, "Código Factura", "Código Cliente", "Cliente", "Importe Cobrado",
-                     QStringLiteral("E"), true, 1},
-                    vencimientos);
+    leido = extraer(
+        {recibos, clientes, "Código Factura", "Código Cliente", "Cliente", "Importe Cobrado", QStringLiteral("CA"), 1},
+        vencimientos);
   }
   if (pagos != 0 && leido) {
     h_espere(St(10233), 0.4);
     leido = extraer({pagos, proveedores, "Código Pedido", "Código Proveedor", "Proveedor", "Importe Pagado",
-                     QStringLiteral("PA"), false, -1},
+                     QStringLiteral("PA"), -1},
                     vencimientos);
   }
   if (leido) {

@@ -35,6 +35,13 @@ void TCifrasRegistro::Sumar(const TCifrasRegistro& otras, int signo)
   otro += signo * otras.otro;
 }
 
+void TSumaRegistros::Sumar(const TCifrasRegistro& registro, int signo)
+{
+  const bool anulado = registro.estado == u'A';  // the lists whose "A" means something else do not state it
+  (anulado ? anulados : vivos).Sumar(registro, signo);
+  (anulado ? numero_anulados : numero_vivos) += signo;
+}
+
 // ---- The window ----
 
 TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotulo, const trelacion& relacion_,
@@ -430,7 +437,7 @@ void TVentanaRegistros::PonerTotales()
   const int elegidas = ListView->NumeroSeleccionadas(), todas = ListView->Filas();
   if (todas == 0) return PonerTexto("LabelTotales", {});
   const bool seleccion = elegidas > 1;
-  TCifrasRegistro suma;
+  TSumaRegistros suma;
   if (seleccion && elegidas < todas) {
     for (const int fila : ListView->Seleccionadas()) suma.Sumar(Cifras(fila));
   } else {
@@ -440,7 +447,11 @@ void TVentanaRegistros::PonerTotales()
     }
     suma = *m_suma;
   }
-  PonerTexto("LabelTotales", Totales(suma, seleccion ? elegidas : todas, seleccion));
+  if (suma.numero_vivos == 0)  // who looks at cancelled ones alone wants their sum
+    return PonerTexto("LabelTotales", Totales(suma.anulados, suma.numero_anulados, seleccion));
+  QString texto = Totales(suma.vivos, suma.numero_vivos, seleccion);
+  if (suma.numero_anulados > 0) texto += QStringLiteral("  |  Cancelled, not summed: %1").arg(suma.numero_anulados);
+  PonerTexto("LabelTotales", texto);
 }
 
 void TVentanaRegistros::ListViewChange()

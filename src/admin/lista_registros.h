@@ -16,6 +16,14 @@ struct TCifrasRegistro {
   void Sumar(const TCifrasRegistro& otras, int signo = 1);
 };
 
+// Cancelled ones are summed apart: they are no turnover, and nobody owes them.
+struct TSumaRegistros {
+  TCifrasRegistro vivos, anulados;
+  int numero_vivos = 0, numero_anulados = 0;
+
+  void Sumar(const TCifrasRegistro& registro, int signo = 1);
+};
+
 // A record, or a job of several, as a row of its list.
 struct TLineaRegistro : TCifrasRegistro {
   QString clave;
@@ -132,7 +140,7 @@ private:
   const TPalabras m_palabras;
   bool m_refrescando = false, m_cambiando = false;
   std::vector<TCifrasRegistro> m_cifras;  // a row's state is its place here
-  std::optional<TCifrasRegistro> m_suma;  // of all rows, once it was needed
+  std::optional<TSumaRegistros> m_suma;   // of all rows, once it was needed
   QString m_socio, m_por_elegir;          // the record to select when the window is shown
   QStringList m_socios;                   // names that the search box offers
   static QList<TVentanaRegistros*> listas;

@@ -102,6 +102,8 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
                  .promediar = {"Importe Total", "Base Imponible", "% IVA", "% IRPF", "% Descuento"},
                  .informes = informes(EsAlbaranes()),
                  .adicionales = {"Base Imponible", "Sector"},
+                 .estado = "Estado",
+                 .anulado = estado_factura_albaran_largo(EsAlbaranes(), "A"),
                  .femenino = !EsAlbaranes()});
   const auto entregar = [this](const char* nombre, const QString& rotulo, const char* icono, int sugerencia,
                                bool (*entrega)(trelacion, const QString&)) {

@@ -204,7 +204,7 @@ public:
     const QString copias = texto(COPIAS).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
     linea.ejemplares = std::nearbyint(textoan(copias));
     linea.importe = textoan(texto(NETO));
-    linea.otro = textoan(texto(textoan(texto(EFECTIVA)) != 0 ? IMPORTE_EFECTIVA : DESVIACION));
+    linea.otro = DesviacionOT(texto(DESVIACION), texto(EFECTIVA), texto(IMPORTE_EFECTIVA));
     const double margen = textoan(texto(MARGEN)), coste = linea.importe - margen;
     QString porcentaje;
     if (margen != 0 && coste != 0) {

@@ -304,3 +304,8 @@ QString MotivoOT(TResultadoOT resultado)
   }
   return {};
 }
+
+double DesviacionOT(const QString& del_presupuesto, const QString& por_ciento, const QString& efectiva)
+{
+  return textoan(textoan(por_ciento) != 0 ? efectiva : del_presupuesto);
+}

@@ -18,7 +18,7 @@ void MostrarInformeDesviacion(const QString& ot);        // against its quote
 // select.
 void AbrirMonitorProduccion(const QString& busqueda = {}, const QString& parte = {});
 void AbrirPartesCompletadas(const QString& ot = {});  // without a number, the last ones
-bool ImprimirInformeDesviacion(const QString& ot);       // false: the user has been told why, or gave up
+bool ImprimirInformeDesviacion(const QString& ot);    // false: the user has been told why, or gave up
 // At start-up: from then on work orders that the sheet keeps show in their list.
 void IniciarOrdenesTrabajoLista();
 
@@ -28,6 +28,9 @@ bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot);
 bool MarcarOTComoFacturada(const QString& ot, const QString& factura);
 bool DesmarcarOTComoFacturada(const QString& ot);
 bool MarcarOTComoLiquidada(const QString& ot, bool liquidada);  // the agent's commission
+// The deviation that list and reports show, from its parts "DESV.", "% Desviacion Efectiva" and "Importe Desviacion
+// Efectiva": from the quote until the shop has told what it really took. Of a set, the last two of its first record.
+double DesviacionOT(const QString& del_presupuesto, const QString& por_ciento, const QString& efectiva);
 
 enum class TResultadoOT {
   HECHO,

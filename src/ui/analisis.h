@@ -58,9 +58,10 @@ struct TAnalisis {
   QStringList adicionales = {};   // while none of these is shown, the user is reminded that there are more columns
   QStringList elegir_antes = {};  // values that say something only of rows of one kind, which are selected before ...
   QString elegir_salvo = {};      // ... except when they are grouped by this
-  bool femenino = false;          // grammar of `nombre`
-  int area = -1;                  // whose right to prices; a list's window fills in its own
-  bool de_informe = false;        // the list is itself the result of a report
+  QString estado = {}, anulado = {};  // rows whose `estado` reads `anulado` count only where they are grouped by it
+  bool femenino = false;              // grammar of `nombre`
+  int area = -1;                      // whose right to prices; a list's window fills in its own
+  bool de_informe = false;            // the list is itself the result of a report
 
   // Without the columns, and the links, that the list does not show or the user may not see.
   TAnalisis Visible(const QList<TColumna>& columnas) const;

@@ -111,6 +111,7 @@ TEST_F(empresa, la_cartera_lleva_saldo_por_vencimientos)
                 {"Importe Cobrado", "40"},
                 {"Estado", "E"}});
   anadir(rrec, {{"Código Factura", "1-4"}, {"Importe", "999"}, {"Estado", "C"}});
+  anadir(rpa, {{"Código Pedido", "8"}, {"Proveedor", "Post"}, {"Fecha Vencimiento", "1/1/2028"}, {"Importe", "7"}});
   anadir(rpa, {{"Código Pedido", "9"},
                {"Proveedor", "Mill"},
                {"Fecha Vencimiento", "1/2/2027"},
@@ -122,5 +123,6 @@ TEST_F(empresa, la_cartera_lleva_saldo_por_vencimientos)
   const QString texto = LeerLineas("cartera.1", ok).join('\n');
   EXPECT_TRUE(texto.contains(QRegularExpression("Mill +-10,00 +-10,00"))) << texto.toStdString();
   EXPECT_TRUE(texto.contains(QRegularExpression("Hotel +60,00 +50,00"))) << texto.toStdString();
+  EXPECT_TRUE(texto.contains(QRegularExpression("Post +-7,00 +43,00"))) << "without a state it is open";
   EXPECT_FALSE(texto.contains("999"));
 }

@@ -50,6 +50,20 @@ protected:
   TOtraSesion marta;
 };
 
+TEST_F(DocumentosLista, CancelledInvoicesAreNoTurnover)
+{
+  poner("1-00000004", "Baker", "03/03/2026", "900,00", "E");
+  ASSERT_EQ(PasarDocumento(rfa, "1-00000004", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
+  TFormFacturasAlbaranesLista lista(rfa);
+  lista.MostrarModal();
+  EXPECT_EQ(lista.Texto("LabelTotales"),
+            "Sum of amounts: 110,50  |  Average Amount: 36,83  |  Cancelled, not summed: 1");
+  lista.PonerTexto("ComboBoxBuscar", "1-00000004");
+  bool ok;
+  lista.RellenarLista(ok);
+  EXPECT_EQ(lista.Texto("LabelTotales"), "Sum of amounts: 900,00  |  Average Amount: 900");
+}
+
 TEST_F(DocumentosLista, ShowsSearchesSortsAndSums)
 {
   TFormFacturasAlbaranesLista lista(rfa);

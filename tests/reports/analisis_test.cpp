@@ -86,7 +86,22 @@ TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
   EXPECT_THAT(Hacer(TInforme::Numero("Cliente")).filas,
               ElementsAre(QStringList{"A", "2", "66,67 %", "66,67 %"}, QStringList{"B", "1", "33,33 %", "100 %"}));
   EXPECT_THAT(Hacer(TInforme::SumasPromedios("Cliente")).filas,
-              ElementsAre(QStringList{"A", "10", "5", "6", "2"}, QStringList{"B", "1,5", "1,5", "8", "1"}));
+              ElementsAre(QStringList{"A", "10", "10", "12", "2"}, QStringList{"B", "1,5", "1,5", "8", "1"}));
+}
+
+TEST_F(analisis, lo_anulado_solo_cuenta_por_estados)
+{
+  TAnalisis facturas = PRESUPUESTOS;
+  facturas.estado = "Producto";
+  facturas.anulado = "Cancelled";
+  const auto sumas = [&](const QString& grupo, bool solo_elegidas = false) {
+    const TFilasAnalisis filas(lista.Columnas(), lista.Textos(), {1});
+    return HacerInforme(TInforme::Suma("Importe", grupo), filas, facturas, {.solo_elegidas = solo_elegidas}).filas;
+  };
+  lista.Poner({{"", "A", "Charged", "10"}, {"", "A", "Cancelled", "5"}, {"", "B", "Cancelled", "7"}});
+  EXPECT_THAT(sumas("Cliente"), ElementsAre(QStringList{"A", "10", "100 %", "100 %"}));
+  EXPECT_EQ(sumas("Producto").size(), 2);
+  EXPECT_THAT(sumas("Cliente", true), ElementsAre(QStringList{"A", "5", "100 %", "100 %"}));  // nothing else was asked
 }
 
 TEST_F(analisis, dice_que_no_hay_nada)

@@ -87,6 +87,20 @@ TEST_F(Informes, ResultsByCustomersAndByMonths)
   EXPECT_FALSE(a_generar_informe_papel("iSop", {.desde = {2027, 1, 1}}));
 }
 
+TEST_F(Informes, ASetDeviatesOnceAsItsListSays)
+{
+  for (const char* numero : {"1", "2"})
+    anadir(rot, {{"Nº OT", numero},
+                 {"Conjunto nº", "4"},
+                 {"Cliente", "Museum"},
+                 {"TOTAL NETO", "100"},
+                 {"DESV.", "-5"},
+                 {"% Desviacion Efectiva", "10"},
+                 {"Importe Desviacion Efectiva", "20"}});  // of the whole job
+  a_generar_informe_resultados("iResulCl", {}, false);
+  EXPECT_EQ(lineas("iResulCl").last(), "TOTAL 200,00 0,00 20,00");
+}
+
 TEST_F(Informes, AcceptedQuotes)
 {
   presupuesto("1", "Museum", "100", "55");

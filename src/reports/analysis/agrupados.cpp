@@ -197,17 +197,22 @@ TResultadoInforme SumarPromediar(const TInforme& informe, const TFilasAnalisis& 
                                  const TOpcionesInforme& opciones)
 {
   const QString grupo = filas.Titulo(informe.grupo);
-  std::vector<const std::vector<double>*> columnas;
-  for (const QString& columna : analisis.sumar + analisis.promediar)
-    columnas.push_back(&filas.Numeros(columna).valores);
+  std::vector<const TFilasAnalisis::TNumeros*> columnas;
+  for (const QString& columna : analisis.sumar + analisis.promediar) columnas.push_back(&filas.Numeros(columna));
+  const size_t n = columnas.size();
   double total = 0;
-  auto grupos = agrupar(filas, informe.grupo, opciones.solo_elegidas, columnas.size(), [&](size_t fila, TGrupo& g) {
+  // Behind the sums, how many values each has: an average is that of the values, as in its own report.
+  auto grupos = agrupar(filas, informe.grupo, opciones.solo_elegidas, 2 * n, [&](size_t fila, TGrupo& g) {
     ++total;
     ++g.numero;
-    for (size_t i = 0; i < columnas.size(); ++i) g.sumas[i] += (*columnas[i])[fila];
+    for (size_t i = 0; i < n; ++i) {
+      if (columnas[i]->vacios[fila]) continue;
+      g.sumas[i] += columnas[i]->valores[fila];
+      ++g.sumas[n + i];
+    }
   });
   for (TGrupo& g : grupos)
-    for (size_t i = size_t(analisis.sumar.size()); i < g.sumas.size(); ++i) g.sumas[i] /= g.numero;
+    for (size_t i = size_t(analisis.sumar.size()); i < n; ++i) g.sumas[i] /= std::max(1.0, g.sumas[n + i]);
   ordenar(grupos);
 
   TResultadoInforme r;
@@ -217,7 +222,8 @@ TResultadoInforme SumarPromediar(const TInforme& informe, const TFilasAnalisis& 
   r.columnas << numero(St(371) + analisis.nombre, 100);
   for (const TGrupo& g : grupos) {
     QStringList fila{g.nombre};
-    for (const double suma : g.sumas) fila << texto_cifra(suma);
+    for (size_t i = 0; i < n; ++i)
+      fila << (g.sumas[n + i] > 0 || i < size_t(analisis.sumar.size()) ? texto_cifra(g.sumas[i]) : QString());
     r.filas << (fila << texto_cifra(g.numero));
   }
   if (grupos.empty()) r.aviso = St(413);

@@ -30,6 +30,25 @@ QString TFilasAnalisis::Titulo(const QString& columna) const
   return lugar < 0 ? QString() : m_columnas.at(lugar).titulo;
 }
 
+const TFilasAnalisis& TFilasAnalisis::Sin(const QString& columna, const QString& texto) const
+{
+  const int lugar = Lugar(columna);
+  if (lugar < 0) return *this;
+  if (m_sin) return *m_sin;
+  QList<QStringList> filas;
+  QList<int> elegidas;
+  auto elegida = m_elegidas.cbegin();
+  for (int i = 0; i < m_filas.size(); ++i) {
+    const bool esta = elegida != m_elegidas.cend() && *elegida == i;
+    if (esta) ++elegida;
+    if (m_filas.at(i).value(lugar) == texto) continue;
+    if (esta) elegidas << int(filas.size());
+    filas << m_filas.at(i);
+  }
+  m_sin = std::make_shared<TFilasAnalisis>(m_columnas, filas, elegidas);
+  return *m_sin;
+}
+
 const TFilasAnalisis::TNumeros& TFilasAnalisis::Numeros(const QString& columna) const
 {
   const auto [hecha, nueva] = m_numeros.try_emplace(columna);

@@ -24,6 +24,8 @@ public:
   QString Titulo(const QString& columna) const;
   int Numero() const { return int(m_filas.size()); }
   const QList<int>& Elegidas() const { return m_elegidas; }
+  // Without the rows that read so there.
+  const TFilasAnalisis& Sin(const QString& columna, const QString& texto) const;
   // Calls f(row) for all rows or for the selected ones.
   template <class F>
   void Recorrer(bool solo_elegidas, F f) const
@@ -43,4 +45,5 @@ private:
   mutable std::map<QString, TNumeros> m_numeros;
   mutable std::map<QString, TGrupos> m_grupos;
   mutable std::map<QString, std::vector<QDate>> m_fechas;
+  mutable std::shared_ptr<TFilasAnalisis> m_sin;
 };

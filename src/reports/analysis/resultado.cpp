@@ -29,9 +29,22 @@ QString ContarTotales(size_t lineas, const QString& elementos, double contados)
 }
 }
 
-TResultadoInforme HacerInforme(const TInforme& informe, const TFilasAnalisis& filas, const TAnalisis& analisis,
+namespace
+{
+// Cancelled documents are no turnover. Who asks for nothing but cancelled ones gets them.
+const TFilasAnalisis& las_que_cuentan(const TInforme& informe, const TFilasAnalisis& filas, const TAnalisis& analisis,
+                                      bool solo_elegidas)
+{
+  if (analisis.anulado.isEmpty() || informe.grupo == analisis.estado) return filas;
+  const TFilasAnalisis& sin = filas.Sin(analisis.estado, analisis.anulado);
+  return (solo_elegidas ? int(sin.Elegidas().size()) : sin.Numero()) > 0 ? sin : filas;
+}
+}
+
+TResultadoInforme HacerInforme(const TInforme& informe, const TFilasAnalisis& todas, const TAnalisis& analisis,
                                const TOpcionesInforme& opciones)
 {
+  const TFilasAnalisis& filas = las_que_cuentan(informe, todas, analisis, opciones.solo_elegidas);
   TResultadoInforme r;
   switch (informe.tipo) {
     case TInforme::SUMA:
@@ -54,5 +67,6 @@ TResultadoInforme HacerInforme(const TInforme& informe, const TFilasAnalisis& fi
   }
   r.titulo = analisis.Titulo(informe, filas.Columnas());
   if (opciones.solo_elegidas) r.titulo += St(353);
+  if (filas.Numero() < todas.Numero()) r.explicacion += " Cancelled ones do not count.";
   return r;
 }

@@ -1,7 +1,9 @@
 #include "reports/management/informes_gestion.h"
 
 #include "admin/admin.h"
+#include "admin/conjuntos.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "quotes/quotes.h"
 #include "reports/management/informe_texto.h"
 #include "tables/relacion.h"
@@ -137,16 +139,20 @@ void a_generar_informe_resultados(const QString& nombre, const TFiltroInforme& f
 {
   const auto parte = [](const char* texto) { return indice_parte_relacion_por_nombre(rot, texto); };
   const int neto = parte("TOTAL NETO"), margen = parte("MARGEN"), desviacion = parte("DESV."), fecha = parte("Fecha"),
-            cliente = parte("Cliente");
+            cliente = parte("Cliente"), por_ciento = parte("% Desviacion Efectiva"),
+            efectiva = parte("Importe Desviacion Efectiva");
   TSumas<3> clientes;
   TMeses<3> meses;
-  recorrer(rot, filtro, [&](const tvalor& v) {
-    const std::array importes{textoan(v.texto(neto)), textoan(v.texto(margen)), textoan(v.texto(desviacion))};
+  TUnirConjuntos trabajos(rot, [&](const tvalor& v) {
+    const std::array importes{textoan(v.texto(neto)), textoan(v.texto(margen)),
+                              DesviacionOT(v.texto(desviacion), v.texto(por_ciento), v.texto(efectiva))};
     if (por_meses)
       meses.Sumar(v.texto(fecha), importes);
     else
       clientes.Sumar(v.texto(cliente), importes);
   });
+  recorrer(rot, filtro, [&](const tvalor& v) { trabajos.Anadir(v); });
+  trabajos.Terminar();
   clientes.PorImporte();
 
   TInformeTexto informe(nombre, St(920), 76, 1);

@@ -431,12 +431,11 @@ QString TVentanaRegistros::SumaYMedia(const TCifrasRegistro& suma, int filas, bo
          St(10364) + Media(suma.importe, filas);
 }
 
-// Of the whole list, or of the selected rows when there are several.
-void TVentanaRegistros::PonerTotales()
+// Of the whole list, or of the selected rows.
+QString TVentanaRegistros::TextoTotales(bool seleccion)
 {
   const int elegidas = ListView->NumeroSeleccionadas(), todas = ListView->Filas();
-  if (todas == 0) return PonerTexto("LabelTotales", {});
-  const bool seleccion = elegidas > 1;
+  if (todas == 0) return {};
   TSumaRegistros suma;
   if (seleccion && elegidas < todas) {
     for (const int fila : ListView->Seleccionadas()) suma.Sumar(Cifras(fila));
@@ -448,10 +447,15 @@ void TVentanaRegistros::PonerTotales()
     suma = *m_suma;
   }
   if (suma.numero_vivos == 0)  // who looks at cancelled ones alone wants their sum
-    return PonerTexto("LabelTotales", Totales(suma.anulados, suma.numero_anulados, seleccion));
+    return Totales(suma.anulados, suma.numero_anulados, seleccion);
   QString texto = Totales(suma.vivos, suma.numero_vivos, seleccion);
   if (suma.numero_anulados > 0) texto += QStringLiteral("  |  Cancelled, not summed: %1").arg(suma.numero_anulados);
-  PonerTexto("LabelTotales", texto);
+  return texto;
+}
+
+void TVentanaRegistros::PonerTotales()
+{
+  PonerTexto("LabelTotales", TextoTotales(ListView->NumeroSeleccionadas() > 1));
 }
 
 void TVentanaRegistros::ListViewChange()
@@ -649,7 +653,7 @@ void TVentanaRegistros::ButtonListarClick()
   if (!Letras().isEmpty()) subtitulo << "State: " + Texto("ComboBoxEstado");
   subtitulo.removeAll(QString());
   listado.subtitulo = subtitulo.join(" - ");
-  listado.totales = VePrecios() ? Texto("LabelTotales") : QString();
+  if (VePrecios()) listado.totales_de = [this](bool solo_seleccionados) { return TextoTotales(solo_seleccionados); };
   listado.opciones = opcion_listado::TOTAL;
   bool ok;
   servicios_ventanas.listar(*ListView, listado, ok);

@@ -131,6 +131,7 @@ private:
   void Recorrer(const QString& busqueda, TUnirConjuntos& registros) const;
   int UltimaParte() const;
   int PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const;
+  QString TextoTotales(bool seleccion);
   void PonerTotales();
   bool LeerApuntado(TLineaRegistro& linea) const;
   int FilaDe(const TLineaRegistro& linea) const;

@@ -66,7 +66,8 @@ void ListarListView(TLista* lista, const TListado& pedido, bool& ok)
   TListadoImpreso listado;
   listado.titulo = titulo(pedido.nombre, pedido.subtitulo, pedido.opciones);
   if (elegido.explicacion) listado.explicacion = pedido.explicacion;
-  if (elegido.total) listado.totales = pedido.totales;
+  if (elegido.total)
+    listado.totales = pedido.totales_de ? pedido.totales_de(elegido.solo_seleccionados) : pedido.totales;
   if (elegido.grafico) listado.grafico = pedido.grafico;
   listado.letra = elegido.letra;
   if (!PrepararImpresora(lista, listado.titulo)) return;

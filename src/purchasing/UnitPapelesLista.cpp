@@ -393,11 +393,15 @@ void TFormPapelesLista::ListViewChange()
   for (const char* accion : {"ButtonEntrada", "ButtonProduccion", "ButtonRegularizar"})
     Habilitar(accion, elegidas == 1);
   for (const char* accion : {"ButtonPedido", "ButtonModificarCoste"}) Habilitar(accion, elegidas >= 1);
-  if (elegidas > 1)
-    PonerTexto("LabelTotales", St(11049) + QString::number(elegidas) + St(11050) +
-                                   realat_total(SumaSubitemItemsSelectedListView(ListView, "Valor")));
-  else
-    PonerTexto("LabelTotales", ListView->Filas() ? St(11021) + realat_total(m_valor) : QString());
+  PonerTexto("LabelTotales", TextoTotales(elegidas > 1));
+}
+
+QString TFormPapelesLista::TextoTotales(bool seleccion) const
+{
+  if (seleccion)
+    return St(11049) + QString::number(ListView->NumeroSeleccionadas()) + St(11050) +
+           realat_total(SumaSubitemItemsSelectedListView(ListView, "Valor"));
+  return ListView->Filas() ? St(11021) + realat_total(m_valor) : QString();
 }
 
 void TFormPapelesLista::ButtonListarClick()
@@ -405,7 +409,7 @@ void TFormPapelesLista::ButtonListarClick()
   TListado listado;
   listado.nombre = textos.nombre;
   listado.subtitulo = Busqueda();
-  listado.totales = Texto("LabelTotales");
+  listado.totales_de = [this](bool solo_seleccionados) { return TextoTotales(solo_seleccionados); };
   listado.opciones = textos.opciones_listado;
   bool ok;
   if (servicios_ventanas.listar) servicios_ventanas.listar(*ListView, listado, ok);

@@ -39,6 +39,7 @@ private:
   void HacerSitio();
   void CambiarGrupos();
   void SumarValor();
+  QString TextoTotales(bool seleccion) const;
   void Refrescar(const QString& codigo);
   void LabelMaximosMinimosClick();
   void LabelColumnasAdicionalesClick();

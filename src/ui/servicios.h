@@ -11,6 +11,7 @@ class TLista;
 // A list on paper.
 struct TListado {
   QString nombre, subtitulo, explicacion, totales;
+  std::function<QString(bool solo_seleccionados)> totales_de = {};  // where they depend on what is printed
   std::function<void(TLienzo& lienzo, const QRectF& lugar)> grafico = {};
   int opciones = 0;
 };

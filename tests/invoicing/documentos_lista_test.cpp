@@ -58,6 +58,16 @@ TEST_F(DocumentosLista, CancelledInvoicesAreNoTurnover)
   lista.MostrarModal();
   EXPECT_EQ(lista.Texto("LabelTotales"),
             "Sum of amounts: 110,50  |  Average Amount: 36,83  |  Cancelled, not summed: 1");
+  // Paper tells the sum of the rows that it shows, whatever is selected.
+  QStringList totales;
+  const QScopedValueRollback listar(servicios_ventanas.listar);
+  servicios_ventanas.listar = [&](TLista&, const TListado& listado, bool&) {
+    totales = {listado.totales_de(false), listado.totales_de(true)};
+  };
+  lista.ListView->SeleccionarId("1-00000002");
+  lista.ComoUsuario("ButtonListar");
+  EXPECT_EQ(totales, QStringList({lista.Texto("LabelTotales"),
+                                  "Items selected: 1  |  Sum of amounts: 50,50  |  Average Amount: 50,5"}));
   lista.PonerTexto("ComboBoxBuscar", "1-00000004");
   bool ok;
   lista.RellenarLista(ok);

@@ -218,8 +218,7 @@ TConversion rendimiento_tinta()
 TConversion margen()
 {
   return {[](const QString& cm) { return FormatoAInterfaz(realat_limpio(textoan(cm))); },
-          [](const QString& t) { return medidas_pulgadas ? FormatoADisco(t) : realat_limpio(textoan(t)); },
-          !medidas_pulgadas, true};
+          [](const QString& t) { return medidas_pulgadas ? FormatoADisco(t) : realat_limpio(textoan(t)); }, true, true};
 }
 
 TConversion si_vacio(const QString& defecto)
@@ -275,6 +274,7 @@ void TFormMaquinas::PonerCampos()
   const auto una_velocidad = [this] { return PorHoras() && Marcado("RadioButtonProductividadUnica"); };
   const auto un_coste = [this] { return !PorHoras() && Marcado("RadioButtonCosteUnico"); };
   TConversion medida_minima = como::medida, como_produccion = como::vacio(658);
+  como_produccion.tipo = tnumero::CUENTA;  // like the other costs: "1.250" an hour is never 1,25
   medida_minima.a_pantalla = [](const QString& cm) { return leer_texto_quizas_vacio(FormatoAInterfaz(cm), St(635)); };
   medida_minima.a_disco = [](const QString& medida) { return texto_quizas_vacio(FormatoADisco(medida)); };
 
@@ -292,7 +292,7 @@ void TFormMaquinas::PonerCampos()
       }),
       Campo("ComboBoxCuerpos", "Conf. Cuerpos",
             {[](const QString& t) { return enteroat(TCuerpos(t).cara + TCuerpos(t).dorso); },
-             [this](const QString&) { return ConfiguracionCuerpos(); }, true})
+             [this](const QString&) { return ConfiguracionCuerpos(); }, true, false, tnumero::ENTERO})
           .Comprobar(mayor_que_cero),
       Campo("CheckBoxVolteo", "Conf. Cuerpos", de_cuerpos([](TCuerpos c) { return booleanaSN(c.dorso > 0); }))
           .SoloLeer(),
@@ -316,7 +316,7 @@ void TFormMaquinas::PonerCampos()
       Campo("ComboBoxProductividadUnica", "Precio 1", como::cantidad)
           .EscritoSi(una_velocidad)
           .Comprobar(mayor_que_cero),
-      Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::numero).Obligatorio(),
+      Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::cantidad).Obligatorio(),
       Campo("CheckBoxTiempoMinimo", "Caracteristicas(tmp)", como::no_cero).SoloLeer(),
       {"ComboBoxTiempoMinimo", "Caracteristicas(tmp)", como::sin_cero(como::minutos)},
       Campo("ComboBoxTiempoMinimoPor", "Caracteristicas:L", minimo_por()).EscritoSi(por_horas),
@@ -332,14 +332,14 @@ void TFormMaquinas::PonerCampos()
       Campo("RadioButtonVariosCostes", "Cantidad Hasta 1", como::hay).SoloLeer(),
       Campo("ComboBoxCosteUnico", "Precio 1", como::numero).EscritoSi(un_coste).Obligatorio(),
       Campo("CheckBoxCosteMinimo", "Caracteristicas(cmp)", como::no_cero).SoloLeer(),
-      {"ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::numero)},
+      {"ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::cantidad)},
       Campo("ComboBoxCosteMinimoPor", "Caracteristicas:L", minimo_por()).EscritoSi(por_unidades),
       Campo("CheckBoxAumentoCoste", "Atributos:A", como::si_no).EscritoSi(por_unidades),
-      Campo("ComboBoxCostePreparacionPlancha", "Coste Preparacion", como::numero).Obligatorio(),
-      {"ComboBoxCostePreparacionImpreso", "Coste Prep. Impreso", como::sin_cero(como::numero)},
+      Campo("ComboBoxCostePreparacionPlancha", "Coste Preparacion", como::cantidad).Obligatorio(),
+      {"ComboBoxCostePreparacionImpreso", "Coste Prep. Impreso", como::sin_cero(como::cantidad)},
       Campo("CheckBoxTiroRetiroCoste", "Atributos:5", como::si_no).EscritoSi(por_unidades),
 
-      Campo("ComboBoxCostePlancha", "Coste Plancha", como::numero).Comprobar([this](const QString& t) {
+      Campo("ComboBoxCostePlancha", "Coste Plancha", como::cantidad).Comprobar([this](const QString& t) {
         return Tipo().es(TTipoPrensa::PLANCHAS) && t.trimmed().isEmpty() ? St(982) : QString();
       }),
       {"ComboBoxMetrosTinta", "Metros-Unid. Tinta", rendimiento_tinta()},
@@ -515,8 +515,22 @@ QString TFormMaquinas::RechazoMinima(const QString& medida) const
   return a_ambas_dimensiones_menores(medida, Texto("ComboBoxDimensionesMaximas")) ? QString() : St(911);
 }
 
-// Hints for who has not made many presses yet. They stop nothing.
+// What the card could only store as something else.
 bool TFormMaquinas::Comprobar()
+{
+  const int volteo = textoae(Texto("ComboBoxVolteo"));
+  if (Visible("GroupBoxCuerpos") && Marcado("CheckBoxVolteo") &&
+      (volteo < 2 || volteo > textoae(Texto("ComboBoxCuerpos"))))
+    return Rechazar("ComboBoxVolteo", St(982));
+  const QString sin_escalado = RechazoSinEscalado(valor);
+  if (Marcado(PorHoras() ? "RadioButtonVariasProductividades" : "RadioButtonVariosCostes") && !sin_escalado.isEmpty())
+    return Rechazar(PorHoras() ? "ButtonConfigurarProductividades" : "ButtonConfigurarCostes", sin_escalado);
+  Aconsejar();
+  return true;
+}
+
+// Hints for who has not made many presses yet. They stop nothing.
+void TFormMaquinas::Aconsejar()
 {
   const QString maxima = Texto("ComboBoxDimensionesMaximas");
   const bool plotter = Tipo().es(TTipoPrensa::PLOTTER);
@@ -526,7 +540,6 @@ bool TFormMaquinas::Comprobar()
   else if (!plotter && !medidas_pulgadas && textoan(TiempoAcumuladoSesionesEfectivo()) < 1000 &&
            (a_dimensiones_muy_grandes(maxima) || a_dimensiones_muy_pequenas(maxima)))
     h_mensaje_key(maxima + ": " + St(848));
-  return true;
 }
 
 void TFormMaquinas::AntesDeEscribir()

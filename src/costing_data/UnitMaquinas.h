@@ -30,6 +30,7 @@ private:
   const TBaseCosteMaquina& Base() const;
   bool PorHoras() const { return Base().escalado == TClaseEscalado::HORAS; }
 
+  void Aconsejar();
   void PonerTextosTipo();
   void SepararVelocidadesDeCostes();
   void PonerBasesCoste();

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "costing_data/elecciones.h"
 #include "tables/relacion.h"
+#include "ui/campos.h"
 #include "ui/estilo.h"
 
 using namespace ui;
@@ -59,6 +60,12 @@ const QStringList& cantidades()
   static const QStringList lista = eleccion::numeros(eleccion::CANTIDADES);
   return lista;
 }
+}
+
+QString RechazoSinEscalado(const tvalor& valor)
+{
+  if (!r_lvp_por_nombre(valor, rop, "Cantidad Hasta 1").isEmpty()) return {};
+  return "Configure the sections first, or choose one value for every quantity.";
 }
 
 void IntercambiarEscalado(tvalor& valor, QStringList& apartado)
@@ -230,7 +237,7 @@ void TFormMaquinasEscalado::LeerEscalado()
     if (i > 1) ElegirCondicion(i, hasta.isEmpty() || i == FILAS ? ABIERTA : ACOTADA);
     PonerTexto(el_hasta(i), hasta);
     CantidadCambiada(i);
-    PonerTexto(el_valor(i), parte("Precio ", i));
+    PonerTexto(el_valor(i), con_separador_decimal(parte("Precio ", i)));
     if (i > 1 && hasta.isEmpty()) break;
   }
 }
@@ -254,7 +261,7 @@ bool TFormMaquinasEscalado::ComprobarUltima(int abierta)
   if (!Texto(el_hasta(abierta)).isEmpty()) return true;
   if (abierta < 3) return Rechazar(el_hasta(1), St(10865));
   const QString valor = Texto(el_valor(abierta)), anterior = Texto(el_valor(abierta - 1));
-  if (valor == anterior) return true;
+  if (valor == anterior || (!valor.isEmpty() && Valor(abierta) == Valor(abierta - 1))) return true;
   const QString pregunta = St(856) + Texto(la_condicion(abierta)) + "\" (" + valor + St(857) + anterior + St(858);
   if (h_pregunta(St(855), St(855), pregunta)) PonerTexto(el_valor(abierta), anterior);
   Foco(el_valor(abierta));
@@ -302,6 +309,7 @@ double TFormMaquinasEscalado::calcular_productividad_precio_segun_tabla(double c
 
 bool TFormMaquinasEscalado::Comprobar()
 {
+  if (!ComprobarNumeros()) return false;
   const int abierta = FilaAbierta();
   if (!ComprobarUltima(abierta)) return false;
   return ComprobarTramos(abierta - 1);

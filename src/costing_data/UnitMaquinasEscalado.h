@@ -12,6 +12,9 @@ struct TClaseEscalado {
 // it has and takes up what was set aside before.
 void IntercambiarEscalado(tvalor& valor, QStringList& apartado);
 
+// Why "several, depending on the quantity" cannot be stored with this record; empty: it can.
+QString RechazoSinEscalado(const tvalor& valor);
+
 // Up to ten sections of the quantity of a job, each with its own speed or unit cost. It works on the record of the card
 // that opens it; the scale is stored when that card is.
 class TFormMaquinasEscalado : public TVentana

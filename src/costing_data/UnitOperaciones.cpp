@@ -197,7 +197,8 @@ void TFormOperaciones::PonerCampos()
                               return booleanaSN(letra == "S" || !margen.isEmpty());
                             },
                             {}};
-  TConversion margen = como::vacio(657), medida = como::vacio(635);
+  TConversion margen = como::vacio(657), medida = como::vacio(635), como_produccion = como::vacio(658);
+  como_produccion.tipo = tnumero::CUENTA;  // like the other costs: "1.250" an hour is never 1,25
   margen.es_numero = medida.conserva = true;
   medida.a_pantalla = [](const QString& cm) { return leer_texto_quizas_vacio(FormatoAInterfaz(cm), St(635)); };
   medida.a_disco = [](const QString& mostrada) { return texto_quizas_vacio(FormatoADisco(mostrada)); };
@@ -208,24 +209,24 @@ void TFormOperaciones::PonerCampos()
       Campo("RadioButtonPorHoras", "Atributos:U", como::no_si).SoloLeer(),
       {"RadioButtonPorUnidades", "Atributos:U", como::si_no},
 
-      Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::numero).Obligatorio().EscritoSi(por_horas),
+      Campo("ComboBoxCosteHoraProduccion", "Coste Hora Prod.", como::cantidad).Obligatorio().EscritoSi(por_horas),
       Campo("RadioButtonHorasManuales", "Precio 1", manuales).SoloLeer(),
       Campo("RadioButtonHorasAutomaticas", "Precio 1", automaticas).SoloLeer(),
       Campo("ComboBoxTiempoPreparacion", "Tiempo Preparación", como::minutos)
           .Obligatorio()
           .Comprobar(eleccion::no_negativo)
           .EscritoSi(por_horas),
-      Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como::vacio(658))).EscritoSi(por_horas),
+      Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como_produccion)).EscritoSi(por_horas),
       Campo("CheckBoxSinPreparacionHoras", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
       Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::entero).EscritoSi(por_horas),
 
       Campo("RadioButtonCosteUnico", "Cantidad Hasta 1", como::no_hay).SoloLeer(),
       Campo("RadioButtonVariosCostes", "Cantidad Hasta 1", como::hay).SoloLeer(),
       Campo("ComboBoxCosteUnitario", "Precio 1", como::numero).Mensaje(1012).EscritoSi(un_coste),
-      Campo("ComboBoxCostePreparacion", "Coste Preparacion", como::numero).Mensaje(1012).EscritoSi(por_unidades),
+      Campo("ComboBoxCostePreparacion", "Coste Preparacion", como::cantidad).Mensaje(1012).EscritoSi(por_unidades),
       Campo("CheckBoxSinPreparacionCoste", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
       Campo("ComboBoxUnidadesMaximasPreparacionCoste", "Unidades Max. Prep.", como::entero).EscritoSi(por_unidades),
-      Campo("ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::numero)).EscritoSi(por_unidades),
+      Campo("ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::cantidad)).EscritoSi(por_unidades),
 
       {"ComboBoxCantidadCorresponde", "Atributos", unidad},
       Campo("ComboBoxDimensionesMaximas", "Caracteristicas 2(dma)", medida).VisibleSi(por_hojas).EscritoSi(por_hojas),
@@ -299,6 +300,20 @@ void TFormOperaciones::FormShow()
   TFicha::FormShow();
   if (EsNuevo) Foco("ComboBoxCantidadCorresponde");  // whatever page was seen last
   Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
+}
+
+// What would come back as the other choice when the card is opened again.
+bool TFormOperaciones::Comprobar()
+{
+  if (PorUnidades()) {
+    const QString sin_escalado = RechazoSinEscalado(valor);
+    return !Marcado("RadioButtonVariosCostes") || sin_escalado.isEmpty() ||
+           Rechazar("ButtonVariosCostes", sin_escalado);
+  }
+  return !Marcado("RadioButtonHorasAutomaticas") || !ManualesLeidas() ||
+         Rechazar("ButtonHorasAutomaticas",
+                  "Configure how many units are done in an hour. One unit an hour stands for hours that are entered in "
+                  "every quote.");
 }
 
 void TFormOperaciones::AntesDeEscribir()

@@ -11,6 +11,7 @@ public:
 
 protected:
   void ValorLeido() override;
+  bool Comprobar() override;
   void AntesDeEscribir() override;
   void Reciente(QString& texto, QString& codigo) const override;
   void FormShow() override;

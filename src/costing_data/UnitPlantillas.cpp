@@ -12,6 +12,12 @@ namespace
 {
 constexpr int LINEAS = 15;
 const QChar MARCA = u'#';  // behind the description of a line that new jobs take by default
+
+QString RechazoDescripcion(const QString& texto)
+{
+  return texto.contains(MARCA) ? texto + ": The sign \"#\" marks what new jobs take by default. Please leave it out."
+                               : QString();
+}
 }
 
 TFormPlantillas::TFormPlantillas()
@@ -31,18 +37,15 @@ TFormPlantillas::TFormPlantillas()
                                 return existe ? codigo : QString();
                               },
                               {}};
-  const TConversion sin_marca{[](QString texto) {
-                                const qsizetype marca = texto.indexOf(MARCA);
-                                return marca < 0 ? texto : texto.remove(marca, 1);
-                              },
-                              {}};
+  const TConversion sin_marca{[](QString texto) { return texto.remove(MARCA); }, {}};
   const TConversion marcada{[](const QString& texto) { return booleanaSN(texto.contains(MARCA)); }, {}};
   lineas.Poner({{"ComboOperacion", "Operacion ", operacion},
-                {"EditOperacion", "Descripcion ", sin_marca},
+                Campo("EditOperacion", "Descripcion ", sin_marca).Comprobar(RechazoDescripcion),
                 Campo("CheckBox", "Descripcion ", marcada).SoloLeer()},
                LINEAS);
   for (int i = 1; i <= LINEAS; i++) {
     AlCambiar(Num("ComboOperacion", i), [this, i] { ComboOperacionChange(i); });
+    Control<QLineEdit>(Num("EditOperacion", i))->setMaxLength(maximo_longitud_parte - 1);  // and the mark
     QWidget* combo = Control(Num("ComboOperacion", i));
     combo->setContextMenuPolicy(Qt::CustomContextMenu);
     connect(combo, &QWidget::customContextMenuRequested, this, [this, i] { MostrarMenu(i); });
@@ -127,6 +130,13 @@ void TFormPlantillas::ValorLeido()
     lineas.Leer([&](const QString& parte) { return r_lvp_por_nombre(valor_lineas, rti2, Num(parte, i)); }, i);
 }
 
+bool TFormPlantillas::Comprobar()
+{
+  for (int i = 1; i <= LINEAS; i++)
+    if (!lineas.Comprobar(i)) return false;
+  return true;
+}
+
 // Both records are written or none: a template without its lines cannot be stored.
 void TFormPlantillas::EscribirApuntado(bool& ok)
 {
@@ -143,8 +153,7 @@ void TFormPlantillas::EscribirApuntado(bool& ok)
     lineas.Escribir(
         [&](const QString& parte, const QString& texto) { r_evp_por_nombre(nuevas, rti2, Num(parte, i), texto); }, i);
     if (Marcado(Num("CheckBox", i)))
-      r_evp_por_nombre(nuevas, rti2, Num("Descripcion ", i),
-                       Texto(Num("EditOperacion", i)).left(maximo_longitud_parte - 1) + MARCA);
+      r_evp_por_nombre(nuevas, rti2, Num("Descripcion ", i), Texto(Num("EditOperacion", i)) + MARCA);
   }
   ok = !PisaCambios(rti2, valor_lineas, guardadas, nuevas);
   if (ok) TFicha::EscribirApuntado(ok);

@@ -15,6 +15,7 @@ public:
 protected:
   void Preparar() override { InicializarCombosOperaciones(); }
   void ValorLeido() override;
+  bool Comprobar() override;
   void FormShow() override;
 
 private:

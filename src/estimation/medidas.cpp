@@ -69,8 +69,10 @@ QString extraer_dimensiones(const QString& texto)
   nombre_formato(texto, medida);
   for (const char* por : {"POR", "PER", "BY"})
     medida.replace(QLatin1String(por), QStringLiteral("x"), Qt::CaseInsensitive);
-  for (const char* unidad : {"CM", "IN"}) medida.remove(QLatin1String(unidad), Qt::CaseInsensitive);
-  return medida.trimmed();
+  for (const char* unidad : {"CM", "IN", "\""}) medida.remove(QLatin1String(unidad), Qt::CaseInsensitive);
+  // "8 1/2" is eight and a half: a number by itself would lose the blank.
+  static const QRegularExpression hueco_de_fraccion(QStringLiteral("(\\d) +(?=\\d+/\\d)"));
+  return medida.replace(hueco_de_fraccion, QStringLiteral("\\1-")).trimmed();
 }
 
 QString AltoFormato(const QString& medida)

@@ -30,10 +30,11 @@ const QList<std::pair<QChar, QString>> MOMENTOS_ALERTA{{u'P', "CheckBoxPresupues
                                                        {u'N', "CheckBoxNoRepetirAlerta"}};
 constexpr int ALERTAS = 3;
 
-TConversion numero_o(int st)
+TConversion numero_o(int st, tnumero tipo = tnumero::REAL)
 {
   TConversion conversion = como::vacio(st);
   conversion.es_numero = true;
+  conversion.tipo = tipo;
   return conversion;
 }
 }
@@ -165,7 +166,7 @@ void TFormClientes::PonerCampos()
       Campo("ComboBoxPoblacionEnvio", "Pobl. Envío").Elementos(compartida(&P::ListaPoblaciones)),
       Campo("ComboBoxProvinciaEnvio", "Provincia Envío").Elementos(compartida(&P::ListaProvincias)),
       {"ComboBoxIRPF", "% IRPF", numero_o(627)},
-      {"ComboBoxRiesgoMaximo", "Riesgo Maximo", numero_o(77)},
+      {"ComboBoxRiesgoMaximo", "Riesgo Maximo", numero_o(77, tnumero::CUENTA)},  // "10.000" is never ten
       {"ComboBoxPorcentajeMargen", "% Margen", numero_o(627)},
       {"ComboBoxDescuento", "% Descuento", numero_o(626)},
       Campo("ComboBoxVersionOferta", "Version Oferta").Elementos([] { return LeerVersionesImpreso(0); }),

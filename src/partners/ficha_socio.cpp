@@ -43,11 +43,18 @@ TEnlace* EnlaceMapa(TVentana* ventana, const QString& nombre, const QString& suf
   });
 }
 
+// What the user has typed is not replaced by what others have there.
+static bool escrito(const TVentana& ventana, const QString& combo)
+{
+  return ventana.ElCombo(combo)->lineEdit()->isModified();
+}
+
 // Both look through all records, which takes too long over a network.
 void CompletarProvincia(TVentana& ventana, const QString& poblacion, const QString& provincia)
 {
   al_terminar(ventana, poblacion, [&ventana, poblacion, provincia] {
-    if (modo_local) GestionarCambioPoblacion(ventana.ElCombo(poblacion), ventana.ElCombo(provincia));
+    if (modo_local && !escrito(ventana, provincia))
+      GestionarCambioPoblacion(ventana.ElCombo(poblacion), ventana.ElCombo(provincia));
   });
 }
 
@@ -55,7 +62,7 @@ void CompletarPais(TVentana& ventana, const QString& provincia, const QString& p
 {
   al_terminar(ventana, provincia, [&ventana, provincia, pais] {
     const QString texto = ventana.Texto(provincia).trimmed();
-    if (!modo_local || texto.isEmpty()) return;
+    if (!modo_local || texto.isEmpty() || escrito(ventana, pais)) return;
     apuntar_sin_reintento = true;
     const QString hallado = r_valor_parte_por_valor_parte_igual(rcl, "Provincia", texto, "Pais");
     if (!hallado.isEmpty()) ventana.PonerTexto(pais, hallado);

@@ -81,6 +81,14 @@ void medir_de_nuevo(QWidget* hoja)
   hoja->layout()->activate();
 }
 
+// Of what a box does not take.
+QString motivo_sin_numero(const QString& texto)
+{
+  if (!leer_numero_escrito(texto).valido) return St(1012);
+  if (leer_numero_escrito(texto, tnumero::CUENTA).valido) return "Please enter a whole number in this field.";
+  return "Please enter a number without a thousands separator in this field.";
+}
+
 QRect sitio_de_pantalla(const QWidget* ventana)
 {
   // Without a display, windows are measured by the smallest screen that they must fit.
@@ -369,8 +377,7 @@ bool TVentana::ComprobarNumero(const QString& nombre)
     return true;
   }
   const QString texto = Texto(nombre);
-  const bool con_decimales = m_numeros.value(nombre) == tnumero::ENTERO && leer_numero_escrito(texto).valido;
-  return Rechazar(nombre, texto + ": " + (con_decimales ? "Please enter a whole number in this field." : St(1012)));
+  return Rechazar(nombre, texto + ": " + motivo_sin_numero(texto));
 }
 
 bool TVentana::ComprobarNumeros()

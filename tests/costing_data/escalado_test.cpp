@@ -49,6 +49,7 @@ TEST_F(Escalado, SectionsAreCheckedBeforeTheyAreWritten)
       {C::GOLPES, {{"500", "0.10"}, {"1000", "0.04"}, {"", "0.04"}}, "reduce the difference"},
       {C::GOLPES, {{"1000", "2"}, {"500", "1"}, {"", "1"}}, "must be greater"},
       {C::GOLPES, {{"100", "5"}, {"1000", ""}, {"", ""}}, "[>0]"},
+      {C::GOLPES, {{"100", "5"}, {"1000", "3"}, {"10,000", "2"}, {"", "2"}}, "without a thousands separator"},
       {C::HORAS, {{"500", "800"}, {"1000", "1000"}, {"", "1500"}}, "Do you want to correct it now?"},
   };
   for (const auto& caso : casos) {

@@ -151,12 +151,16 @@ TEST_F(Maquinas, TypedInchesAndPoundsAreStoredMetric)
   editar("OFF52-4", [](TVentana& v) {
     EXPECT_EQ(v.Texto("ComboBoxMetrosTinta"), "1709");
     v.ComoUsuario("ComboBoxDimensionesMaximas", "20x26");
+    v.ComoUsuario("ComboBoxPinza", "half");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(v.result(), 0) << "words are no margin, in inches either";
     v.ComoUsuario("ComboBoxPinza", "1/2");
+    v.ComoUsuario("ComboBoxSalida", "1 1/4");
     v.ComoUsuario("ComboBoxConsumoMinimo", "1");
     v.ComoUsuario("ComboBoxMetrosTinta", "1700");
   });
   EXPECT_TRUE(op("OFF52-4", "Caracteristicas 2").contains("dma(50.8x66.04)"));
-  EXPECT_EQ(op("OFF52-4", "Margenes"), "1.27/0.5/0.5/0.5/0.4");
+  EXPECT_EQ(op("OFF52-4", "Margenes"), "1.27/3.175/0.5/0.5/0.4");
   EXPECT_NEAR(textoan(op("OFF52-4", "Consumo Tinta Min.")), 0.45359, 1e-4);
   EXPECT_NEAR(textoan(op("OFF52-4", "Metros-Unid. Tinta")), 348.2, 0.2);
   editar("OFF52-4", [](TVentana& v) { v.ComoUsuario("ComboBoxMetrosTinta", "0"); });
@@ -197,6 +201,9 @@ TEST_F(Maquinas, WhatCannotStayKeepsTheCardOpen)
       {"OFF52-4", "ComboBoxDimensionesMinimas", "20", "format of the minimum"},
       {"OFF52-4", "ComboBoxDimensionesMinimas", "80x120", "less than the maximum"},
       {"OFF52-4", "ComboBoxCuerpos", "0", "You must fill"},
+      {"OFF102-4", "ComboBoxCuerpos", "2", "You must fill"},
+      {"WEB52-4", "RadioButtonVariasProductividades", "S", "Configure the sections"},
+      {"OFF52-4", "ComboBoxCosteHoraProduccion", "1,250", "without a thousands separator"},
       {"WEB52-4", "ComboBoxProductividadUnica", "0", "You must fill"},
       {"OFF52-4", "ComboBoxTiempoPreparacionPlancha", "-5", "You must fill"},
       {"PLOT320", "ComboBoxCosteUnico", "cheap", "You must fill"},

@@ -55,9 +55,38 @@ TEST_F(Operaciones, AProductivityIsNeverTakenForAUnitCost)
   EXPECT_EQ(op("NUMBERING", "Precio 1"), "4000");
   editar("FOLDING", [](TVentana& v) {
     v.ComoUsuario("RadioButtonPorUnidades", "S");
-    v.ComoUsuario("RadioButtonVariosCostes", "S");
+    EXPECT_EQ(v.Texto("ComboBoxCosteUnitario"), "");
   });
   EXPECT_EQ(op("FOLDING", "Precio 1"), "");
+}
+
+// Without its figures the choice would be another one when the card is opened again.
+TEST_F(Operaciones, AChoiceThatNeedsFiguresIsNotStoredWithoutThem)
+{
+  const auto rechazada = [this](const char* codigo, const std::function<void(TVentana&)>& elegir) {
+    dialogos_sin_ventanas.mensajes.clear();
+    editar(codigo, [&](TVentana& v) {
+      elegir(v);
+      v.ComoUsuario("ButtonAceptar");
+      EXPECT_EQ(v.result(), 0);
+      v.Habilitar("ButtonAceptar", false);
+    });
+    return usuario.mensajes().value(0);
+  };
+  EXPECT_TRUE(rechazada("PACKING", [](TVentana& v) {
+                v.ComoUsuario("RadioButtonVariosCostes", "S");
+              }).startsWith("Configure the sections"));
+  const auto automaticas = [](TVentana& v) { v.ComoUsuario("RadioButtonHorasAutomaticas", "S"); };
+  EXPECT_TRUE(rechazada("DESIGN", automaticas).startsWith("Configure how many units"));
+  editar("DESIGN", [&](TVentana& card) {
+    automaticas(card);
+    usuario.AlAbrir("FormOperacionesProductividad", [&](TVentana& v) {
+      v.ComoUsuario("ComboBoxProductividadUnica", "3");
+      v.ComoUsuario("ButtonAceptar");
+    });
+    card.ComoUsuario("ButtonHorasAutomaticas");
+  });
+  EXPECT_EQ(op("DESIGN", "Precio 1"), "3");
 }
 
 TEST_F(Operaciones, OneLetterNamesTheUnits)

@@ -25,6 +25,10 @@ TEST_F(Plantillas, LinesAreStoredWithTheirMark)
     EXPECT_EQ(v.Texto("EditOperacion2"), "Folding");
     v.ComoUsuario("CheckBox6", "S");
     v.ComoUsuario("EditDescripcion", "Pads");
+    v.ComoUsuario("EditOperacion3", "Folder #2");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(v.result(), 0) << "it would be charged by default from now on";
+    v.ComoUsuario("EditOperacion3", "Folder 2");
   });
   EXPECT_EQ(parte(rti, "Tipo", "PAD", "Descripcion"), "Pads");
   EXPECT_EQ(linea("PAD", "Operacion 2"), "FOLDING");

@@ -20,6 +20,7 @@ TEST(Medidas, SizesAsPeopleWriteThem)
                      {"21 por 29,7 cm", "21 x 29,7", "21", "29,7"},
                      {"70X100", "70X100", "70", "100"},
                      {"152", "152", "152", ""},
+                     {"8 1/2\" x 11\"", "8-1/2 x 11", "8-1/2", "11"},
                      {"A4", "", "", ""}};
   for (const auto& c : casos) {
     EXPECT_EQ(extraer_dimensiones(c.texto), c.normal);
@@ -40,6 +41,7 @@ TEST(Medidas, InchesComeBackAsTheyWereStored)
   const TPulgadas imperial;
   EXPECT_EQ(FormatoAInterfaz("31.75x48.26"), "12-1/2x19");
   EXPECT_EQ(FormatoAInterfaz("<Propose>"), "<Propose>");
+  EXPECT_EQ(textoan(AltoFormato(FormatoADisco("17 1/2 x 22 1/2"))), 44.45);
   // A metric paper and its halves still match after somebody has looked at them in inches.
   for (const char* medida : {"70x100", "50x70", "A4 21x29.7", "152"})
     EXPECT_EQ(FormatoADisco(FormatoAInterfaz(medida)), medida);

@@ -82,6 +82,7 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
     EXPECT_TRUE(v.isVisible());
     EXPECT_EQ(v.Control<QTabWidget>("PageControl")->currentWidget()->objectName(), "TabSheetCaracteristicas");
     v.ComoUsuario("ComboBoxTamano", "20-49");
+    v.ComoUsuario("ComboBoxRiesgoMaximo", "10.000");
     v.ComoUsuario("EditNombre", "Northfield College");
     v.ComoUsuario("EditAlerta1", "Ask for the order number");
     v.ComoUsuario("CheckBoxNoRepetirAlerta1", "S");
@@ -94,6 +95,7 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
   });
   EXPECT_EQ(cliente("1", "% IVA"), "0");
   EXPECT_EQ(cliente("1", "Tamano"), "20-49");
+  EXPECT_EQ(cliente("1", "Riesgo Maximo"), "10000");
   EXPECT_EQ(cliente("1", "Razón Social"), "");
   EXPECT_EQ(cliente("1", "Atributos Alerta 1"), "PN");
   EXPECT_EQ(cliente("1", "Atributos Alerta 2"), "F");
@@ -182,6 +184,9 @@ TEST_F(Socios, TownFillsProvinceOnlyWhenItWasChanged)
     v.ComoUsuario("ComboBoxProvincia", "Corrected");
     dejar(v);
     EXPECT_EQ(v.Texto("ComboBoxProvincia"), "Corrected");
+    v.ComoUsuario("ComboBoxPoblacion", "10001 Northfield");
+    dejar(v);
+    EXPECT_EQ(v.Texto("ComboBoxProvincia"), "Corrected") << "typed by him";
   });
   EXPECT_EQ(cliente("4", "Provincia"), "Corrected");
 }

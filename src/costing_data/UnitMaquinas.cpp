@@ -206,11 +206,13 @@ TConversion de_cuerpos(F mostrar)
   return {[mostrar](const QString& texto) { return mostrar(TCuerpos(texto)); }, {}};
 }
 
+const QString RENDIMIENTO_USUAL = QStringLiteral("350");  // m2 a kilogram
+
 TConversion rendimiento_tinta()
 {
   return {[](const QString& m2) { return enteroat(std::llround(textoan(KgsADisco(MetrosCuadradosAInterfaz(m2))))); },
           [](const QString& mostrado) {
-            return textoan(mostrado) == 0 ? "350" : KgsAInterfaz(MetrosCuadradosADisco(mostrado));
+            return textoan(mostrado) == 0 ? RENDIMIENTO_USUAL : KgsAInterfaz(MetrosCuadradosADisco(mostrado));
           },
           true, true, tnumero::ENTERO};
 }
@@ -486,6 +488,8 @@ void TFormMaquinas::ValorLeido()
   PonerTextosTipo();
   ComboBoxCuerposChange();
   if (EsNuevo) Marcar("CheckBoxCuatricromia");
+  if (EsNuevo && !EsCopia && Numero("ComboBoxMetrosTinta") == 0)  // without a yield its jobs would use no ink
+    PonerTexto("ComboBoxMetrosTinta", rendimiento_tinta().a_pantalla(RENDIMIENTO_USUAL));
   m_por_horas = PorHoras();
   m_escalado_apartado.clear();
   Marcar(m_por_horas ? "RadioButtonCosteUnico" : "RadioButtonProductividadUnica");

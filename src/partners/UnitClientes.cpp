@@ -211,7 +211,6 @@ void TFormClientes::ValorLeido()
   bool alertas = false;
   for (int i = 1; i <= ALERTAS; i++) alertas |= !Texto(Num("EditAlerta", i)).isEmpty();
   PonerTituloPagina("TabSheetAlertas", St(alertas ? 10512 : 10513));
-  ultimo_leido = NombreSocio();
 }
 
 void TFormClientes::PonerMismaDireccion()
@@ -245,6 +244,7 @@ void TFormClientes::Escrito()
 {
   TFichaSocio::Escrito();
   TFormPrincipalBase& p = *FormPrincipal;
+  if (campos.Modificado("EditNombre")) OlvidarSocios(rcl, p.ListaNombresClientes, p.ListaCodigosClientes);
   p.AnadirALista(p.ListaCodigosClientes, CodigoApuntado);
   p.AnadirALista(p.ListaNombresClientes, NombreSocio());
   p.AnadirALista(p.ListaPoblaciones, Texto("ComboBoxPoblacion"));
@@ -258,6 +258,7 @@ void TFormClientes::Escrito()
 void TFormClientes::Cerrada()
 {
   TFichaSocio::Cerrada();
+  if (Aceptado || !EsNuevo) ultimo_leido = NombreSocio();
   const QString iniciales = ExtraerInicialesEmpresa(NombreSocio());
   FormPrincipal->LabelInicialesClientes.setText(!iniciales.isEmpty()      ? iniciales
                                                 : IdiomaEjecutable() == 2 ? "CM"

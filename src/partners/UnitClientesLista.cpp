@@ -84,3 +84,8 @@ QStringList TFormClientesLista::ElementosBusqueda() const
 {
   return FormPrincipal->ListaProvincias;
 }
+
+void TFormClientesLista::Borradas(const QStringList&)
+{
+  OlvidarSocios(rcl, FormPrincipal->ListaNombresClientes, FormPrincipal->ListaCodigosClientes);
+}

@@ -15,4 +15,5 @@ public:
 protected:
   void Fuente(trelacion& fuente) override;
   QStringList ElementosBusqueda() const override;
+  void Borradas(const QStringList& codigos) override;
 };

@@ -37,6 +37,7 @@ void TFormProveedores::Escrito()
 {
   TFichaSocio::Escrito();
   TFormPrincipalBase& p = *FormPrincipal;
+  if (campos.Modificado("EditNombre")) OlvidarSocios(rpr, p.ListaNombresProveedores, p.ListaCodigosProveedores);
   p.AnadirALista(p.ListaNombresProveedores, NombreSocio());
   p.AnadirALista(p.ListaCodigosProveedores, CodigoApuntado);
   p.AnadirALista(p.ListaProveedoresArticulos, NombreSocio());

@@ -50,3 +50,8 @@ QStringList TFormProveedoresLista::ElementosBusqueda() const
 {
   return FormPrincipal->ListaProvincias;
 }
+
+void TFormProveedoresLista::Borradas(const QStringList&)
+{
+  OlvidarSocios(rpr, FormPrincipal->ListaNombresProveedores, FormPrincipal->ListaCodigosProveedores);
+}

@@ -12,4 +12,5 @@ public:
 
 protected:
   QStringList ElementosBusqueda() const override;
+  void Borradas(const QStringList& codigos) override;
 };

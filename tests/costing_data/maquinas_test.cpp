@@ -289,7 +289,10 @@ TEST_F(Maquinas, TheListShowsPressesAndMakesCopiesAndDeletesThem)
     EXPECT_TRUE(op("DIG-NEW", "Caracteristicas 2").contains("dma(33x48)"));
 
     usuario.Escribir("GIVEN-UP");
-    usuario.AlAbrir("FormMaquinas", [](TVentana& v) { v.reject(); });
+    usuario.AlAbrir("FormMaquinas", [](TVentana& v) {
+      EXPECT_EQ(v.Texto("ComboBoxMetrosTinta"), "350") << "its jobs use ink";
+      v.reject();
+    });
     lista.LabelNuevoClick();
     EXPECT_EQ(op("GIVEN-UP", "Descripción"), "(no record)");
 

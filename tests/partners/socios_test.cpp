@@ -102,6 +102,8 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
   EXPECT_EQ(cliente("1", "Direcc. Envío"), "Mill Lane 3");
   EXPECT_EQ(cliente("1", "Contacto 9"), "Ida");
   EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Northfield College"));
+  EXPECT_FALSE(FormPrincipal->ListaNombresClientes.contains("Northfield School"));  // nobody is called that any more
+  EXPECT_EQ(TFormClientes::ultimo_leido, "Northfield College");
   editar(ficha, "1", [](TVentana& v) {
     EXPECT_TRUE(v.Marcado("CheckBoxPresupuestosAlerta1"));
     EXPECT_FALSE(v.Marcado("CheckBoxOTsAlerta1"));

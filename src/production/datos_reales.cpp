@@ -138,3 +138,23 @@ TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double p
   d.efectiva = d.porcentaje - d.ejemplares;
   return d;
 }
+
+TFrentePresupuesto::TFrentePresupuesto(double presupuesto_, double coste)
+    : presupuesto(presupuesto_),
+      desviacion(coste - presupuesto_),
+      hay(presupuesto_ != 0 && textoan(realat_total(coste - presupuesto_)) != 0)
+{
+}
+
+TResumenDesviacion::TResumenDesviacion(const TDatosReales& datos, const TDesviacion& desviacion,
+                                       const TFrentePresupuesto& frente)
+{
+  if (datos.merma > 0) merma = realat(0, 2, datos.merma);
+  if (desviacion.ejemplares != 0) ejemplares = realat(0, 2, desviacion.ejemplares);
+  const bool real = desviacion.hay && desviacion.con_porcentaje;
+  if (real)
+    efectiva = realat(0, 2, desviacion.efectiva);
+  else if (frente.hay)
+    efectiva = realat(0, 2, frente.Porcentaje() - desviacion.ejemplares);
+  if (const double x = real ? desviacion.real : frente.hay ? frente.desviacion : 0; x != 0) importe = realat_total(x);
+}

@@ -30,5 +30,20 @@ struct TDesviacion {
 TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double previsto, double copias,
                                double copias_previstas);
 
+// How far the cost of a job is from its quote. presupuesto: 0 without one.
+struct TFrentePresupuesto {
+  TFrentePresupuesto(double presupuesto_, double coste);
+  double Porcentaje() const { return desviacion / presupuesto * 100; }
+  double presupuesto, desviacion;
+  bool hay;
+};
+
+// What lists show of a job, as its records keep it: its deviation from plan, or from its quote as long as the shop has
+// told nothing.
+struct TResumenDesviacion {
+  TResumenDesviacion(const TDatosReales& datos, const TDesviacion& desviacion, const TFrentePresupuesto& frente);
+  QString merma, ejemplares, efectiva, importe;
+};
+
 // In a window of its own.
 void MostrarDatosReales(const QString& ot, const TComponentesConjunto& trabajo, const TDatosReales& datos);

@@ -131,6 +131,7 @@ namespace
 struct TCierre {
   TDatosReales datos;
   TDesviacion desviacion;
+  TResumenDesviacion resumen;
 };
 
 TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion& partes)
@@ -140,11 +141,14 @@ TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion
   primera.apuntar();
   TComponentesConjunto trabajo;
   if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw ErrorES(St(901));
-  TCierre c;
-  c.datos = CalcularDatosReales(trabajo, partes);
-  c.desviacion = CalcularDesviacion(c.datos, coste_total(ordenes), primera.numero("Coste Total Previsto"),
-                                    textoan(copias(primera)), primera.numero("Ejemplares Previstos"));
-  return c;
+  const double coste = coste_total(ordenes);
+  double presupuesto = 0;
+  if (!primera.texto("Pres.").isEmpty())
+    for (const TRegistro& orden : ordenes) presupuesto += orden.numero("Total Presupuesto");
+  const TDatosReales datos = CalcularDatosReales(trabajo, partes);
+  const TDesviacion desviacion = CalcularDesviacion(datos, coste, primera.numero("Coste Total Previsto"),
+                                                    textoan(copias(primera)), primera.numero("Ejemplares Previstos"));
+  return {datos, desviacion, {datos, desviacion, {presupuesto, coste}}};
 }
 
 void completar(TRegistro& orden, const TCierre& c, bool primera)
@@ -155,7 +159,13 @@ void completar(TRegistro& orden, const TCierre& c, bool primera)
     orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());
     calcular_datos_plazo_entrega(rot, orden.valor);
   }
-  if (!c.desviacion.hay) return;
+  if (!c.desviacion.hay) {  // nor does one count that was told and taken back
+    orden.poner("% Merma Global", c.resumen.merma);
+    orden.poner("% Desviacion Ejemplares", c.resumen.ejemplares);
+    orden.poner("% Desviacion Efectiva", c.resumen.efectiva);
+    orden.poner("Importe Desviacion Efectiva", c.resumen.importe);
+    return;
+  }
   if (primera) {
     orden.poner("TOTAL", realat_total(orden.numero("TOTAL") + c.datos.desviacion));
     orden.poner("MARGEN", realat_total(orden.numero("MARGEN") - c.datos.desviacion));

@@ -187,8 +187,8 @@ void SeguirComponentes(const QString& ot, const QString& destino, const QList<st
   TOperacion cambio({rpt, rpth});
   for (const trelacion r : {rpt, rpth})
     for (TRegistro& parte : TRegistro::todos(r, "Nº OT", ot)) {
-      const auto nombre = std::ranges::find_if(
-          nombres, [&](const auto& n) { return misma_clave(n.first, parte.texto("Componente")); });
+      const auto nombre =
+          std::ranges::find_if(nombres, [&](const auto& n) { return misma_clave(n.first, parte.texto("Componente")); });
       if (nombre != nombres.end()) parte.poner("Componente", nombre->second);
       parte.poner("Nº OT", destino);
       cambio.escribir(parte);

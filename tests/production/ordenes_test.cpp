@@ -169,6 +169,18 @@ TEST_F(OrdenesTrabajo, DocumentsMarkTheWholeSetAndNothingElse)
   EXPECT_FALSE(MarcarOTComoFacturada("999", "F-31"));
 }
 
+TEST_F(OrdenesTrabajo, WithoutReportsACompletedJobShowsHowFarItIsFromItsQuote)
+{
+  orden("701", {{"Pres.", "1500/1"}, {"Total Presupuesto", "800"}});
+  LanzarOT("701", sin_reservar);
+  cambiar("701", {{"% Merma Global", "12"}, {"Importe Desviacion Efectiva", "77"}});  // of a report that was deleted
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1000);
+  EXPECT_EQ(ot("701", "% Desviacion Efectiva"), "25");
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "Importe Desviacion Efectiva")), 200);
+  EXPECT_EQ(ot("701", "% Merma Global"), "");
+}
+
 TEST_F(OrdenesTrabajo, WhenComponentsGoOrChangeTheirNamesTheRestOfTheJobKeepsItsReports)
 {
   orden("701", {{"Conjunto nº", "9"}, {"Trabajo", "Guide[Cover]"}, {"Pres.", "1500/1"}});

@@ -315,6 +315,8 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
 
   otra.Cerrar(rpr1);
   apuntar("2/1");
+  int filas_renovadas = 0;
+  lista_presupuestos.cambiado = [&](const QString&) { ++filas_renovadas; };
   abrir([&](TFormPresupuestos& h) {
     EXPECT_FALSE(h.trabajo.SoloLectura());
     apuntar("1/1");
@@ -324,6 +326,8 @@ TEST_F(Hoja, AnotherUsersJobIsOnlyShown)
     apuntar("2/1");
     EXPECT_EQ(leer("Registro bloqueado por"), usuario_actual);
   });
+  EXPECT_EQ(filas_renovadas, 1) << "left with Cancel, which does not bring the component back";
+  lista_presupuestos = {};
   apuntar("2/1");
   EXPECT_EQ(leer("Registro bloqueado por"), "");
 }

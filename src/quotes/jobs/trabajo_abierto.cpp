@@ -212,8 +212,7 @@ bool TTrabajoAbierto::Guardar()
     for (size_t i = 1; EsOT() && i < m_componentes.size(); ++i)
       if (m_componentes[i].nombre != m_guardados[i].nombre)
         nombres.append({m_guardados[i].nombre, m_componentes[i].nombre});
-    TOperacion guardado(
-        {m_tabla, nombres.isEmpty() ? 0 : rpt, nombres.isEmpty() ? 0 : rpth, EsOT() && rar ? rar : 0});
+    TOperacion guardado({m_tabla, nombres.isEmpty() ? 0 : rpt, nombres.isEmpty() ? 0 : rpth, EsOT() && rar ? rar : 0});
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
     if (igual && EsOT() && rar) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
     if (igual && !nombres.isEmpty()) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
@@ -333,7 +332,8 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     TOperacion borrado({si(rpr1), m_tabla, si(rpt), si(rpth), si(rar)});
     if (i == 1 && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr))) return false;
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
-    if (en_produccion) RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
+    if (en_produccion)
+      RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone

@@ -69,6 +69,7 @@ private:
 
   // The session (hoja_sesion.cpp)
   void AvisarGuardado(bool recien_creado);
+  void AvisarCambiado();
   void PonerInsignias();
   void ButtonAceptarClick();
   bool ClienteRegistrado();
@@ -145,6 +146,7 @@ private:
   std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
   bool m_estado_permite = true;
   bool m_facturada = false;
+  bool m_componentes_borrados = false;       // which Cancel does not take back
   bool m_operaciones_mostradas = false;      // their window has been opened since the sheet was shown
   QHash<QString, QString> m_antes_escalado;  // the boxes that a scaled quantity has filled, as they were
   int m_momento_listas = -1;

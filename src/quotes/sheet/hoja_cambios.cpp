@@ -273,6 +273,7 @@ void TFormPresupuestos::LabelBorrarComponenteClick()
   if (!Escribir()) return;  // what was typed on the other tabs stays
   CursorEsperar();
   const bool hecho = trabajo.BorrarComponente(borrado), calculado = hecho && trabajo.Calcular();
+  m_componentes_borrados = m_componentes_borrados || hecho;
   ComponenteActual = std::min(borrado, trabajo.NumeroComponentes());  // its tab may have been the last one
   CursorNormal();
   if (!hecho) return h_mensaje_key("The component could not be deleted.");

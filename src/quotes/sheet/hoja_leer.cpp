@@ -252,21 +252,14 @@ namespace
 struct TPanelDesviaciones {
   double coste = 0, previsto = 0;  // actual and planned
   TDesviacion desviacion;
-  QString merma, efectiva;
+  TResumenDesviacion resumen{{}, {}, {0, 0}};
   bool ConReal() const { return desviacion.hay && desviacion.con_porcentaje; }
 };
 
-// How far the job is from its quote.
-struct TFrentePresupuesto {
-  explicit TFrentePresupuesto(const TTrabajoAbierto& trabajo)
-      : presupuesto(trabajo.Suma("Total Presupuesto")), desviacion(trabajo.Suma("TOTAL") - presupuesto)
-  {
-    hay = !trabajo.Parte(1, "Pres.").isEmpty() && presupuesto != 0 && textoan(realat_total(desviacion)) != 0;
-  }
-  double Porcentaje() const { return desviacion / presupuesto * 100; }
-  double presupuesto, desviacion;
-  bool hay;
-};
+TFrentePresupuesto frente_presupuesto(const TTrabajoAbierto& trabajo)
+{
+  return {trabajo.Parte(1, "Pres.").isEmpty() ? 0 : trabajo.Suma("Total Presupuesto"), trabajo.Suma("TOTAL")};
+}
 
 TComponentesConjunto componentes(const TTrabajoAbierto& trabajo)
 {
@@ -290,19 +283,15 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
                     numero("% Desviacion Efectiva"),
                     !trabajo.Parte(1, "Desviacion Real").isEmpty(),
                     p.previsto > 0};
-    p.merma = trabajo.Parte(1, "% Merma Global");
-    p.efectiva = trabajo.Parte(1, "% Desviacion Efectiva");
+    p.resumen.merma = trabajo.Parte(1, "% Merma Global");
+    p.resumen.efectiva = trabajo.Parte(1, "% Desviacion Efectiva");
     return p;
   }
   const TDatosReales datos = CalcularDatosReales(componentes(trabajo), LeerPartesOT(trabajo.Parte(1, "Nº OT")));
   p.desviacion =
       CalcularDesviacion(datos, coste, p.previsto, textoan(trabajo.Copias()), numero("Ejemplares Previstos"));
   p.coste = coste + datos.desviacion;
-  if (datos.merma > 0) p.merma = realat(0, 2, datos.merma);
-  if (const TFrentePresupuesto frente(trabajo); p.ConReal())
-    p.efectiva = realat(0, 2, p.desviacion.efectiva);
-  else if (frente.hay)  // the shop has told nothing yet
-    p.efectiva = realat(0, 2, frente.Porcentaje() - p.desviacion.ejemplares);
+  p.resumen = {datos, p.desviacion, frente_presupuesto(trabajo)};
   return p;
 }
 }
@@ -319,7 +308,7 @@ void TFormPresupuestos::LeerDesviaciones()
     if (!importe.isEmpty()) lista->Anadir(QString::number(lista->Filas()), {concepto, importe});
   };
   const auto porcentaje = [](double x) { return realat(0, 2, x) + " %"; };
-  const TFrentePresupuesto frente(trabajo);
+  const TFrentePresupuesto frente = frente_presupuesto(trabajo);
   const bool distinto = lanzada && frente.hay;
   if (distinto) {
     fila("Cost of the quote", realat_total(frente.presupuesto));
@@ -334,8 +323,8 @@ void TFormPresupuestos::LeerDesviaciones()
       fila("Actual above planned", realat_total(p.desviacion.real));
       fila("", porcentaje(p.desviacion.porcentaje));
     }
-    fila("Effective deviation", p.efectiva.isEmpty() ? QString() : p.efectiva + " %");
-    fila("Loss", p.merma.isEmpty() ? QString() : p.merma + " %");
+    fila("Effective deviation", p.resumen.efectiva.isEmpty() ? QString() : p.resumen.efectiva + " %");
+    fila("Loss", p.resumen.merma.isEmpty() ? QString() : p.resumen.merma + " %");
     fila("Planned copies", Parte(1, "Ejemplares Previstos"));
     if (p.desviacion.ejemplares != 0) fila("Copies above plan", porcentaje(p.desviacion.ejemplares));
   }
@@ -349,16 +338,12 @@ void TFormPresupuestos::LeerDesviaciones()
 void TFormPresupuestos::EscribirDesviaciones()
 {
   if (!trabajo.EsOT() || Parte(1, "Estado") != "R") return;
-  const TPanelDesviaciones p = leer_desviaciones(trabajo, false);
-  const TFrentePresupuesto frente(trabajo);
-  const double importe = p.ConReal() ? p.desviacion.real : frente.hay ? frente.desviacion : 0;
-  const auto texto = [](double x, const QString& escrito) { return x != 0 ? escrito : QString(); };
+  const TResumenDesviacion resumen = leer_desviaciones(trabajo, false).resumen;
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
-    trabajo.PonerParte(i, "% Merma Global", p.merma);
-    trabajo.PonerParte(i, "% Desviacion Ejemplares",
-                       texto(p.desviacion.ejemplares, realat(0, 2, p.desviacion.ejemplares)));
-    trabajo.PonerParte(i, "% Desviacion Efectiva", p.efectiva);
-    trabajo.PonerParte(i, "Importe Desviacion Efectiva", texto(importe, realat_total(importe)));
+    trabajo.PonerParte(i, "% Merma Global", resumen.merma);
+    trabajo.PonerParte(i, "% Desviacion Ejemplares", resumen.ejemplares);
+    trabajo.PonerParte(i, "% Desviacion Efectiva", resumen.efectiva);
+    trabajo.PonerParte(i, "Importe Desviacion Efectiva", resumen.importe);
   }
 }
 

@@ -37,6 +37,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
                                                                    : TTrabajoAbierto::CAMBIAR);
   if (abierto) {
     ComponenteActual = 1;
+    m_componentes_borrados = false;
     m_antes_escalado.clear();
     GestionarActualizacionListas();
     LeerApuntado();
@@ -56,7 +57,10 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   trazar("Final Mostrando");
   if (!aceptado && sesion.recien_creado) trabajo.Eliminar();
   trabajo.Cerrar();  // before lists show it, from which it may be opened again
-  if (aceptado) AvisarGuardado(sesion.recien_creado);
+  if (aceptado)
+    AvisarGuardado(sesion.recien_creado);
+  else if (m_componentes_borrados && trabajo.ApuntarGuardado())
+    AvisarCambiado();
   PonerInsignias();
   trazar("Final EditarApuntado");
   return aceptado;
@@ -109,15 +113,19 @@ void TFormPresupuestos::AvisarGuardado(bool recien_creado)
 {
   tvalor v;
   const trelacion r = trabajo.Principal();
-  const QString clave = trabajo.Clave().section(u'/', 0, 0);
   if (!trabajo.ApuntarGuardado() || !r_leer_valor_apuntado(r, v)) return;
   const QString codigo = r_lvp_por_nombre(v, r, trabajo.EsOT() ? "Nº OT" : "Número");
   const QStringList datos{LeerDescripcionTrabajo(v, r, " ").left(250), r_lvp_por_nombre(v, r, "Cliente")};
   UltimosElementosAnadir(TextoReciente(trabajo.EsOT() ? 191 : 192, codigo, datos), codigo);
   FormPrincipal->ActualizarListaUltimos();
+  if (!recien_creado) return AvisarCambiado();
+  if (const TListaTrabajos& lista = trabajo.EsOT() ? lista_ots : lista_presupuestos; lista.creado) lista.creado();
+}
+
+void TFormPresupuestos::AvisarCambiado()
+{
   const TListaTrabajos& lista = trabajo.EsOT() ? lista_ots : lista_presupuestos;
-  if (recien_creado && lista.creado) lista.creado();
-  if (!recien_creado && lista.cambiado) lista.cambiado(clave);
+  if (lista.cambiado) lista.cambiado(trabajo.Clave().section(u'/', 0, 0));
 }
 
 void TFormPresupuestos::PonerInsignias()

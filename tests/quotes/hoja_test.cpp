@@ -477,6 +477,18 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   EXPECT_EQ(leer("% Desviacion Ejemplares", rot), "25");
   EXPECT_NEAR(textoan(leer("% Desviacion Efectiva", rot)), 0, 0.05);
   EXPECT_NEAR(textoan(leer("Importe Desviacion Efectiva", rot)), coste / 5, 0.02);
+
+  // A billed one is opened again only after its question; otherwise its state stays in the box, too.
+  cambiar(rot, {{"Estado", "F"}});
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
+    for (const bool si : {false, true}) {
+      usuario.Responder(si);
+      h.ComoUsuario("ComboBoxEstado", St(610));
+      EXPECT_EQ(h.Texto("ComboBoxEstado"), St(si ? 610 : 612));
+      EXPECT_EQ(h.Control("ButtonAceptar")->isEnabled(), si);
+    }
+  });
+  EditarOTApuntada();
 }
 
 TEST_F(Hoja, DocumentsOfAWorkOrderAreChosenOpenedAndKept)

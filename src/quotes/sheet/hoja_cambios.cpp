@@ -167,6 +167,7 @@ void TFormPresupuestos::ComboBoxEstadoChange()
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   if (letra != "A" && letra != "R") return;
   m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173));
+  if (!m_estado_permite) PonerTexto("ComboBoxEstado", estado_orden_trabajo_largo(Parte(1, "Estado")));
 }
 
 // ---- Quantities ----

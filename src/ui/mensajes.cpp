@@ -61,8 +61,10 @@ TFormMessageBox::TFormMessageBox() : TVentana("FormMessageBox")
       {BotonPrincipal("Button", "OK", [this] { accept(); })});
 }
 
-void TFormMessageBox::Poner(const QString& titulo_, const QString& texto, TFigura figura)
+void TFormMessageBox::Poner(const QString& titulo_, const QString& mensaje, TFigura figura)
 {
+  // Many begin with what was typed in a box, which may be nothing.
+  const QString texto = mensaje.startsWith(QLatin1String(": ")) ? mensaje.mid(2) : mensaje;
   static const QHash<TFigura, QString> imagenes = {
       {INFORMACION, "informacion"}, {SUGERENCIA, "sugerencia"}, {FIGURA, "sugerencia"}, {DESCANSO, "descanso"}};
   setWindowTitle(titulo_);

@@ -7,6 +7,7 @@
 #include "invoicing/invoicing.h"
 #include "partners/partners.h"
 #include "ui/interfaz.h"
+#include "ui/operacion.h"
 
 using namespace ui;
 
@@ -70,7 +71,10 @@ TFormCobrosPagos::TFormCobrosPagos(const TClaseCobrosPagos& clase)
       {"EditDescripcionFormaPago", "Descripción"},
       {"EditObservaciones", "Observaciones"},
   });
-  AlSalir("EditImporte", [this] { ConfirmarImporte(); });
+  const auto confirmar = [this] {
+    if (isVisible()) ConfirmarImporte();
+  };
+  AlSalir("EditImporte", [this, confirmar] { AlQuedarDelante(this, confirmar, true); });
   AlCambiar("ComboBoxCodigoFormaPago", [this] { FormaPagoCambiada(); });
   HabilitarSi("LinkLabelFichaCliente", [this] { return !Texto("EditNombre").isEmpty(); });
   HabilitarSi("LabelVerFacturaPedido", [this] { return !Texto("EditCodigo").isEmpty(); });

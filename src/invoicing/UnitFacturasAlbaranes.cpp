@@ -9,6 +9,7 @@
 #include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
+#include "ui/operacion.h"
 #include "ui/lista.h"
 #include "ui/ortografia.h"
 #include "ui/series.h"
@@ -139,7 +140,10 @@ void TFormFacturasAlbaranes::PonerReglas()
   AlCambiar(CODIGO, [this] { CodigoClienteCambiado(); });
   AlCambiar(NOMBRE, [this] { NombreClienteCambiado(); });
   for (const QString& cliente : {CODIGO, NOMBRE}) {
-    AlSalir(cliente, [this] { ConfirmarCliente(); });
+    const auto confirmar = [this] {
+      if (isVisible()) ConfirmarCliente();
+    };
+    AlSalir(cliente, [this, confirmar] { AlQuedarDelante(this, confirmar, true); });
     HabilitarSi(cliente, [this] { return EsAlbaran() || Texto(ESTADO) == St(608); });
   }
   HabilitarSi("LabelFichaCliente", [this] { return !Texto(CODIGO).isEmpty(); });

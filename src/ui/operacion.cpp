@@ -119,6 +119,16 @@ void AlTerminarOperacion(QObject* contexto, std::function<void()> accion)
   esperar_a([] { return !OperacionEnCurso(); }, contexto, accion, 0);
 }
 
+void AlQuedarDelante(QWidget* ventana, std::function<void()> accion, bool pregunta)
+{
+  const auto momento = [ventana, pregunta] {
+    const QWidget* modal = QApplication::activeModalWidget();
+    const bool pulsando = pregunta && QGuiApplication::mouseButtons() != Qt::NoButton;
+    return !OperacionEnCurso() && (!modal || modal == ventana->window()) && !pulsando;
+  };
+  esperar_a(momento, ventana, accion, 0);
+}
+
 void AlVerse(QDialog* ventana, std::function<void()> accion)
 {
   desde_la_ultima_tecla();  // listens from now on

@@ -17,6 +17,9 @@ bool OperacionEnCurso();
 // In place of posted events and single shots that read tables or open windows: done after the present event, once no
 // operation runs. Forgotten when its context goes.
 void AlTerminarOperacion(QObject* contexto, std::function<void()> accion);
+// The same, and not while another window, such as a question, is in front of this one. A question that opens between
+// the press and the release of a button takes its click away: it waits for the end of it.
+void AlQuedarDelante(QWidget* ventana, std::function<void()> accion, bool pregunta = false);
 // For tips: once the user sees the window and has typed nothing for a moment, or the tip would swallow his figures.
 void AlVerse(QDialog* ventana, std::function<void()> accion);
 

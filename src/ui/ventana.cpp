@@ -192,11 +192,12 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
     MostrarLeido(control);
-    // While another window is in front, such as a question about this very box, the user has not left it.
+    // Behind another window, such as a question about this very box, it has not been left. A click on OK may open that
+    // question first.
     const bool sigue = static_cast<QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
     const auto acciones = m_al_salir.values(control->objectName());
     if (!sigue && !acciones.isEmpty())
-      AlTerminarOperacion(this, [this, acciones] {
+      AlQuedarDelante(this, [this, acciones] {
         if (!isVisible()) return;  // closed meanwhile: its record may be on its way to the table
         for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
         AplicarReglas();

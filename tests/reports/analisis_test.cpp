@@ -125,6 +125,13 @@ TEST_F(analisis, evolucion_por_periodos)
                                    QStringList{"May 2024", "30", "30", "", "1"}));
   EXPECT_EQ(r.totales, "3 Items  |  Total No. Quotes: 4  |  Average: 1,33");
 
+  // Out of a loss it rises; an average has nothing to rise from where there was none.
+  lista.Poner({{"8/3/24", "", "", "-50"}, {"20/4/24", "", "", "50"}, {"1/6/24", "", "", "70"}});
+  r = Hacer(informe, {.periodo = TPeriodo::MES, .incrementos = true});
+  EXPECT_EQ(r.filas.at(1).mid(2, 2), QStringList({"100", "200 %"}));
+  r = Hacer(TInforme::EvolucionPromedio("Importe", "Fecha"), {.periodo = TPeriodo::MES, .incrementos = true});
+  EXPECT_EQ(r.filas.at(3).mid(1, 3), QStringList({"70", "", ""}));
+
   // The period that an average chooses suits the reports after it: its few values do not make it a daily one.
   lista.Poner({{"1/1/24", "", "", "10", ""}, {"5/6/25", "", "", "30", "8"}, {"6/6/25", "", "", "30", "9"}});
   r = Hacer(TInforme::EvolucionPromedio("Margen", "Fecha"));

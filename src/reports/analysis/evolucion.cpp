@@ -134,13 +134,14 @@ TPeriodos reunir(const TInforme& informe, const TFilasAnalisis& filas, const TOp
   return p;
 }
 
-// Increase over an earlier period, and its percentage.
-QStringList incremento(const std::vector<TResultadoInforme::TPunto>& puntos, size_t i, size_t atras)
+// Increase over an earlier period, and its percentage. What rises has a positive one, also out of a loss. An average
+// cannot be compared with a period that has none; a sum was 0 then.
+QStringList incremento(const std::vector<TResultadoInforme::TPunto>& puntos, size_t i, size_t atras, bool promedio)
 {
-  if (atras == 0 || i < atras || puntos[i].vacio) return {{}, {}};
+  if (atras == 0 || i < atras || puntos[i].vacio || (promedio && puntos[i - atras].vacio)) return {{}, {}};
   const double base = puntos[i - atras].vacio ? 0 : puntos[i - atras].valor,
                mas = dos_decimales(puntos[i].valor - base);
-  return {texto_cifra(mas), base == 0 ? QString() : texto_cifra(mas / base * 100) + " %"};
+  return {texto_cifra(mas), base == 0 ? QString() : texto_cifra(mas / std::abs(base) * 100) + " %"};
 }
 
 QString explicar(const TInforme& informe, const QString& valor, const QString& elementos, TPeriodo periodo)
@@ -190,7 +191,7 @@ TResultadoInforme Evolucion(const TInforme& informe, const TFilasAnalisis& filas
     if (!punto.vacio) punto.valor = dos_decimales(cuenta ? s.numero : promedio ? s.suma / s.numero : s.suma);
     r.puntos.push_back(punto);
     QStringList fila{punto.nombre, punto.vacio ? QString() : texto_cifra(punto.valor)};
-    if (opciones.incrementos) fila += incremento(r.puntos, i, anuales ? size_t(del_anno) : 1);
+    if (opciones.incrementos) fila += incremento(r.puntos, i, anuales ? size_t(del_anno) : 1, promedio);
     if (!cuenta) fila << (punto.vacio ? QString() : texto_cifra(s.numero));
     r.filas << fila;
   }

@@ -22,7 +22,8 @@ const QString OT = "O", ARTICULO = "A", LIBRE = "L";
 double precio_sin_redondear(const TLineaDocumento& linea)
 {
   const double cantidad = textoan(linea.cantidad), precio = textoan(linea.precio), importe = textoan(linea.importe);
-  return cantidad == 0 || RedondearImporte(precio * cantidad) == RedondearImporte(importe) ? precio : importe / cantidad;
+  return cantidad == 0 || RedondearImporte(precio * cantidad) == RedondearImporte(importe) ? precio
+                                                                                           : importe / cantidad;
 }
 }
 
@@ -290,10 +291,12 @@ double TFormFacturasAlbaranesConcepto::PrecioUnitario() const
   return Texto("EditPrecioUnitario") == realat_precio_unitario(m_precio) ? m_precio : Numero("EditPrecioUnitario");
 }
 
+// Paper shows no more decimals than totals have, and its lines add up.
 void TFormFacturasAlbaranesConcepto::CalcularImporte()
 {
+  const int decimales = std::min(decimales_subtotales, decimales_totales);
   if (!Texto("EditCantidad").isEmpty() && !Texto("EditPrecioUnitario").isEmpty())
-    PonerTexto("EditImporte", realat_subtotal(redondear(PrecioUnitario() * CantidadQueCuenta(), decimales_subtotales)));
+    PonerTexto("EditImporte", realat(0, decimales, redondear(PrecioUnitario() * CantidadQueCuenta(), decimales)));
 }
 
 void TFormFacturasAlbaranesConcepto::CalcularPrecio()

@@ -93,6 +93,33 @@ TEST_F(AsistenteDocumentos, ArticlesOnADeliveryNoteAndAFreeConceptInvoicedAfterI
   EXPECT_EQ(albaran("1-00000002", "Importe 2"), "1250,00");
 }
 
+TEST_F(AsistenteDocumentos, TheTermsOfOneCustomerAreNotThoseOfTheNext)
+{
+  anadir(rcl, {{"Código", "8"}, {"Nombre", "Harbour Theatre"}, {"Cód. Forma Pago", "gone"}});
+  const auto concepto = [&](const char* cliente) {
+    marcar("RadioButtonConceptosLibres");
+    for (int fila = 0; fila < lista().Filas(); ++fila)
+      if (lista().Texto(fila, 0) == cliente) lista().Seleccionar(fila);
+    seguir("1");
+    poner("EditImporte1", "30");
+    seguir("ConceptoLibre");
+  };
+  const QStringList codigos = crear(FACTURA, [&] {
+                                concepto("Town Museum");
+                                EXPECT_EQ(pagina().Texto("ComboBoxVencimiento"), "30");
+                                seguir("3");
+                                marcar("CheckBoxMas");
+                                seguir("4");
+                                concepto("Harbour Theatre");
+                                EXPECT_EQ(pagina().Texto("ComboBoxVencimiento"), "");
+                                seguir("3");
+                                marcar("CheckBoxMas");
+                                seguir("4");
+                              }).split(' ');
+  ASSERT_EQ(codigos.size(), 2) << mensajes();
+  EXPECT_EQ(factura(codigos[1], "Descripción"), "");
+}
+
 TEST_F(AsistenteDocumentos, AnotherWorkstationBillsTheSameWorkAndTakesTheNumber)
 {
   const auto otro_puesto = [&](TLineaDocumento linea) {

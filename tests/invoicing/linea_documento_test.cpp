@@ -78,6 +78,15 @@ TEST_F(LineaDocumento, WhatIsTypedForALineStays)
   const auto otro = editar(acordada, [&](TVentana& v) { v.ComoUsuario("EditPrecioUnitario", "0.0123"); });
   ASSERT_TRUE(otro);
   EXPECT_EQ(otro->importe, "1230");
+  decimales_totales = 0;  // yen: three lines of 12.35 would be printed as 12 each, and 37 below
+  const auto yenes = nueva([&](TVentana& v) {
+    v.ComoUsuario("EditDescripcion", "Labels");
+    v.ComoUsuario("EditCantidad", "1000");
+    v.ComoUsuario("EditPrecioUnitario", "0.01235");
+  });
+  decimales_totales = 2;
+  ASSERT_TRUE(yenes);
+  EXPECT_EQ(yenes->importe, "12");
   EXPECT_FALSE(nueva([&](TVentana& v) {
     v.ComoUsuario("EditDescripcion", "Posters");
     v.ComoUsuario("EditImporte", "abc");

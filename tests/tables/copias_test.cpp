@@ -47,6 +47,8 @@ TEST_F(copias, extracts_hold_the_records_asked_for)
       {r_copiar_por_busqueda, "Nombre/Código", "sur imprenta", {"C"}},
       {r_copiar_por_busqueda, "Nombre/Código", "\"del sur\"", {"a"}},
       {r_copiar_por_busqueda, "Nombre/Teléfono", "931234567", {"B"}},
+      {r_copiar_por_busqueda, "Nombre/Teléfono", "93 / 123", {}},
+      {r_copiar_por_busqueda, "Nombre/Teléfono", "núñez 93 (123) - 4567", {"B"}},
       {r_copiar_por_busqueda, "Nombre", "", {"B", "a", "C"}},
       {r_copiar_por_valor_parte_en, "Nombre", "núñ", {"B"}},
   };

@@ -38,8 +38,15 @@ int TBuscador::UltimaParte() const
   return m_partes.isEmpty() ? 0 : *std::max_element(m_partes.cbegin(), m_partes.cend());
 }
 
-TBuscador::TPalabra::TPalabra(const QByteArray& clave)
-    : con_cifras(std::ranges::any_of(clave, [](char c) { return c >= '0' && c <= '9'; })), m_clave(clave)
+// A hyphen by itself may stand between two groups of digits.
+static bool ajena_a_numeros(const QByteArray& clave)
+{
+  constexpr QByteArrayView cifras = "0123456789", separadores = " ()-.";
+  return std::ranges::none_of(clave, [&](char c) { return cifras.contains(c); }) &&
+         std::ranges::any_of(clave, [&](char c) { return !separadores.contains(c); });
+}
+
+TBuscador::TPalabra::TPalabra(const QByteArray& clave) : sin_numero(ajena_a_numeros(clave)), m_clave(clave)
 {
   const qsizetype n = clave.size();
   const auto& claves = claves_de_bytes();
@@ -85,7 +92,7 @@ bool TBuscador::Acepta(const tvalor& v)
   if (std::ranges::all_of(m_palabras, [&](const TPalabra& palabra) { return palabra.Esta(texto); })) return true;
   if (m_normales.isEmpty()) return false;
   // However a number is written, the words beside it stand as they are.
-  if (std::ranges::any_of(m_palabras, [&](const TPalabra& p) { return !p.con_cifras && !p.Esta(texto); })) return false;
+  if (std::ranges::any_of(m_palabras, [&](const TPalabra& p) { return p.sin_numero && !p.Esta(texto); })) return false;
   QByteArray clave;
   anadir_mayusculas(clave, texto);
   const QString normal = NormalizarNumerosTelefono(BytesATexto(clave));

@@ -18,7 +18,7 @@ private:
   public:
     explicit TPalabra(const QByteArray& clave);
     bool Esta(QByteArrayView texto) const;
-    const bool con_cifras;
+    const bool sin_numero;  // stands in the text as it was typed, however numbers are written
 
   private:
     QByteArray m_clave;

@@ -99,9 +99,14 @@ QStringList TModeloLista::Textos(int fila) const
 
 void TModeloLista::Olvidar()
 {
+  OlvidarOrden();
+  m_por_id.clear();
+}
+
+void TModeloLista::OlvidarOrden()
+{
   m_claves.clear();
   m_rangos.clear();
-  m_por_id.clear();
   OlvidarAspecto();
 }
 
@@ -133,19 +138,19 @@ int TModeloLista::Insertar(int fila, const QString& id, const QStringList& texto
   m_datos.push_back({id, estado, false});
   m_celdas += textos;
   m_celdas.resize(Posicion(m_datos.size(), 0));
-  if (m_rellenando) return fila;
-  Olvidar();
-  endInsertRows();
+  OlvidarOrden();
+  if (fila + 1 < Filas())
+    m_por_id.clear();
+  else if (!m_por_id.isEmpty() && !m_por_id.contains(id))  // whoever fills a list may ask it at every row
+    m_por_id.insert(id, fila);
+  if (!m_rellenando) endInsertRows();
   return fila;
 }
 
 void TModeloLista::Cambiada(int fila)
 {
-  if (m_rellenando) return;
-  m_claves.clear();
-  m_rangos.clear();
-  OlvidarAspecto();
-  Q_EMIT dataChanged(index(fila, 0), index(fila, int(columnas.size()) - 1));
+  OlvidarOrden();
+  if (!m_rellenando) Q_EMIT dataChanged(index(fila, 0), index(fila, int(columnas.size()) - 1));
 }
 
 void TModeloLista::Poner(int fila, const QStringList& textos)

@@ -73,6 +73,7 @@ private:
   const QString& Celda(size_t lugar, int columna) const { return m_celdas.at(Posicion(lugar, columna)); }
   void Cambiada(int fila);
   void Olvidar();
+  void OlvidarOrden();
   const std::vector<double>& Claves(int columna) const;
   TNivel Nivel(const TCriterio& criterio) const;
   std::vector<TNivel> Niveles(int columna) const;

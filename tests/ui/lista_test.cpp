@@ -57,6 +57,17 @@ TEST_F(Lista, SortsEachKindOfColumnBothWays)
   EXPECT_EQ(ordenada("c"), "dbac");
 }
 
+TEST_F(Lista, RowsAreFoundWhileItIsFilled)
+{
+  lista.Empezar(false);
+  EXPECT_EQ(lista.Fila("d"), 3);
+  lista.Anadir("e", {"1"});
+  EXPECT_EQ(lista.Fila("e"), 4);
+  lista.Insertar(0, "f", {"2"});
+  EXPECT_EQ(lista.Fila("e"), 5);
+  lista.Terminar();
+}
+
 TEST_F(Lista, SelectionBelongsToTheRowsNotToTheirPlaces)
 {
   int cambios = 0;

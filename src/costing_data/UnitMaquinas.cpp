@@ -368,6 +368,7 @@ void TFormMaquinas::PonerReglas()
   MostrarSi("PanelUnidades", [this] { return !PorHoras(); });
   UsarSi("CheckBoxVolteo", [this] { return textoae(Texto("ComboBoxCuerpos")) > 1; });
   UsarSi("ComboBoxVolteo", marcado("CheckBoxVolteo"));
+  TomaNumero("ComboBoxVolteo", tnumero::ENTERO);
   UsarSi("ComboBoxProductividadUnica", marcado("RadioButtonProductividadUnica"));
   HabilitarSi("ButtonConfigurarProductividades", marcado("RadioButtonVariasProductividades"));
   UsarSi("ComboBoxCosteUnico", marcado("RadioButtonCosteUnico"));
@@ -533,9 +534,12 @@ bool TFormMaquinas::Comprobar()
   return true;
 }
 
-// Hints for who has not made many presses yet. They stop nothing.
+// They stop nothing. Those about sizes are for who has not made many presses yet.
 void TFormMaquinas::Aconsejar()
 {
+  const QString tinta = Texto("ComboBoxArticuloTinta").trimmed();
+  if (!tinta.isEmpty() && !TRegistro(rar, "Código", tinta))
+    h_mensaje_key(tinta + ": There is no such article, so the ink of this press costs nothing.");
   const QString maxima = Texto("ComboBoxDimensionesMaximas");
   const bool plotter = Tipo().es(TTipoPrensa::PLOTTER);
   const int sesiones = textoae(var_read_local("Splash.cfg", "NUMERO_SESIONES"));

@@ -229,7 +229,12 @@ void TFormOperaciones::PonerCampos()
       Campo("ComboBoxCosteMinimo", "Caracteristicas(cmp)", como::sin_cero(como::cantidad)).EscritoSi(por_unidades),
 
       {"ComboBoxCantidadCorresponde", "Atributos", unidad},
-      Campo("ComboBoxDimensionesMaximas", "Caracteristicas 2(dma)", medida).VisibleSi(por_hojas).EscritoSi(por_hojas),
+      Campo("ComboBoxDimensionesMaximas", "Caracteristicas 2(dma)", medida)
+          .VisibleSi(por_hojas)
+          .EscritoSi(por_hojas)
+          .Comprobar([](const QString& t) {
+            return texto_quizas_vacio(t).isEmpty() || a_dimensiones_validas(t) ? QString() : t + ": " + St(10785);
+          }),
       {"CheckBoxCosteFijo", "Atributos:F", como::si_no},
       {"CheckBoxExterna", "Atributos:E", externa},
       {"ComboBoxMargenBeneficio", "Margen Especial %", margen},

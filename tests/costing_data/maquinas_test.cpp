@@ -232,6 +232,10 @@ TEST_F(Maquinas, WhatCannotStayKeepsTheCardOpen)
   });
   EXPECT_EQ(usuario.mensajes(), QStringList());
   EXPECT_EQ(op("OFF52-4", "Coste Plancha"), "0");
+  // Free ink is not refused, but told.
+  editar("OFF52-4", [](TVentana& v) { v.ComoUsuario("ComboBoxArticuloTinta", "INK-PORC"); });
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("INK-PORC: There is no such article"));
+  EXPECT_EQ(op("OFF52-4", "Articulo Tinta"), "INK-PORC");
 }
 
 TEST_F(Maquinas, AnOpenCardMarksItsRecord)

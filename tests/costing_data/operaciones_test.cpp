@@ -107,7 +107,12 @@ TEST_F(Operaciones, SheetSizesCountOnlyForSheets)
 {
   medidas_pulgadas = true;
   cambiar_op("GUILLOTINE", {{"Atributos", "PN"}});
-  editar("GUILLOTINE", [](TVentana& v) { v.ComoUsuario("ComboBoxDimensionesMaximas", "20x26"); });
+  editar("GUILLOTINE", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxDimensionesMaximas", "large");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(v.result(), 0);
+    v.ComoUsuario("ComboBoxDimensionesMaximas", "20x26");
+  });
   EXPECT_TRUE(op("GUILLOTINE", "Caracteristicas 2").contains("dma(50.8x66.04)"));
   editar("GUILLOTINE", [](TVentana& v) {
     EXPECT_EQ(v.Texto("ComboBoxDimensionesMaximas"), "20x26");

@@ -182,6 +182,21 @@ TEST_F(Asistente, Poster)
   EXPECT_EQ(mensajes(), "");
 }
 
+TEST_F(Asistente, AProductWhoseTemplateWasDeletedSaysSo)
+{
+  TRegistro producto(rpro, "Codigo", "CARD");
+  producto.poner("Plantilla", "GONE");
+  TOperacion cambio({rpro});
+  cambio.escribir(producto);
+  cambio.confirmar();
+  crear([&] {
+    for (const char* p : {"1", "2", "3", "4", "5"}) seguir(p);
+    responder("ComboBoxProducto", "CARD");
+    seguir("6");
+  });
+  EXPECT_TRUE(usuario.mensajes().value(0).contains("\"GONE\"")) << mensajes();
+}
+
 TEST_F(Asistente, AFormatByItsNameAndLettersOfTheirOwn)
 {
   EXPECT_FALSE(preguntar([&] {

@@ -42,7 +42,11 @@ private:
     const auto o = [](const QString& texto, const QString& defecto) { return texto.isEmpty() ? defecto : texto; };
     if (mayusculas(producto.texto("Atributos")).contains(QStringLiteral("ID")))
       producto_descripcion = producto.texto("Descripcion");
-    plantilla = o(producto.texto("Plantilla"), producto_defecto);
+    const QString suya = producto.texto("Plantilla");
+    plantilla = o(suya, producto_defecto);
+    if (!suya.isEmpty() && !TRegistro(rti, "Tipo", suya))
+      h_mensaje_key("The product " + a.producto + " names the template \"" + suya +
+                    "\", which does not exist. The job begins with the operations of the template GENERAL.");
     mancha = o(producto.texto("% Mancha"), QStringLiteral("10"));
     margen = o(producto.texto("% Margen"), o(cliente.texto("% Margen"), porcentaje_beneficio));
     agente = o(codigo_agente_usuario, cliente.texto("Codigo Agente"));

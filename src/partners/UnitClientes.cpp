@@ -39,7 +39,8 @@ TConversion numero_o(int st, tnumero tipo = tnumero::REAL)
 }
 }
 
-TFormClientes::TFormClientes() : TFichaSocio(rcl, {"FormClientes", "Customer tab", "cliente", "Cl", "web", tarea::CL})
+TFormClientes::TFormClientes()
+    : TFichaSocio(rcl, {"FormClientes", "Customer tab", "cliente", "Cl", "web", "Ultima Venta", tarea::CL})
 {
   rotulo_ficha = St(10506);
   prefijo_reciente = "CL ";

@@ -6,7 +6,7 @@
 using namespace ui;
 
 TFormProveedores::TFormProveedores()
-    : TFichaSocio(rpr, {"FormProveedores", "Supplier", "proveedor", "Pr", "Web", tarea::PR})
+    : TFichaSocio(rpr, {"FormProveedores", "Supplier", "proveedor", "Pr", "Web", "Ultima Compra", tarea::PR})
 {
   rotulo_ficha = St(10603);
   prefijo_reciente = "PR ";

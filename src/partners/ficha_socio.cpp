@@ -191,6 +191,7 @@ void TFichaSocio::FormShow()
 
 void TFichaSocio::ValorLeido()
 {
+  if (EsCopia) PonerTexto("DateTimePickerFechaAlta", tiempo_sistema_dd_mm_aaaa());
   const QString razon = Texto("EditRazonSocial");
   const bool mismo = razon.isEmpty() || razon == Texto("EditNombre");
   Marcar(mismo ? "RadioButtonMismoNombre" : "RadioButtonOtroNombre");
@@ -255,6 +256,7 @@ bool TFichaSocio::Comprobar()
 // The notes are stored with the record, or neither is.
 void TFichaSocio::AntesDeEscribir()
 {
+  if (EsCopia) r_evp_por_nombre(valor, relacion, m_clase.parte_ultima, {});  // nothing was traded with him yet
   if (!m_notas.Cambiado() && !EsNuevo) return;
   QString notas = Texto("MemoObservaciones");
   TOperacion escritura({relacion});

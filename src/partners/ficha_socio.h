@@ -11,8 +11,8 @@ class TFichaSocio : public TFicha
 protected:
   struct TClase {
     QString nombre, rotulo, entidad;
-    QString carpeta_notas;  // below the data folder
-    QString parte_web;
+    QString carpeta_notas;            // below the data folder
+    QString parte_web, parte_ultima;  // parts with names of their own: website, day of the last sale or purchase
     int area;
   };
   TFichaSocio(const trelacion& relacion, const TClase& clase);

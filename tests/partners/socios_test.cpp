@@ -193,6 +193,35 @@ TEST_F(Socios, TownFillsProvinceOnlyWhenItWasChanged)
   EXPECT_EQ(cliente("4", "Provincia"), "Corrected");
 }
 
+TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
+{
+  TRegistro modelo(rcl, "Código", "3");
+  modelo.poner("Fecha Alta", "07/03/2015");
+  modelo.poner("Ultima Venta", "11/09/2016");
+  TOperacion cambio({rcl});
+  cambio.escribir(modelo);
+  cambio.confirmar();
+  TFormClientesLista lista;
+  usuario.AlAbrir("FormClientesLista", [&](TVentana&) {
+    lista.ListView->SeleccionarId("3");
+    usuario.Escribir("30");
+    usuario.AlAbrir("FormClientes", [](TVentana& v) {
+      v.ComoUsuario("EditNombre", "Second House");
+      v.ComoUsuario("ButtonAceptar");
+    });
+    lista.LabelCopiarClick();
+    EXPECT_EQ(cliente("30", "Fecha Alta"), tiempo_sistema_dd_mm_aaaa());
+    EXPECT_EQ(cliente("30", "Ultima Venta"), "");
+    EXPECT_EQ(cliente("3", "Ultima Venta"), "11/09/2016");
+    EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Second House"));
+    usuario.Responder(true);
+    lista.ButtonBorrarClick();
+    EXPECT_FALSE(FormPrincipal->ListaNombresClientes.contains("Second House"));
+    EXPECT_FALSE(FormPrincipal->ListaCodigosClientes.contains("30"));
+  });
+  lista.MostrarModal();
+}
+
 TEST_F(Socios, AgentSeesHisOwnCustomersOnly)
 {
   TFormClientesLista lista;

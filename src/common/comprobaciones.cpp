@@ -98,12 +98,15 @@ QString CuatroLineasAString(const QString& linea1, const QString& linea2, const 
 void StringACuatroLineas(const QString& texto, int ancho, QString& linea1, QString& linea2, QString& linea3,
                          QString& linea4)
 {
-  QString resto = quitar_extremos(texto);
-  for (QString* linea : {&linea1, &linea2, &linea3, &linea4}) {
-    *linea = left_palabras_completas(resto, ancho);
-    // A word longer than the line is cut, so that neither it nor what follows it is lost.
-    if (linea->isEmpty()) *linea = left(resto, ancho);
-    resto = quitar_extremos(resto.mid(linea->size()));
+  // Words are cut where one is longer than the line, or where the end would be lost otherwise.
+  for (const bool enteras : {true, false}) {
+    QString resto = quitar_extremos(texto);
+    for (QString* linea : {&linea1, &linea2, &linea3, &linea4}) {
+      *linea = enteras ? left_palabras_completas(resto, ancho) : QString();
+      if (linea->isEmpty()) *linea = left(resto, ancho);
+      resto = quitar_extremos(resto.mid(linea->size()));
+    }
+    if (resto.isEmpty() || texto.size() > 4 * ancho) return;
   }
 }
 

@@ -114,6 +114,9 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
 {
   TEntrada& e = f.entrada;
   if (e.tipo != 'C') {
+    constexpr double maximo_piezas = 5e8;  // sheets and passes are counted in whole numbers
+    if (e.copias * e.hojas + std::abs(e.aumento.valor) > maximo_piezas || e.originales > maximo_piezas)
+      return TParada::DemasiadasPiezas;
     if (!a_tintas_validas(f.texto("Tintas"))) return TParada::TintasIlegibles;
     const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
     if (!e.sin_imprimir()) {

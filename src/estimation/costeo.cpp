@@ -42,6 +42,8 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
       return mensaje(St(10018) + f.texto("Art.") + St(10019));
     case TParada::SinLineas:
       return mensaje(St(f.es_conjunto ? 11167 : 11168));
+    case TParada::DemasiadasPiezas:
+      return mensaje(f.texto("Cant. Acabado") + QStringLiteral(": A job can have 500 million sheets at most."));
     case TParada::NoCabePliego:
       return mensaje(St(853) + comparacion(pliego, f.articulo ? f.articulo->medida : f.texto("Dim. Soporte")));
     case TParada::NoCabeAcabado: {

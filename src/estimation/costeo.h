@@ -26,7 +26,8 @@ enum class TParada {
   PapelNoEncontrado,
   NoCabeAcabado,
   NoCabePliego,
-  SinLineas
+  SinLineas,
+  DemasiadasPiezas
 };
 
 extern int componente_error_calculo;  // component whose costing stopped on a missing field, 0 = none

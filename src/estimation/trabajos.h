@@ -53,6 +53,8 @@ void MensajePresupuestoOTIncompleto(bool es_ot);
 void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& de, TComponente& a);
 // Applies a template to the record of a new job; detalle: its operation lines.
 bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, const QString& tipo, bool detalle);
+// In a set, brackets stand around the component's name only. Others become round ones.
+QString SinCorchetes(QString texto);
 QString LeerDescripcionTrabajo(const tvalor& valor, trelacion r, const QString& separador = QStringLiteral("\n"));
 // The finishing operations that offers show.
 QString extraer_acabados(const tvalor& valor, trelacion principal, trelacion paralela, bool& varios);

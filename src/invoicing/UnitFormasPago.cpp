@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "invoicing/campos_pago.h"
 #include "invoicing/invoicing.h"
+#include "invoicing/plazos.h"
 #include "tables/relacion.h"
 
 using namespace ui;
@@ -24,10 +25,18 @@ TFormFormasPago::TFormFormasPago() : TFicha("FormFormasPago", "Payment method", 
             Columna{Fila{Etiqueta("LabelNuestraCuenta"), Combo("ComboBoxNuestraCuenta", {}, 14), Relleno()},
                     Etiqueta("LabelOtraCuenta")}),
   });
+  const TConversion dias{{}, [](const QString& t) { return t.simplified(); }};  // two blanks would end the list
+  const auto hasta = [](int maximo) {
+    return [maximo](const QString& t) { return SeLeenDias(t, maximo) ? QString() : t + ": " + St(1012); };
+  };
   campos.Poner({
       Campo("ComboBoxDescripcion", "Descripcion").Elementos([] { return ValoresEnUso(rfp, "Descripcion"); }),
-      Campo("ComboBoxVencimiento", "Vencimiento").Elementos([] { return ValoresEnUso(rfp, "Vencimiento"); }),
-      Campo("ComboBoxDiasPago", "Dias pago").Elementos([] { return ValoresEnUso(rfp, "Dias pago"); }),
+      Campo("ComboBoxVencimiento", "Vencimiento", dias).Comprobar(hasta(maximo_dias_plazo)).Elementos([] {
+        return ValoresEnUso(rfp, "Vencimiento");
+      }),
+      Campo("ComboBoxDiasPago", "Dias pago", dias).Comprobar(hasta(31)).Elementos([] {
+        return ValoresEnUso(rfp, "Dias pago");
+      }),
       Campo("ComboBoxNuestraCuenta", "Nuestra cuenta").Elementos([] { return ValoresEnUso(rba, "Código"); }),
   });
   for (const char* tipo : {"RadioButtonRecibo", "RadioButtonTransferencia", "RadioButtonOtra"})

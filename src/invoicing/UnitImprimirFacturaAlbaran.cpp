@@ -38,7 +38,12 @@ void TFormImprimirFacturaAlbaran::FormShow()
 
 void TFormImprimirFacturaAlbaran::ButtonImprimirClick()
 {
-  if (!ComprobarNumeros() || !m_emision.Preguntar(St(10693))) return;
+  constexpr int maximo_copias = 100;
+  if (!ComprobarNumeros()) return;
+  if (Numero("ComboBoxCopias") > maximo_copias)
+    return void(
+        Rechazar("ComboBoxCopias", QStringLiteral("Please print %1 copies at most at once.").arg(maximo_copias)));
+  if (!m_emision.Preguntar(St(10693))) return;
   TImpresionDocumento impresion = m_emision.Impresion(Texto("ComboBoxVersion"));
   impresion.copias = std::max(1, int(Numero("ComboBoxCopias")));
   if (!ImprimirFacturaAlbaran(impresion)) return;

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "admin/cuenta_bancaria.h"
 #include "common/Txt.h"
+#include "invoicing/plazos.h"
 
 using namespace ui;
 
@@ -141,9 +142,8 @@ void TCamposPago::Escribir(TDocumentoComercial& documento) const
 // "abc" would be due at once.
 bool TCamposPago::Comprobar()
 {
-  static const QRegularExpression cifra("[0-9]");
-  for (const QString& caja : {VENCIMIENTO, DIAS})
-    if (const QString dias = m_ventana.Texto(caja).trimmed(); en_uso() && !dias.isEmpty() && !dias.contains(cifra))
+  for (const auto& [caja, maximo] : {std::pair(VENCIMIENTO, maximo_dias_plazo), std::pair(DIAS, 31)})
+    if (const QString dias = m_ventana.Texto(caja).trimmed(); en_uso() && !SeLeenDias(dias, maximo))
       return m_ventana.Rechazar(caja, dias + ": " + St(1012));
   return true;
 }

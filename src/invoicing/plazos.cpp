@@ -8,14 +8,19 @@
 
 namespace
 {
+QStringList palabras(const QString& texto)
+{
+  static const QRegularExpression entre_cifras(QStringLiteral("(?<=\\d)[/,](?=\\d)"));
+  return texto.trimmed().replace(entre_cifras, QStringLiteral(" ")).split(u' ');
+}
+
 // Two blanks in a row end the list.
 std::vector<int> numeros(const QString& texto)
 {
-  static const QRegularExpression entre_cifras(QStringLiteral("(?<=\\d)[/,](?=\\d)"));
   std::vector<int> lista;
-  for (const QString& palabra : texto.trimmed().replace(entre_cifras, QStringLiteral(" ")).split(u' ')) {
+  for (const QString& palabra : palabras(texto)) {
     if (palabra.isEmpty()) break;
-    if (const int n = textoae(palabra); n >= 1) lista.push_back(n);
+    if (const int n = textoae(palabra); n >= 1) lista.push_back(std::min(n, maximo_dias_plazo));
   }
   return lista;
 }
@@ -78,6 +83,16 @@ QDate siguiente_dia_pago(QDate fecha, const std::vector<int>& dias)
   while (!es_dia_pago(fecha, dias)) fecha = fecha.addDays(1);
   return fecha;
 }
+}
+
+bool SeLeenDias(const QString& texto, int maximo)
+{
+  static const QRegularExpression cifra(QStringLiteral("\\d")), entero(QStringLiteral("^\\d{1,6},?$"));
+  const QStringList lista = palabras(texto.simplified());
+  return texto.trimmed().isEmpty() || (texto.contains(cifra) && std::ranges::all_of(lista, [&](const QString& palabra) {
+                                         return !palabra.contains(cifra) ||
+                                                (entero.match(palabra).hasMatch() && textoae(palabra) <= maximo);
+                                       }));
 }
 
 std::optional<std::vector<TPlazoPago>> CalcularPlazos(const TTerminosPago& t)

@@ -16,7 +16,10 @@ struct TPlazoPago {
   QDate fecha;
   double importe = 0;
 };
-constexpr int maximo_plazos = 24;
+constexpr int maximo_plazos = 24, maximo_dias_plazo = 3650;
+
+// Whether each number of such a list can be read and is not greater. "30-60" or "90d" would be due at once.
+bool SeLeenDias(const QString& texto, int maximo);
 
 // None: more instalments were asked for than there can be.
 std::optional<std::vector<TPlazoPago>> CalcularPlazos(const TTerminosPago& terminos);

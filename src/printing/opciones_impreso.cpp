@@ -15,7 +15,7 @@ TLetra LetraGuardada(const QStringList& valores)
 {
   TLetra letra;
   letra.nombre = valores.value(0);
-  letra.puntos = EnteroGuardado(valores.value(1));
+  letra.puntos = std::min(EnteroGuardado(valores.value(1)), 400);
   letra.color = ColorGuardado(EnteroGuardado(valores.value(2)));
   letra.negrita = SiNoGuardado(valores.value(3));
   letra.italica = SiNoGuardado(valores.value(4));

@@ -94,7 +94,11 @@ bool TFormConfiguracionProduccion::Escribir()
     const QString texto = Texto("MemoTiposIncidencias");
     QStringList ahora;
     bool hay;
-    if (leer_tipos(ahora, hay) && !m_tipos.Comprobar(ahora.join(u'\n'))) return false;
+    if (!leer_tipos(ahora, hay)) {
+      h_mensaje_key("The types of incidents could not be saved.");
+      return false;
+    }
+    if (!m_tipos.Comprobar(ahora.join(u'\n'))) return false;
     const TBloqueo bloqueo(rcf);
     QByteArray bytes;
     for (const QString& linea : lineas(texto + u'\n')) bytes += TextoABytes(linea) + "\r\n";

@@ -78,6 +78,7 @@ void TFormPapelesModificarCoste::ButtonAceptarClick()
     Rechazar(caja, St(porcentaje ? 11060 : 11061));
     return;
   }
+  if (porcentaje && Numero(caja) < -100) return void(Rechazar(caja, Texto(caja) + " %: " + St(1012)));
   TCambioCostes cambio;
   cambio.decimales = textoae(Texto("ComboBoxDecimales"));
   if (porcentaje)

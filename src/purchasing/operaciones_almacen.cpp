@@ -70,6 +70,7 @@ QString AnotarEntrada(const TEntradaAlmacen& e)
 
 QString AnotarRecuento(const QString& articulo, double diferencia, const QString& comentario)
 {
+  if (!TRegistro(rar, "Código", articulo)) return St(10120) + ": " + articulo + u'.';
   if (diferencia == 0 || mover(articulo, "R", diferencia, {}, {}, {}, comentario)) return {};
   return MotivoMovimientoFallido(articulo);
 }

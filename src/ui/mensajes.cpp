@@ -1,5 +1,7 @@
 #include "ui/mensajes.h"
 
+#include <QRegularExpression>
+
 #include "common/Txt.h"
 #include "tables/dialogos.h"
 #include "ui/cubos.h"
@@ -51,6 +53,13 @@ void poner_imagen(TVentana& ventana, const QString& icono)
 }
 }
 
+// A "$" ends the first paragraph, unless it belongs to an amount ("$500", "500 $") or a share ("\\\\server\\c$\\").
+qsizetype fin_de_parrafo(const QString& texto)
+{
+  static const QRegularExpression corte(R"(\$(?=[^\s\d.,;:)\\])|(?<![\s(A-Za-z])\$(?=\d)|(?<![A-Za-z])\$(?=\\))");
+  return texto.indexOf(corte);
+}
+
 // --- Message
 
 TFormMessageBox::TFormMessageBox() : TVentana("FormMessageBox")
@@ -69,7 +78,7 @@ void TFormMessageBox::Poner(const QString& titulo_, const QString& mensaje, TFig
       {INFORMACION, "informacion"}, {SUGERENCIA, "sugerencia"}, {FIGURA, "sugerencia"}, {DESCANSO, "descanso"}};
   setWindowTitle(titulo_);
   PonerTexto("LabelTitulo", titulo_);
-  const qsizetype corte = texto.indexOf(u'$');
+  const qsizetype corte = fin_de_parrafo(texto);
   PonerTexto("LabelTexto1", corte < 0 ? texto : texto.left(corte));
   PonerSegundo(corte < 0 ? QString() : texto.mid(corte + 1), false);
   poner_imagen(*this, imagenes.value(figura));

@@ -367,18 +367,20 @@ void TVentanaLista::BorrarUno()
 {
   CursorEsperar();
   const QString codigo = ListView->IdSeleccionada();
-  bool hallado, ocupado = false, ok = false;
+  bool hallado, ocupado = false, ok = false, fallo = false;
   {
     const TBloqueo bloqueo(relacion);
     ApuntarSeleccionado(hallado);
     if (hallado) ocupado = ValorApuntadoEnUso(relacion);
     if (hallado && !ocupado && PuedeBorrarse()) {
       r_eliminar_valor_apuntado(relacion, ok);
-      if (!ok) d_track("Eve borrar " + objectName() + " " + codigo);
+      fallo = !ok;
+      if (fallo) d_track("Eve borrar " + objectName() + " " + codigo);
     }
   }
   CursorNormal();
   if (ocupado) h_mensaje_key(St(10321));
+  if (fallo) h_mensaje_key(St(901));
   if (!ok) return;
   ListView->Borrar(QStringList{codigo});
   PonerNumero();
@@ -419,7 +421,10 @@ void TVentanaLista::BorrarVarios()
   h_espere_out();
   CursorNormal();
   if (ocupado) h_mensaje_key(St(10321));
-  if (!ok) return d_track("Eve borrar marcados " + objectName());
+  if (!ok) {
+    d_track("Eve borrar marcados " + objectName());
+    return h_mensaje_key(St(901));
+  }
   ListView->Borrar(borrados);
   PonerNumero();
   Borradas(borrados);

@@ -100,6 +100,8 @@ TEST(Comprobaciones, CuatroLineas)
   EXPECT_EQ(CuatroLineasAString(a, b, c, d), "Calle Mayor 12 bajo izquierda");
   StringACuatroLineas("ver abcdefghijklmnop fin", 10, a, b, c, d);
   EXPECT_EQ(QStringList({a, b, c, d}), QStringList({"ver", "abcdefghij", "klmnop fin", ""}));
+  StringACuatroLineas("aaaaaa bbbbbb cccccc dddddd eeeeee", 10, a, b, c, d);  // by whole words, the last would be lost
+  EXPECT_EQ(QString(a + b + c + d).remove(u' '), "aaaaaabbbbbbccccccddddddeeeeee");
   StringACuatroLineas("", 10, a, b, c, d);
   EXPECT_EQ(a + b + c + d, "");
 }

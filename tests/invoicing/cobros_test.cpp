@@ -63,6 +63,19 @@ TEST(Plazos, DueDatesFallWhereTheCustomerPays)
   EXPECT_FALSE(CalcularPlazos({QDate(2024, 1, 1), QString("30 ").repeated(25), "", 100, 0}));
 }
 
+// Such a number had the program count months without end.
+TEST(Plazos, DaysThatNobodyMeansAreRefused)
+{
+  for (const char* dias : {"", "30", "0", "30 60 90", "30/60", "30, 60 and 90 days", "3650"})
+    EXPECT_TRUE(SeLeenDias(dias, maximo_dias_plazo)) << dias;
+  for (const char* dias : {"abc", "30-60-90", "90d", "3651", "2147483647", "30 99999999999"})
+    EXPECT_FALSE(SeLeenDias(dias, maximo_dias_plazo)) << dias;
+  EXPECT_FALSE(SeLeenDias("5 32", 31));
+  const auto plazos = CalcularPlazos({QDate(2024, 1, 10), "2147483647", "5", 100, 0});
+  ASSERT_TRUE(plazos);
+  EXPECT_LT(plazos->front().fecha, QDate(2035, 1, 1));
+}
+
 TEST(Plazos, InstalmentsAddUpToTheCent)
 {
   const auto importes = [](double total, double anticipo, const char* vencimiento) {

@@ -126,6 +126,7 @@ TEST_F(VentanasAlmacen, ACountPostsTheDifference)
   contar("few");
   contar("");
   EXPECT_EQ(r_cardinal(rarm), movimientos);
+  EXPECT_EQ(AnotarRecuento("GONE", 5, {}), St(10120) + ": GONE.");  // deleted while it was counted
 }
 
 TEST_F(VentanasAlmacen, SeveralPapersBecomeDearer)

@@ -398,6 +398,16 @@ TEST_F(Asistente, Roll)
   EXPECT_EQ(mensajes(), "");
 }
 
+TEST(NumerosAsistente, OnlyGroupsOfThreeDigitsAreThousands)
+{
+  const std::pair<const char*, int> casos[] = {
+      {"1.000", 1000}, {"1,000", 1000}, {"1.250.000", 1250000}, {" 24 ", 24}, {"-8", -8},
+      {"2.5", 0},      {"1000.50", 0},  {"12 pages", 0},        {"", 0},      {"99999999999", 0}};
+  for (const auto& [escrito, numero] : casos) EXPECT_EQ(NumeroAsistente(escrito), numero) << escrito;
+  EXPECT_EQ(SinMillares("1.000"), "1000");
+  EXPECT_EQ(SinMillares("2.5"), "2.5");
+}
+
 // What the pages refuse, and what they put in its place.
 TEST_F(Asistente, PagesCorrect)
 {

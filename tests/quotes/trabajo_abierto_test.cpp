@@ -107,7 +107,8 @@ TEST_F(Trabajo, ALongDescriptionBreaksOnlyWhereItsUserBrokeIt)
                 palabra = QString("x").repeated(130);
   for (const char* clave : {"1/1", "2/1"}) {
     ASSERT_TRUE(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR));
-    for (const QString& texto : QStringList{largo, largo + "\nSecond edition", "Guide\n" + largo, "First\nSecond", palabra}) {
+    for (const QString& texto :
+         QStringList{largo, largo + "\nSecond edition", "Guide\n" + largo, "First\nSecond", palabra}) {
       EXPECT_TRUE(trabajo.PonerDescripcion(texto));
       EXPECT_EQ(trabajo.Descripcion(), texto) << clave;
     }
@@ -246,4 +247,41 @@ TEST_F(Trabajo, AKindThatThePressCannotDoBringsAnother)
   trabajo.PonerTipo(1, u'L');
   EXPECT_TRUE(trabajo.Calcular());
   EXPECT_TRUE(PuedeImprimirTipo(a_leer_datos_operacion(trabajo.Parte(1, "Impr.")), u'L'));
+}
+
+// Brackets stand around the name of a component: those of the user must not be taken for it.
+TEST_F(Trabajo, BracketsInADescriptionMakeNoComponent)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.PonerDescripcion("Box [red] for pens"));
+  EXPECT_TRUE(trabajo.Renombrar(2, "In[2]"));
+  ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
+  trabajo.Cerrar();
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1"));
+  EXPECT_EQ(trabajo.Descripcion(), "Box (red) for pens");
+  EXPECT_EQ(trabajo.Componente(1).nombre, "Cover");
+  EXPECT_EQ(trabajo.Componente(2).nombre, "In(2)");
+}
+
+TEST_F(Trabajo, ANameThatHasNoRoomIsRefused)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.PonerDescripcion(QString("x").repeated(392)));
+  EXPECT_FALSE(trabajo.Renombrar(2, "Inside123"));
+  EXPECT_EQ(trabajo.Componente(2).nombre, "Body");
+  EXPECT_TRUE(trabajo.Renombrar(2, "Main"));
+}
+
+// 2147483647 copies had a negative price.
+TEST_F(Trabajo, MoreCopiesThanCanBeCountedHaveNoPrice)
+{
+  for (const char* copias : {"2147483647", "999999999999999", "100000x2000000"}) {
+    ASSERT_TRUE(trabajo.Abrir(rpr1, "4/1", TTrabajoAbierto::CAMBIAR));
+    trabajo.PonerParte(1, "Cant. Acabado", copias);
+    EXPECT_FALSE(trabajo.Calcular()) << copias;
+    EXPECT_EQ(trabajo.Falta().motivo, TParada::DemasiadasPiezas);
+  }
+  trabajo.PonerParte(1, "Cant. Acabado", "400000000");
+  EXPECT_TRUE(trabajo.Calcular());
+  EXPECT_GT(trabajo.Suma("TOTAL NETO"), 1e6);
 }

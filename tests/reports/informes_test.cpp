@@ -101,6 +101,17 @@ TEST_F(Informes, ASetDeviatesOnceAsItsListSays)
   EXPECT_EQ(lineas("iResulCl").last(), "TOTAL 200,00 0,00 20,00");
 }
 
+// "1/3/206" would list the months of eighteen centuries.
+TEST_F(Informes, AWrongYearMakesNoMonths)
+{
+  orden("1", "10/1/2026", "Small", "100", "10");
+  orden("2", "1/3/206", "Small", "50", "5");
+  orden("3", "1/3/99999999999", "Small", "50", "5");
+  a_generar_informe_resultados("iAnnos", {}, true);
+  EXPECT_LT(r_listado_numero_paginas("iAnnos"), 2);
+  EXPECT_TRUE(lineas("iAnnos").filter("200").size() == 1);
+}
+
 TEST_F(Informes, AcceptedQuotes)
 {
   presupuesto("1", "Museum", "100", "55");

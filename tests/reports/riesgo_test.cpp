@@ -83,6 +83,15 @@ TEST_F(Riesgo, AsksOnlyBeyondTheLimit)
   EXPECT_FALSE(mensajes().last().contains('%'));
 }
 
+TEST_F(Riesgo, WhatCannotBeReadIsNoSmallRisk)
+{
+  limite("1000");
+  const QString recibos = RutaReal("rec.vab");
+  ASSERT_TRUE(QFile::rename(recibos, recibos + "x"));
+  EXPECT_THROW(RiesgoAceptable("1", 600), ErrorES);
+  ASSERT_TRUE(QFile::rename(recibos + "x", recibos));
+}
+
 TEST_F(Riesgo, WhoMayGoOn)
 {
   limite("1000");

@@ -51,6 +51,14 @@ TEST_F(Mensajes, WhoeverMeetsTheSameMessageAgainGetsHelp)
   EXPECT_EQ(leer([] { h_mensaje_key("Other"); }).value(0), St(10085));
 }
 
+TEST_F(Mensajes, ADollarSignBesideAnAmountEndsNoParagraph)
+{
+  for (const char* texto : {"Exceeded in $500.00 (50%).", "Exceeded in 500 $ (50%), not (1,000 $).", "500$.", "US$ 500",
+                            "No file \\\\srv\\c$\\a.pdf"})
+    EXPECT_EQ(leer([&] { h_mensaje_key(texto); }).mid(1), QStringList({texto, ""}));
+  EXPECT_EQ(leer([] { h_mensaje_key("Costs $5.$1201: ana."); }).mid(1), QStringList({"Costs $5.", "1201: ana."}));
+}
+
 // Repeating what is stored already would make a second quote.
 TEST_F(Mensajes, AfterAFailureTheUserHearsWhetherHisWorkIsStored)
 {

@@ -121,8 +121,8 @@ void TFormPresupuestoDescripcionAmpliada::ConfigurarPlantilla()
 void TFormPresupuestoDescripcionAmpliada::Restaurar()
 {
   TDescripcionAmpliada por_defecto;
+  if (!LeerDescripcionAmpliada(PLANTILLA_POR_DEFECTO, por_defecto)) return h_mensaje_key(St(901));
   Marcar("CheckBoxAutomatica", false);
-  LeerDescripcionAmpliada(PLANTILLA_POR_DEFECTO, por_defecto);
   const QStringList puesto = m_puesto;
   Poner(por_defecto);
   m_puesto = puesto;  // a change like any other

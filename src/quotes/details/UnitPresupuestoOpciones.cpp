@@ -414,7 +414,14 @@ bool TFormPresupuestoOpciones::SeLee()
   for (int i = 1; i <= grupos; ++i)
     if (const QString caja = Num("ComboBoxTintasCompletos", i); !a_tintas_validas(Texto(caja)))
       return Rechazar(caja, Texto(caja) + ": " + St(10494));
-  return ComprobarNumeros();
+  if (!ComprobarNumeros()) return false;
+  constexpr int maximo_planas = 10000;
+  QStringList cajas{"ComboBoxRepeticiones", "ComboBoxPlanchasAdicionales"};
+  for (int i = 1; i <= grupos; ++i)
+    for (const char* caja : {"ComboBoxCompletos", "ComboBoxMedios", "ComboBoxDuplicados"}) cajas << Num(caja, i);
+  for (const QString& caja : std::as_const(cajas))
+    if (std::abs(textoan(Texto(caja))) > maximo_planas) return Rechazar(caja, Texto(caja) + ": " + St(1012));
+  return true;
 }
 
 void TFormPresupuestoOpciones::Recalcular()

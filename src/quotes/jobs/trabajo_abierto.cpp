@@ -371,7 +371,7 @@ bool TTrabajoAbierto::PonerDescripcion(const QString& texto)
       }
     return lineas;
   };
-  const QStringList parrafos = texto.split(u'\n');
+  const QStringList parrafos = (m_es_conjunto ? SinCorchetes(texto) : texto).split(u'\n');
   std::vector<QStringList> textos;
   for (const TComponente& c : m_componentes) {
     const QString nombre = m_es_conjunto ? "[" + c.nombre + "]" : QString();
@@ -387,11 +387,12 @@ bool TTrabajoAbierto::PonerDescripcion(const QString& texto)
   return true;
 }
 
-void TTrabajoAbierto::Renombrar(int i, const QString& nombre)
+bool TTrabajoAbierto::Renombrar(int i, const QString& nombre)
 {
-  const QString texto = Descripcion();
-  Componente(i).nombre = nombre;
-  PonerDescripcion(texto);
+  const QString texto = Descripcion(), antes = std::exchange(Componente(i).nombre, SinCorchetes(nombre));
+  if (PonerDescripcion(texto)) return true;
+  Componente(i).nombre = antes;
+  return false;
 }
 
 bool TTrabajoAbierto::LeerAmpliada(TDescripcionAmpliada& descripcion)

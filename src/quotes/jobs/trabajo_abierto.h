@@ -62,7 +62,7 @@ public:
   void PonerTipo(int i, QChar tipo);        // with what the new kind asks for
   bool ConceptoLibre() const;               // a job without printing
   QString Copias() const;
-  void Renombrar(int i, const QString& nombre);
+  bool Renombrar(int i, const QString& nombre);  // false: no room beside the description
   // At once in the tables too, which nothing takes back.
   bool BorrarComponente(int i);
 

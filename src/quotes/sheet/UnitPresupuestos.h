@@ -80,6 +80,7 @@ private:
   void LeerEnlaces();
   void LeerEjemplares();
   void LeerComponente(int i);
+  void PonerNombreComponente(int i);
   void LeerNumeroPaginas(int i);
   void LeerCantidadPapel(int i);
   void LeerDatosPrensa(int i);

@@ -263,8 +263,9 @@ void TFormPresupuestos::LabelRenombrarComponenteClick()
     if (!repetido) break;
     h_mensaje_key(nombre + ": " + St(10499));
   }
-  trabajo.Renombrar(ComponenteActual, nombre);
-  Control<QTabWidget>("PageControlImpresion")->setTabText(ComponenteActual - 1, nombre);
+  if (!trabajo.Renombrar(ComponenteActual, nombre))
+    return h_mensaje_key("The description of the job leaves no room for a longer name. Shorten it first.");
+  PonerNombreComponente(ComponenteActual);
 }
 
 void TFormPresupuestos::LabelBorrarComponenteClick()

@@ -61,6 +61,7 @@ void TFormPresupuestos::IrAFalta()
                                                  {TParada::NoCabePliego, "ComboBoxDimensionesPliego"},
                                                  {TParada::ArticuloDesconocido, "ComboBoxCodigoArticulo"},
                                                  {TParada::PapelNoEncontrado, "ComboBoxTipoSoporte"}};
+  if (trabajo.Falta().motivo == TParada::DemasiadasPiezas) return Foco("ComboBoxNumeroEjemplares");
   if (const char* caja = cajas.value(trabajo.Falta().motivo)) Foco(Num(caja, trabajo.Falta().componente));
 }
 

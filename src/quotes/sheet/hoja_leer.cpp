@@ -102,10 +102,16 @@ void TFormPresupuestos::LeerEjemplares()
 
 // ---- One component ----
 
+void TFormPresupuestos::PonerNombreComponente(int i)
+{
+  const QString nombre = trabajo.EsConjunto() ? trabajo.Componente(i).nombre : St(830);
+  Control<QTabWidget>("PageControlImpresion")->setTabText(i - 1, QString(nombre).replace(u'&', QStringLiteral("&&")));
+}
+
 void TFormPresupuestos::LeerComponente(int i)
 {
   const TComponente& c = trabajo.Componente(i);
-  Control<QTabWidget>("PageControlImpresion")->setTabText(i - 1, trabajo.EsConjunto() ? c.nombre : St(830));
+  PonerNombreComponente(i);
   m_componente.Leer(c.principal, trabajo.Principal(), i);
   const QString gramaje = Parte(i, "Gr");
   PonerTexto(Num("ComboBoxGramaje", i), medidas_usa ? PesoDesdeGramaje(Parte(i, "Tipo Soporte"), gramaje) : gramaje);

@@ -1,5 +1,7 @@
 #include "quotes/wizard/UnitAsistenteNuevoPresupuestoFondo.h"
 
+#include <QRegularExpression>
+
 #include "common/Txt.h"
 #include "estimation/pru.h"
 
@@ -160,4 +162,19 @@ QString TFormAsistenteNuevoPresupuestoFondo::Resumen() const
 TPaginaAsistente::TPaginaAsistente(const QString& nombre, TFormAsistenteNuevoPresupuestoFondo& asistente_)
     : TPaginaMarco(nombre, asistente_), asistente(asistente_)
 {
+}
+
+int NumeroAsistente(const QString& escrito)
+{
+  static const QRegularExpression millares(QStringLiteral("^-?\\d{1,3}([.,]\\d{3})+$")),
+      entero(QStringLiteral("^-?\\d{1,9}$"));
+  QString texto = escrito.simplified().remove(u' ');
+  if (millares.match(texto).hasMatch()) texto.remove(u'.').remove(u',');
+  return entero.match(texto).hasMatch() ? texto.toInt() : 0;
+}
+
+QString SinMillares(const QString& escrito)
+{
+  const int numero = NumeroAsistente(escrito);
+  return numero == 0 ? escrito : enteroat(numero);
 }

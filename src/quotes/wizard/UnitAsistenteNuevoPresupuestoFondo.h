@@ -47,3 +47,7 @@ private:
 
   TCrear m_crear;
 };
+
+// What was typed as a number of copies, pages or sheets: "1.000" and "1,000" are a thousand. 0: no such number.
+int NumeroAsistente(const QString& escrito);
+QString SinMillares(const QString& escrito);  // what is no number stays as it is

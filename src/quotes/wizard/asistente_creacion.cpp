@@ -133,7 +133,7 @@ private:
   QString descripcion(const TComponenteAsistente& c) const
   {
     if (!a.es_conjunto()) return producto_descripcion;
-    return producto_descripcion.left(98 - int(c.nombre.size())) + u'[' + c.nombre + u']';
+    return SinCorchetes(producto_descripcion).left(98 - int(c.nombre.size())) + u'[' + c.nombre + u']';
   }
 
   bool con_originales() const
@@ -148,7 +148,7 @@ private:
     const QString copias = enteroat(a.ejemplares);
     if (a.trabajo == TTrabajoNuevo::Paginado) return plano(c) ? copias : copias + u'x' + enteroat(c.paginas / 2);
     if (a.trabajo == TTrabajoNuevo::Talonario) return copias + u'x' + c.por_talonario;
-    return con_originales() && a.por_original ? enteroat(a.ejemplares * a.originales) : copias;
+    return con_originales() && a.por_original ? enteroat(qint64(a.ejemplares) * a.originales) : copias;
   }
   QString acabado(const TComponenteAsistente& c) const
   {

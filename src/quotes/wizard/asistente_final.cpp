@@ -20,12 +20,6 @@ QString de_cliente(const QString& clave, const QString& valor, const QString& pa
   return r_valor_parte_por_valor_parte_igual(rcl, clave, valor, parte);
 }
 
-// "1.000" and "1,000" are a thousand copies.
-int numero(QString texto)
-{
-  return textoae(texto.remove(u'.').remove(u','));
-}
-
 int productos_de(TTrabajoNuevo trabajo)
 {
   switch (trabajo) {
@@ -71,9 +65,9 @@ TFormAsistenteNuevoPresupuesto6::TFormAsistenteNuevoPresupuesto6(TFormAsistenteN
   AlSalir(CLIENTE, [this] { CodigoCambiado(); });  // part of a name was enough: shows whose it is
   AlCambiar(CODIGO, [this] { CodigoCambiado(); });
   for (const QString& combo : {TIRADA, ORIGINALES})
-    AlSalir(combo, [this, combo] { PonerTexto(combo, Texto(combo).remove(u'.').remove(u',')); });
+    AlSalir(combo, [this, combo] { PonerTexto(combo, SinMillares(Texto(combo))); });
   for (const char* opcion : {"RadioButtonPorOriginal", "RadioButtonEnTotal"})
-    MostrarSi(opcion, [this] { return ConOriginales() && numero(Texto(ORIGINALES)) > 1; });
+    MostrarSi(opcion, [this] { return ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) > 1; });
 }
 
 bool TFormAsistenteNuevoPresupuesto6::ConOriginales() const
@@ -191,8 +185,8 @@ bool TFormAsistenteNuevoPresupuesto6::Aceptar()
     CodigoCambiado();
     return Rechazar(CODIGO);
   }
-  if (ConOriginales() && numero(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
-  if (numero(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
+  if (ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
+  if (NumeroAsistente(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
   return asistente.Terminar();
 }
 
@@ -203,7 +197,7 @@ void TFormAsistenteNuevoPresupuesto6::Leer(TRespuestasAsistente& r) const
   // Part of a name was enough to find the customer.
   if (const QString nombre = de_cliente("Código", r.codigo_cliente, "Nombre"); !nombre.isEmpty()) r.cliente = nombre;
   r.producto = Texto(PRODUCTO);
-  r.ejemplares = numero(Texto(TIRADA));
-  r.originales = ConOriginales() ? numero(Texto(ORIGINALES)) : 1;
+  r.ejemplares = NumeroAsistente(Texto(TIRADA));
+  r.originales = ConOriginales() ? NumeroAsistente(Texto(ORIGINALES)) : 1;
   r.por_original = r.originales > 1 && Marcado("RadioButtonPorOriginal");
 }

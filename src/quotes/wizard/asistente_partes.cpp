@@ -6,14 +6,6 @@
 
 using namespace ui;
 
-namespace
-{
-QString sin_separadores(QString texto)
-{
-  return texto.remove(u'.').remove(u',').trimmed();
-}
-}
-
 // ---- 21: a component ----
 
 static const QString PAGINAS = "ComboBoxNumeroPaginas", NOMBRE = "EditNombreComponente";
@@ -34,7 +26,7 @@ TFormAsistenteNuevoPresupuestoComponentePaginado::TFormAsistenteNuevoPresupuesto
       Parrafo("LabelParrafo2", "Every leaf has 2 pages. A cover has 4."),
   });
   PonerTexto(NOMBRE, St(10497));
-  AlSalir(PAGINAS, [this] { PonerTexto(PAGINAS, sin_separadores(Texto(PAGINAS))); });
+  AlSalir(PAGINAS, [this] { PonerTexto(PAGINAS, SinMillares(Texto(PAGINAS))); });
 }
 
 bool TFormAsistenteNuevoPresupuestoComponentePaginado::Repetido(const QString& nombre) const
@@ -67,7 +59,7 @@ bool TFormAsistenteNuevoPresupuestoComponentePaginado::Aceptar()
 {
   AnadirASecuencia("Nombre componente: " + Texto(NOMBRE));
   AnadirASecuencia("Paginas: " + Texto(PAGINAS));
-  const int paginas = textoae(sin_separadores(Texto(PAGINAS)));
+  const int paginas = NumeroAsistente(Texto(PAGINAS));
   if (paginas == 0) {
     h_mensaje_key(Texto(PAGINAS) + ": " + St(1012));
     return Corregir(PAGINAS, "24");
@@ -77,7 +69,7 @@ bool TFormAsistenteNuevoPresupuestoComponentePaginado::Aceptar()
     return Corregir(PAGINAS, enteroat(paginas < 0 ? -paginas : 2 * paginas));
   }
   PonerTexto(PAGINAS, enteroat(paginas));
-  QString nombre = Texto(NOMBRE).trimmed();
+  QString nombre = SinCorchetes(Texto(NOMBRE).trimmed());
   PonerTexto(NOMBRE, nombre);
   if (!Repetido(nombre)) return true;
   h_mensaje_key(nombre + ": " + St(10499));
@@ -199,7 +191,7 @@ TFormAsistenteNuevoPresupuestoTalonarioCopiativo::TFormAsistenteNuevoPresupuesto
     for (int i = 2; i <= Hojas() && !Texto(Num(TINTAS, 1)).isEmpty(); ++i)
       PonerTexto(Num(TINTAS, i), Texto(Num(TINTAS, 1)));
   });
-  AlSalir(JUEGOS, [this] { PonerTexto(JUEGOS, sin_separadores(Texto(JUEGOS))); });
+  AlSalir(JUEGOS, [this] { PonerTexto(JUEGOS, SinMillares(Texto(JUEGOS))); });
 }
 
 int TFormAsistenteNuevoPresupuestoTalonarioCopiativo::Hojas() const
@@ -285,7 +277,7 @@ bool TFormAsistenteNuevoPresupuestoTalonarioCopiativo::Aceptar()
     }
     return Rechazar(Num(COLOR, i));
   }
-  const int juegos = textoae(sin_separadores(Texto(JUEGOS)));
+  const int juegos = NumeroAsistente(Texto(JUEGOS));
   if (juegos <= 0) return Corregir(JUEGOS, "50");
   PonerTexto(JUEGOS, enteroat(juegos));
   for (int i = 1; i <= Hojas(); ++i)
@@ -316,7 +308,7 @@ TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo::TFormAsistenteNuevoPresupues
   });
   PonerTexto("ComboBoxHojasPorTalonario", "50");
   AlSalir("ComboBoxHojasPorTalonario",
-          [this] { PonerTexto("ComboBoxHojasPorTalonario", sin_separadores(Texto("ComboBoxHojasPorTalonario"))); });
+          [this] { PonerTexto("ComboBoxHojasPorTalonario", SinMillares(Texto("ComboBoxHojasPorTalonario"))); });
 }
 
 void TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo::FormShow()
@@ -331,10 +323,10 @@ bool TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo::Completa() const
 
 bool TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo::Aceptar()
 {
-  const QString hojas = sin_separadores(Texto("ComboBoxHojasPorTalonario"));
+  const QString hojas = SinMillares(Texto("ComboBoxHojasPorTalonario"));
   AnadirASecuencia("Hojas por talonario: " + hojas);
-  if (textoae(hojas) <= 0) return Corregir("ComboBoxHojasPorTalonario", "50");
-  PonerTexto("ComboBoxHojasPorTalonario", enteroat(textoae(hojas)));
+  if (NumeroAsistente(hojas) <= 0) return Corregir("ComboBoxHojasPorTalonario", "50");
+  PonerTexto("ComboBoxHojasPorTalonario", enteroat(NumeroAsistente(hojas)));
   return true;
 }
 

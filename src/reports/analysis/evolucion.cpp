@@ -116,7 +116,9 @@ TPeriodos reunir(const TInforme& informe, const TFilasAnalisis& filas, const TOp
   });
 
   TPeriodos p;
-  p.periodo = opciones.periodo.value_or(periodo_para(todas.Dias()));
+  // One wrong date among them must not fill the memory with empty days.
+  constexpr int muchos_dias = 36525;
+  p.periodo = todas.Dias() > muchos_dias ? TPeriodo::ANNO : opciones.periodo.value_or(periodo_para(todas.Dias()));
   if (con_valor.primera.isValid()) {
     p.primero = numero_periodo(con_valor.primera, p.periodo);
     p.sumas.resize(size_t(numero_periodo(con_valor.ultima, p.periodo) - p.primero) + 1);

@@ -10,19 +10,19 @@
 
 namespace
 {
-// 20260309 for "9/3/2026"; 0: no date.
+// 20260309 for "9/3/2026"; 0: no date, or one that nobody has meant, such as "9/3/206".
 int clave_fecha(const QString& fecha)
 {
   std::array<int, 3> campos{};  // day, month, year
   size_t campo = 0;
   for (const QChar c : fecha) {
-    if (c.isDigit())
+    if (c.isDigit() && campos[campo] < 10000)
       campos[campo] = campos[campo] * 10 + c.digitValue();
     else if (c != u'/' || ++campo > 2)
       break;
   }
-  const auto [dia, mes, anno] = campos;
-  return campo < 2 || mes < 1 || mes > 12 ? 0 : ((anno < 100 ? 2000 : 0) + anno) * 10000 + mes * 100 + dia;
+  const int dia = campos[0], mes = campos[1], anno = campos[2] + (campos[2] < 100 ? 2000 : 0);
+  return campo < 2 || mes < 1 || mes > 12 || anno < 1900 || anno > 2200 ? 0 : anno * 10000 + mes * 100 + dia;
 }
 int clave_fecha(const QDate& fecha)
 {

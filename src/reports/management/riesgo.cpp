@@ -187,12 +187,7 @@ bool RiesgoAceptable(const QString& cliente, double importe)
   apuntar_sin_reintento = true;
   const QString maximo = r_valor_parte_por_valor_parte_igual(rcl, u"Código"_s, cliente, u"Riesgo Maximo"_s).trimmed();
   if (textoan(maximo) == 0 && maximo != u"0") return true;  // no limit
-  double exceso = 0;
-  try {
-    exceso = redondear(RiesgoCliente(cliente) + importe - textoan(maximo), decimales_totales);
-  } catch (const ErrorES&) {
-    d_track(u"Eve A0921232"_s);
-  }
+  const double exceso = redondear(RiesgoCliente(cliente) + importe - textoan(maximo), decimales_totales);
   if (exceso <= 0) return true;
   if (riesgo_permitir == u'S' || (riesgo_permitir == u'A' && usuario_administrador))
     return h_pregunta(St(907), St(907), St(908) + texto_exceso(exceso, maximo) + u". "_s + St(906));

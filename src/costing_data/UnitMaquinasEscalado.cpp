@@ -285,14 +285,14 @@ bool TFormMaquinasEscalado::ComprobarTramos(int acotadas)
 // More copies must never cost less altogether. The section up to this row is tried at a few quantities.
 bool TFormMaquinasEscalado::TotalesCrecen(int fila) const
 {
-  const int paso = (Hasta(fila) - Hasta(fila - 1)) / 10;
+  const qint64 paso = (Hasta(fila) - Hasta(fila - 1)) / 10;
   double anterior = 0;
-  int cantidad = Hasta(fila - 1);
+  qint64 cantidad = Hasta(fila - 1);
   for (int muestra = 0; muestra < 100 && cantidad <= Hasta(fila); muestra++, cantidad += paso) {
-    const double v = calcular_productividad_precio_segun_tabla(cantidad);
+    const double v = calcular_productividad_precio_segun_tabla(double(cantidad));
     const bool horas = m_clase.coste == TClaseEscalado::HORAS;
     if (horas && v == 0) continue;
-    const double total = horas ? cantidad / v : cantidad * v;
+    const double total = horas ? double(cantidad) / v : double(cantidad) * v;
     if (total < anterior) return false;
     anterior = total;
   }

@@ -132,6 +132,7 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
     e.planchas_compartidas = comparte_planchas(f);
   }
   r = calcular(e);
+  if (r.pliegos_netos > 1e9) return TParada::DemasiadasPiezas;  // of sheets that the user has distributed
   return r.fallo == TFallo::Ninguno         ? TParada::Ninguna
          : r.fallo == TFallo::NoCabeAcabado ? TParada::NoCabeAcabado
                                             : TParada::NoCabePliego;

@@ -750,7 +750,8 @@ void TCalculo::precio()
   const double base = dinero(r.total - coste_especial);  // what the job's margin is put on
   const double formula = dinero(base * (1 + e.margen / 100) + coste_especial + margen_especial);
   r.margen = e.margen;
-  if (e.precio == TModoPrecio::Forzado || (base == 0 && e.total_neto != 0)) {
+  // Without such a cost no margin leads to the typed price.
+  if (e.precio == TModoPrecio::Forzado || (base == 0 && (e.total_neto != 0 || e.precio == TModoPrecio::Escrito))) {
     r.total_neto = e.total_neto;
   } else if (e.precio == TModoPrecio::Escrito) {
     r.total_neto = e.total_neto;

@@ -37,11 +37,18 @@ void quedarse_mejor(TEncaje& mejor, const TEncaje& otro)
   if (otro.piezas > mejor.piezas) mejor = otro;
 }
 
+// How many lie in a row. Pieces of a hair's breadth must neither overflow the products nor take for ever.
+constexpr int maximo_fila = 20000;
+int en_fila(double largo, double paso)
+{
+  return std::min(parte_entera(largo / paso), maximo_fila);
+}
+
 // Two bands along "largo": lines of "paso1" holding "caben1" pieces each, then lines of "paso2".
 void encajar_bandas(double largo, double paso1, int caben1, double paso2, int caben2, int arreglo, TEncaje& mejor)
 {
-  for (int n1 = 1; n1 * paso1 <= largo + 1e-6; ++n1) {
-    const int n2 = parte_entera((largo - n1 * paso1) / paso2);
+  for (int n1 = 1; n1 <= maximo_fila && n1 * paso1 <= largo + 1e-6; ++n1) {
+    const int n2 = en_fila(largo - n1 * paso1, paso2);
     if (n2 <= 0) return;
     quedarse_mejor(mejor, {n1 * caben1 + n2 * caben2, 'M', arreglo, n1, n2, caben1 % 2 == 0 && caben2 % 2 == 0});
   }
@@ -52,9 +59,9 @@ TEncaje encajar(double alto_util, double ancho_util, const TMedida& pieza, doubl
 {
   TEncaje mejor;
   const double h = pieza.alto + calle, w = pieza.ancho + calle;
-  if (pieza.vacia() || alto_util <= 0 || ancho_util <= 0) return mejor;
-  const int alto_h = parte_entera(alto_util / h), alto_w = parte_entera(alto_util / w);
-  const int ancho_h = parte_entera(ancho_util / h), ancho_w = parte_entera(ancho_util / w);
+  if (pieza.vacia() || h <= 0 || w <= 0 || alto_util <= 0 || ancho_util <= 0) return mejor;
+  const int alto_h = en_fila(alto_util, h), alto_w = en_fila(alto_util, w);
+  const int ancho_h = en_fila(ancho_util, h), ancho_w = en_fila(ancho_util, w);
   const int derechas = alto_h * ancho_w, giradas = alto_w * ancho_h;
   if (permitido & ENCAJE_DERECHO) quedarse_mejor(mejor, {derechas, 'S', 1, 0, 0, derechas % 2 == 0});
   if (permitido & ENCAJE_GIRADO) quedarse_mejor(mejor, {giradas, 'N', 1, 0, 0, giradas % 2 == 0});
@@ -68,11 +75,12 @@ TEncaje encajar(double alto_util, double ancho_util, const TMedida& pieza, doubl
 TRejilla rejilla_paginas(double alto_util, double ancho_util, const TMedida& pagina, double calle, uint64_t plegados)
 {
   TRejilla mejor;
-  if (pagina.vacia()) return mejor;
+  if (pagina.vacia() || pagina.menor() + calle <= 0) return mejor;
   const TMedida pareja{pagina.alto, 2 * pagina.ancho};
   for (const TMedida& p : {pareja, pareja.girada()}) {
-    const int filas = parte_entera(alto_util / (p.alto + calle)),
-              columnas = parte_entera(ancho_util / (p.ancho + calle));
+    constexpr int bastantes = 32;  // no sheet is folded to more pages
+    const int filas = std::min(parte_entera(alto_util / (p.alto + calle)), bastantes),
+              columnas = std::min(parte_entera(ancho_util / (p.ancho + calle)), bastantes);
     for (int f = filas; f > 0; --f)
       for (int c = columnas; c > 0; --c) {
         const int paginas = 2 * f * c;

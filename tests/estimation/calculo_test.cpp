@@ -286,6 +286,24 @@ TEST(Calculo, ATypedTotalGivesTheMargin)
   EXPECT_DOUBLE_EQ(calcular(b).margen, a.margen);
 }
 
+// Nothing but external work with a margin of its own, given away: the margin was infinite, and profits no number.
+TEST(Calculo, APriceOfNothingHasAMargin)
+{
+  TEntrada e;
+  e.tipo = 'C';
+  e.copias = 1;
+  e.decimales = 2;
+  e.lineas[0].tarjeta = &PLASTIFICADO;
+  e.lineas[0].se_hace = true;
+  e.lineas[0].unidades = {true, 1000, 0};
+  ASSERT_GT(calcular(e).total, 0);
+  e.precio = TModoPrecio::Escrito;
+  const TResultado r = calcular(e);
+  EXPECT_EQ(r.total_neto, 0);
+  EXPECT_TRUE(std::isfinite(r.margen));
+  EXPECT_TRUE(std::isfinite(r.margen_externo));
+}
+
 TEST(Calculo, SheetsOfABook)
 {
   TEntrada e =

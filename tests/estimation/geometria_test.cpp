@@ -35,3 +35,15 @@ TEST(Geometria, PagesThatCanBeFolded)
   EXPECT_EQ(rejilla_paginas(21, 16, {21, 14.8}, 0, PLEGADOS_USUALES).paginas, 1);
   EXPECT_EQ(rejilla_paginas(20, 14, {21, 14.8}, 0, PLEGADOS_USUALES).paginas, 0);
 }
+
+// What nobody prints, but somebody may type: neither for ever nor below zero.
+TEST(Geometria, HairsBreadths)
+{
+  const TMedida pelo{1e-7, 1e-7};
+  const TEncaje encaje = encajar(70, 100, pelo, 0, ENCAJE_LIBRE);
+  EXPECT_GT(encaje.piezas, 0);
+  EXPECT_GT(rejilla_paginas(70, 100, pelo, 0, PLEGADOS_USUALES).paginas, 0);
+  EXPECT_GT(encajar(1e12, 1e12, {1, 1}, 0, ENCAJE_LIBRE).piezas, 0);
+  EXPECT_EQ(encajar(70, 100, {10, 10}, -10, ENCAJE_LIBRE).piezas, 0);
+  EXPECT_EQ(rejilla_paginas(70, 100, {10, 10}, -10, PLEGADOS_USUALES).paginas, 0);
+}

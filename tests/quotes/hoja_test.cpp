@@ -617,6 +617,13 @@ TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)
   });
   EXPECT_EQ(numero("Margen Int. %"), 55);
   EXPECT_GT(numero("Com. Agente"), 0);
+
+  cambiar(rpr1, {{"Cliente", ""}, {"Codigo Cliente", ""}});
+  abrir([](TFormPresupuestos& h) {
+    h.PonerTexto("ComboBoxCliente", "harbour t");  // and Enter, within the box
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Codigo Cliente"), "C90");
 }
 
 // The paper boxes hold together: another weight asks for another article, an article names all of them.

@@ -5,6 +5,7 @@
 
 bool TFormPresupuestos::Escribir()
 {
+  ComboBoxClienteExit();  // by Enter or a quick click, the boxes have not been left yet
   ComboBoxNumeroEjemplaresExit();
   if (!ComprobarNumeros()) return false;
   if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion")))

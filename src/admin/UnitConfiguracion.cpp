@@ -59,6 +59,7 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
   if (!ventanas_documentos.diseno.empty()) {
     ElCombo("ComboBoxImpreso")->setCurrentIndex(0);
+    solo_miran = {"ComboBoxImpreso", "ComboBoxVersion", "CheckBoxVersionDefecto"};
     AlCambiar("ComboBoxImpreso", [this] { MostrarVersiones(); });
     AlCambiar("ComboBoxVersion", [this] { ElegirVersion(); });
     AlCambiar("CheckBoxVersionDefecto", [this] { m_versiones_defecto[Impreso()] = Texto("ComboBoxVersion"); });

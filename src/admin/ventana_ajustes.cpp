@@ -16,10 +16,23 @@ TVentanaAjustes::TVentanaAjustes(const QString& nombre, const QString& rotulo, i
 void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_list<Pieza> izquierda)
 {
   Fila botones(izquierda);
-  Componer(contenido, {botones, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+  Componer(contenido, {botones, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { TVentana::reject(); }),
                        BotonPrincipal("ButtonAceptar", "OK", [this] {
                          if (Comprobar() && Guardar()) accept();
                        })});
+}
+
+void TVentanaAjustes::showEvent(QShowEvent* evento)
+{
+  if (!evento->spontaneous()) m_al_mostrar = TodoLoEscrito(*this, solo_miran);
+  TVentana::showEvent(evento);
+}
+
+void TVentanaAjustes::reject()
+{
+  const bool guardable = isVisible() && Control("ButtonAceptar")->isEnabled();
+  if (guardable && TodoLoEscrito(*this, solo_miran) != m_al_mostrar && SeguirTrabajando()) return;
+  TVentana::reject();
 }
 
 void TVentanaAjustes::Editar()

@@ -10,6 +10,7 @@ class TVentanaAjustes : public TVentana
 public:
   TVentanaAjustes(const QString& nombre, const QString& rotulo, int area);
   void Editar();
+  void reject() override;  // Escape or the frame: asks first when something was typed. "Cancel" does not
 
 protected:
   void ComponerAjustes(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> izquierda = {});
@@ -19,9 +20,13 @@ protected:
   virtual bool Comprobar() { return true; }  // tells the user why not
   virtual void Escribir(bool& ok) = 0;
   virtual void Escrito() {}  // the new settings are in force and the window is closed
+  void showEvent(QShowEvent* evento) override;
+
+  QStringList solo_miran;  // controls that choose what is shown, and are no settings
 
 private:
   bool Guardar();
 
   int m_area;
+  QString m_al_mostrar;
 };

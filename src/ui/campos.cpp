@@ -283,14 +283,14 @@ void TCampos::RellenarElementos(int numero)
     if (campo.elementos) m_ventana->PonerElementos(Nombre(campo, numero), campo.elementos());
 }
 
-QString TodoLoEscrito(const TVentana& ventana, const QString& salvo)
+QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo)
 {
   QStringList textos;
   for (const QWidget* control : ventana.findChildren<QWidget*>()) {
     const QString nombre = control->objectName();
     // Of several options, Tab reaches the chosen one.
     const bool alcanzable = control->focusPolicy() & Qt::TabFocus || qobject_cast<const QRadioButton*>(control);
-    if (alcanzable && !nombre.isEmpty() && nombre != salvo && !nombre.startsWith("qt_") &&
+    if (alcanzable && !nombre.isEmpty() && !salvo.contains(nombre) && !nombre.startsWith("qt_") &&
         !qobject_cast<const QAbstractItemView*>(control))
       textos << nombre + u'=' + ventana.Texto(nombre);
   }

@@ -118,4 +118,4 @@ private:
 };
 
 // What stands in the controls that a user can reach, to tell later whether he has changed something.
-QString TodoLoEscrito(const TVentana& ventana, const QString& salvo = {});
+QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo = {});

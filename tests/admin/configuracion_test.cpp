@@ -37,8 +37,12 @@ TEST_F(empresa, la_configuracion_no_confunde_claves_de_los_impresos)
 
 TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
 {
-  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) {
+  usuario.AlAbrir("FormConfiguracion", [this](TVentana& v) {
     EXPECT_EQ(v.Texto("EditPorcentajeIVA"), "18");
+    v.ComoUsuario("EditPorcentajeIVA", "20");
+    usuario.Responder(true);
+    v.reject();  // Escape asks first
+    EXPECT_TRUE(v.isVisible());
     v.ComoUsuario("EditPorcentajeIVA", "21");
     v.ComoUsuario("EditContrasenaCorreo", "secreto");
     v.ComoUsuario("ComboBoxNumeroPresupuesto", "500");
@@ -53,8 +57,8 @@ TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
     v.ComoUsuario("ButtonAceptar");
   });
   EditarConfiguracion();
-  EXPECT_EQ(usuario.mensajes().size(), 2);
-  EXPECT_EQ(usuario.mensajes().first(), St(12010));
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+  EXPECT_EQ(usuario.mensajes()[1], St(12010));
   EXPECT_EQ(porcentaje_iva, "21");
   EXPECT_EQ(contrasena_servidor_correo, "secreto");
   EXPECT_NE(LeerClaveGeneral("CONTRASENA_SERVIDOR_CORREO"), "secreto");

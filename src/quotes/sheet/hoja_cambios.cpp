@@ -23,13 +23,13 @@ void TFormPresupuestos::FormShow()
     Foco("EditImporteTotal");
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
-  m_al_mostrar = TodoLoEscrito(*this, "CheckBoxSinCostes");
+  m_al_mostrar = TodoLoEscrito(*this, {"CheckBoxSinCostes"});
   if (!m_secundaria) AlVerse(this, [this] { MostrarConsejos(); });
 }
 
 void TFormPresupuestos::reject()
 {
-  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito(*this, "CheckBoxSinCostes") != m_al_mostrar;
+  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
   if (trabajo.Abierto() && !trabajo.SoloLectura() && (cambiado || trabajo.RecienCreado()) &&
       SeguirTrabajando(trabajo.RecienCreado()
                            ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."

@@ -228,6 +228,16 @@ void TFormClientes::BuscarImagenes()
 
 // ---- After OK ----
 
+// Documents and this card take the other address by its street.
+bool TFormClientes::Comprobar()
+{
+  const auto falta = [this](const char* control) { return Texto(control).trimmed().isEmpty(); };
+  if (Marcado("RadioButtonOtraDireccion") && falta("EditDireccionEnvio") &&
+      !(falta("ComboBoxPoblacionEnvio") && falta("ComboBoxProvinciaEnvio")))
+    return Rechazar("EditDireccionEnvio", St(982));
+  return TFichaSocio::Comprobar();
+}
+
 void TFormClientes::AntesDeEscribir()
 {
   TFichaSocio::AntesDeEscribir();

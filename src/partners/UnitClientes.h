@@ -15,6 +15,7 @@ protected:
   void FormShow() override;
   void FormClose() override;
   void ValorLeido() override;
+  bool Comprobar() override;
   void AntesDeEscribir() override;
   void Escrito() override;
   void Cerrada() override;

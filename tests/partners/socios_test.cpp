@@ -90,6 +90,9 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
     v.ComoUsuario("CheckBoxFacturasAlerta2", "S");
     v.Marcar("RadioButtonOtraDireccion");
     v.ComoUsuario("RadioButtonOtraDireccion", "S");
+    v.ComoUsuario("ComboBoxPoblacionEnvio", "10030 Riverside");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible()) << "a town alone is no address";
     v.ComoUsuario("EditDireccionEnvio", "Mill Lane 3");
     v.ComoUsuario("EditContacto9", "Ida");
   });

@@ -38,7 +38,7 @@ void espere(const QString& mensaje, double fraccion)
 {
   fraccion = std::min(fraccion, 1.0);
   bombear_a_ritmo();
-  if (mensaje != espere_ultimo_mensaje && desde(espere_ultimo_refresco) > 100) {
+  if (inicio_ventana_espera == 0 || (mensaje != espere_ultimo_mensaje && desde(espere_ultimo_refresco) > 100)) {
     inicio_ventana_espera = std::max(1, tiempo_sistema_n());
     inicio_espera = 0;
     AnadirASecuencia("Mensaje: " + mensaje);

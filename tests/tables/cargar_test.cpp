@@ -187,6 +187,25 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
   numero_sesion = 1;
 }
 
+TEST_F(carga, a_session_that_ends_leaves_alone_what_one_that_starts_has_made)
+{
+  bool ok;
+  r_inicializar(ok);
+  ASSERT_TRUE(ok);
+  {
+    tcerrojo_tabla empezando(QFile::encodeName(RutaEscritura("RT.lck")));
+    ASSERT_TRUE(empezando.tomar());
+    for (const char* f : {"RT7.sis", "RT7.lck"}) ASSERT_TRUE(ReemplazarArchivo(f, QByteArray()));
+    ASSERT_TRUE(ReemplazarArchivo("RT7.sis", TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm())));
+    r_finalizar();
+    EXPECT_TRUE(fexiste("RT7.sis"));
+  }
+  r_inicializar(ok);
+  r_finalizar();
+  EXPECT_FALSE(fexiste("RT7.sis")) << "whose program has gone";
+  numero_sesion = 1;
+}
+
 TEST_F(carga, an_empty_workstation_opens_every_table_of_the_program)
 {
   bool ok;

@@ -133,6 +133,9 @@ TEST_F(Mensajes, ShortOperationsShowNoWaitWindowAndTimersWait)
   ProcesarMensajes();
   EXPECT_EQ(veces, 0) << "no timer works in the middle of an operation";
   h_espere_out();
+  h_espere("The next one, at once", 0.3);
+  EXPECT_FALSE(FormMessageEspere->isVisible());
+  h_espere_out();
   EXPECT_FALSE(FormMessageEspere->isVisible());
   EXPECT_FALSE(OperacionEnCurso());
 }

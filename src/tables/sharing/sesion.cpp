@@ -159,11 +159,12 @@ static bool tomar_numero_sesion()
   return false;
 }
 
+// The session file last: from then on the number, and the lock of that name, are another's.
 static void dejar_numero_sesion()
 {
-  eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
-  cerrojo_sesion.reset();
   eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
+  cerrojo_sesion.reset();
+  eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
 }
 
 void r_inicializar(bool& ok)
@@ -261,7 +262,9 @@ void r_finalizar()
   trazar_fin_de_sesion();
   dejar_numero_sesion();
   borrar_sesiones_olvidadas();
-  if (!v_unica_ejecucion()) return;
+  // Whoever is starting holds this lock until his session is seen.
+  tcerrojo_tabla arranques(QFile::encodeName(RutaEscritura(prefijo_sesion + ".lck")));
+  if (!arranques.tomar() || !v_unica_ejecucion()) return;
   for (int n = 1; n <= 20; ++n) {
     eliminar_fichero_por_nombre(fichero_sesion(n));
     eliminar_fichero_por_nombre(fichero_cerrojo(n));

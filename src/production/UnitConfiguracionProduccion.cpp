@@ -107,8 +107,11 @@ bool TFormConfiguracionProduccion::Escribir()
       return false;
     }
   }
+  TEscriturasJuntas juntas;
   var_write_local("config.cfg", FRECUENCIA, Texto("ComboBoxFrecuencia"));
-  return true;
+  if (juntas.Terminar()) return true;
+  h_mensaje_key(St(12013) + QFileInfo(RutaEscritura("config.cfg")).path());
+  return false;
 }
 
 void ConfigurarProduccion(bool pagina_monitor)

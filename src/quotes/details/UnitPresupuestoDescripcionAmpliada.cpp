@@ -142,7 +142,9 @@ void EditarPlantillaDescripcionAmpliada()
   if (!ok) h_mensaje_key(St(901));
   if (ventana.Marcado("CheckBoxAutomatica") == insertar_plantilla_descripcion_ampliada) return;
   const TBloqueo bloqueo(rcf);
+  TEscriturasJuntas juntas;
   var_write("config.cfg", INSERTAR, booleanaSN(ventana.Marcado("CheckBoxAutomatica")));
+  if (!juntas.Terminar()) return h_mensaje_key(St(901));
   bool leida;
   a_leer_configuracion(leida);
 }

@@ -48,6 +48,8 @@ Formulario TCamposPago::Renglones()
 void TCamposPago::Preparar()
 {
   m_ventana.TomaNumero(ANTICIPO, tnumero::TOTAL);
+  for (const auto& [caja, letras] : {std::pair(DESCRIPCION, maximo_longitud_parte), {VENCIMIENTO, 100}, {DIAS, 20}})
+    m_ventana.Control<QComboBox>(caja)->lineEdit()->setMaxLength(letras);
   m_ventana.AlCambiar(FORMA, [this] { ElegirForma(m_ventana.Texto(FORMA)); });
   m_ventana.AlCambiar(DESCRIPCION, [this] { DescripcionElegida(); });
   m_ventana.AlCambiar(BANCO, [this] { CuentaElegida(); });

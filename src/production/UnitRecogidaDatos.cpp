@@ -457,6 +457,13 @@ tparte_produccion TFormRecogidaDatos::Leido() const
   p.tinta = Numero("ComboBoxTinta");
   p.productividad = Texto("LabelProductividad");
   p.merma = Texto("LabelMerma").remove(" %");
+  const auto cifras = [](const tparte_produccion& x) {
+    return std::tuple(x.ot, x.operacion, x.componente, x.fase, x.inicio, x.fin, x.conformes, x.no_conformes);
+  };
+  if (m_modo == CORREGIR && cifras(p) == cifras(m_parte)) {  // the job may have changed since
+    p.productividad = m_parte.productividad;
+    p.merma = m_parte.merma;
+  }
   return p;
 }
 

@@ -16,11 +16,14 @@ QList<TRegistro> ordenes_del_trabajo(const QString& ot)
 
 bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
 {
-  TOperacion marca({rot});
+  TOperacion marca({rot, rar});
   QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
   for (TRegistro& orden : ordenes) {
+    const bool reservaba = orden.texto("Estado") == "R";
     cambiar(orden);
     marca.escribir(orden);
+    QStringList ninguna;
+    if (reservaba && orden.texto("Estado") != "R") ReservarMateriales(orden, ninguna);
   }
   marca.confirmar();
   return !ordenes.isEmpty();
@@ -29,6 +32,12 @@ bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
 bool facturada(const TRegistro& orden)
 {
   return orden.texto("Estado") == "F";
+}
+
+// One that was set back goes on, whatever becomes of its documents.
+bool en_produccion(const TRegistro& orden)
+{
+  return orden.texto("Estado") == "A" || orden.texto("Estado") == "R";
 }
 
 // Of a finished job, by the documents on which it stands.
@@ -52,7 +61,7 @@ bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, co
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)
 {
   return marcar(ot, [](TRegistro& orden) {
-    if (!facturada(orden)) orden.poner("Estado", "C");
+    if (!facturada(orden) && !en_produccion(orden)) orden.poner("Estado", "C");
     orden.poner("Alb.", {});
   });
 }
@@ -69,7 +78,7 @@ bool DesmarcarOTComoFacturada(const QString& ot)
 {
   return marcar(ot, [](TRegistro& orden) {
     orden.poner("Fact.", {});
-    orden.poner("Estado", estado_terminada(orden));
+    if (!en_produccion(orden)) orden.poner("Estado", estado_terminada(orden));
   });
 }
 
@@ -206,11 +215,7 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
   TOperacion cierre({rot, rpt, rpth, rar, rarm, rcl});
   QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
   if (ordenes.isEmpty()) return TResultadoOT::NO_ESTA;
-  const auto por_completar = [](const TRegistro& orden) {
-    const QString estado = orden.texto("Estado");
-    return estado == "A" || estado == "R";
-  };
-  if (!std::any_of(ordenes.begin(), ordenes.end(), por_completar)) return TResultadoOT::OTRO_ESTADO;
+  if (!std::ranges::any_of(ordenes, en_produccion)) return TResultadoOT::OTRO_ESTADO;
   if (TrabajoEnUso(ordenes)) return TResultadoOT::EN_USO;
   const QString numero = ordenes.first().texto("Nº OT"), cliente = ordenes.first().texto("Codigo Cliente");
   const TPartesProduccion partes = LeerPartesOT(numero);
@@ -246,6 +251,22 @@ void cambiar_aceptado(TOperacion& operacion, const TRegistro& orden, const QStri
     }
 }
 
+// Those that were unlinked name their quote no more, but that still names them.
+void liberar_desvinculados(TOperacion& operacion, const QSet<QString>& ots)
+{
+  if (ots.isEmpty()) return;
+  QStringList claves;
+  const int aceptado = indice_parte_relacion_por_nombre(rpr1, "Acep.");
+  Recorrer(rpr1, [&](const tvalor& v) {
+    if (ots.contains(v.texto(aceptado))) claves << LeerClaveTrabajo(rpr1, v);
+  });
+  for (const QString& clave : claves) {
+    TRegistro presupuesto = LeerTrabajo(rpr1, clave);
+    presupuesto.poner("Acep.", "S");
+    operacion.escribir(presupuesto);
+  }
+}
+
 void liberar_materiales(TOperacion& operacion, TRegistro& orden)
 {
   QStringList ninguna;
@@ -259,6 +280,7 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
 {
   TOperacion borrado({rot, rpr1, rar});
   QStringList libres;
+  QSet<QString> sin_presupuesto;
   for (const QString& clave : claves) {
     QList<TRegistro> ordenes = ordenes_del_trabajo(clave);
     if (TrabajoEnUso(ordenes)) continue;
@@ -270,8 +292,12 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
       numeros << orden.texto("Nº OT");
       liberar_materiales(borrado, orden);
     }
-    cambiar_aceptado(borrado, ordenes.first(), numeros, "S");
+    if (ordenes.first().texto("Pres.").isEmpty())
+      sin_presupuesto += QSet(numeros.begin(), numeros.end());
+    else
+      cambiar_aceptado(borrado, ordenes.first(), numeros, "S");
   }
+  liberar_desvinculados(borrado, sin_presupuesto);
   EliminarTrabajos(rot, rot2, libres);
   borrado.confirmar();
 }

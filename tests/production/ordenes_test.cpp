@@ -167,6 +167,14 @@ TEST_F(OrdenesTrabajo, DocumentsMarkTheWholeSetAndNothingElse)
   EXPECT_TRUE(DesmarcarOTComoIncluidaEnAlbaran("701"));
   EXPECT_EQ(ot("702", "Estado") + ot("702", "Alb."), "C");
   EXPECT_FALSE(MarcarOTComoFacturada("999", "F-31"));
+
+  orden("704", {{"Estado", "A"}});
+  LanzarOT("704", sin_reservar);
+  MarcarOTComoIncluidaEnAlbaran("704", "1", "00000013");  // delivered before it was completed
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "");
+  cambiar("704", {{"Estado", "R"}});  // set back
+  DesmarcarOTComoIncluidaEnAlbaran("704");
+  EXPECT_EQ(ot("704", "Estado") + ot("704", "Alb."), "R") << "it is still in production";
 }
 
 TEST_F(OrdenesTrabajo, WithoutReportsACompletedJobShowsHowFarItIsFromItsQuote)
@@ -209,7 +217,11 @@ TEST_F(OrdenesTrabajo, WhenComponentsGoOrChangeTheirNamesTheRestOfTheJobKeepsIts
   EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "702(500) 703(500)");
   EXPECT_EQ(leer(rpr1, "Número", "1500", "Acep."), "702");
   trabajo.Cerrar();
+  anadir(rpr1, {{"Número", "1502"}, {"Variante", "1"}, {"Acep.", "704"}});
+  orden("704");  // was unlinked from it
   QStringList eliminadas;
+  EliminarOTs({"704"}, eliminadas);
+  EXPECT_EQ(leer(rpr1, "Número", "1502", "Acep."), "S");
   EliminarOTs({"702"}, eliminadas);
   EXPECT_EQ(leer(rpr1, "Número", "1500", "Acep.") + leer(rpr1, "Número", "1501", "Acep."), "SS");
 }

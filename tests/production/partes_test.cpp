@@ -150,6 +150,10 @@ TEST_F(Partes, OfTwoCorrectionsTheSecondIsNotStoredOverTheFirst)
     v.ComoUsuario("EditObservaciones", "Counted twice");
     v.ComoUsuario("ButtonAceptar");
   });
+  tparte_produccion con_cifras = LeerPartesOT("701").front();
+  con_cifras.productividad = "1234";  // of the job as it was then
+  ASSERT_EQ(CorregirParte(LeerPartesOT("701").front(), con_cifras), TResultadoParte::HECHO);
   EXPECT_TRUE(EditarParte(p.id, true));
   EXPECT_EQ(LeerPartesOT("701").front().observaciones, "Counted twice");
+  EXPECT_EQ(LeerPartesOT("701").front().productividad, "1234");
 }

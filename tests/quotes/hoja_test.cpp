@@ -477,6 +477,7 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   EXPECT_EQ(leer("% Desviacion Ejemplares", rot), "25");
   EXPECT_NEAR(textoan(leer("% Desviacion Efectiva", rot)), 0, 0.05);
   EXPECT_NEAR(textoan(leer("Importe Desviacion Efectiva", rot)), coste / 5, 0.02);
+  EXPECT_NEAR(textoan(leer("Coste Total Previsto", rot)), coste, 0.01) << "nobody has launched it";
 
   // A billed one is opened again only after its question; otherwise its state stays in the box, too.
   cambiar(rot, {{"Estado", "F"}});

@@ -344,6 +344,11 @@ void TFormPresupuestos::LeerDesviaciones()
 void TFormPresupuestos::EscribirDesviaciones()
 {
   if (!trabajo.EsOT() || Parte(1, "Estado") != "R") return;
+  // One that was listed by hand has not been launched: this is its plan.
+  for (const auto& [parte, previsto] : {std::pair("Coste Total Previsto", realat_limpio(trabajo.Suma("TOTAL"))),
+                                        std::pair("Ejemplares Previstos", trabajo.Copias())})
+    for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+      if (Parte(i, parte).isEmpty()) trabajo.PonerParte(i, parte, previsto);
   const TResumenDesviacion resumen = leer_desviaciones(trabajo, false).resumen;
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     trabajo.PonerParte(i, "% Merma Global", resumen.merma);

@@ -23,9 +23,11 @@ TMarcoAsistente::TMarcoAsistente(const QString& nombre) : TVentana(nombre), m_pi
             Boton("ButtonAnterior", "Previous", "izquierda", [this] { Anterior(); }),
             BotonPrincipal("ButtonSiguiente", "Next", [this] { Siguiente(); }),
             BotonPrincipal("ButtonFinalizar", "Finish", [this] { Siguiente(); })});
-  // The focus stays on the page, also when its user clicks twice.
-  for (const char* boton : {"ButtonAnterior", "ButtonSiguiente", "ButtonFinalizar"})
+  // A double click passes over no page, and the focus stays where one is filled in.
+  for (const char* boton : {"ButtonAnterior", "ButtonSiguiente", "ButtonFinalizar"}) {
+    Control(boton)->setProperty("un_clic", true);
     Control(boton)->setFocusPolicy(Qt::TabFocus);
+  }
 }
 
 // The pages hold controls of equal names: they come after the window has learned its own.

@@ -352,8 +352,8 @@ QRadioButton* Radio(const QString& nombre, const QString& rotulo)
 
 namespace
 {
-// Enter presses the button that was reached by keys, "No" too, and otherwise the window's main one. A double click
-// counts once: it must not pass over a page of a wizard.
+// Enter presses the button that was reached by keys, "No" too, and otherwise the window's main one. Where "un_clic" is
+// set, a double click counts once.
 class TBoton : public QPushButton
 {
 public:
@@ -372,7 +372,10 @@ protected:
     m_por_teclado = false;
     QPushButton::mousePressEvent(evento);
   }
-  void mouseDoubleClickEvent(QMouseEvent* evento) override { evento->accept(); }
+  void mouseDoubleClickEvent(QMouseEvent* evento) override
+  {
+    if (!property("un_clic").toBool()) QPushButton::mouseDoubleClickEvent(evento);
+  }
   void keyPressEvent(QKeyEvent* evento) override
   {
     const bool entrar = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;

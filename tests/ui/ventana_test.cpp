@@ -229,11 +229,12 @@ TEST(Ventana, ABoxBehindAnotherWindowHasNotBeenLeft)
   EXPECT_EQ(veces, 1);
 }
 
-TEST(Ventana, ADoubleClickPressesAButtonOnce)
+TEST(Ventana, ADoubleClickPressesAButtonOnceWhereAPageWouldBePassedOver)
 {
   int veces = 0;
   const std::unique_ptr<QPushButton> boton(Boton("Button", "Next", [&] { veces++; }));
   boton->show();
+  boton->setProperty("un_clic", true);
   const QPointF sitio = boton->rect().center();
   for (const auto tipo : {QEvent::MouseButtonPress, QEvent::MouseButtonRelease, QEvent::MouseButtonDblClick,
                           QEvent::MouseButtonRelease}) {

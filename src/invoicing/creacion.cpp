@@ -49,7 +49,9 @@ QString texto_linea(const TNuevoDocumento& nuevo, const TPendiente& p)
       texto += QStringLiteral(" - ") + ampliada;
   if (nuevo.documento.EsFactura() && !nuevo.rotulo_albaran.isEmpty() && !p.albaran.isEmpty())
     texto += QStringLiteral(" (") + nuevo.rotulo_albaran.trimmed() + u' ' + NumeroCortoDocumento(p.albaran) + u')';
-  return texto;
+  // What a line has no room for is seen to be missing.
+  constexpr int caben = 4 * maximo_longitud_parte;
+  return texto.size() <= caben ? texto : texto.left(caben - 3) + QStringLiteral("...");
 }
 
 // What was typed: "CL(AA----...)".

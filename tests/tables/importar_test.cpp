@@ -51,6 +51,25 @@ TEST_F(importar, a_new_installation_and_the_sample_company_load_whole)
   EXPECT_EQ(r_cardinal(cargar("arm")), 19);
 }
 
+// What spreadsheets of today write. "Müller" became "MÃ¼ller", and a file that says that it is Unicode had no key.
+TEST_F(importar, unicode_files_are_read_as_such)
+{
+  const trelacion r = cargar("ar");
+  const QString lista = QStringLiteral("Código;Descripción\r\n%1;Müller 5 €\r\n");
+  QStringEncoder utf16(QStringConverter::Utf16LE, QStringConverter::Flag::WriteBom);
+  const std::pair<const char*, QByteArray> archivos[] = {{"A1", lista.arg("A1").toUtf8()},
+                                                         {"A2", "\xEF\xBB\xBF" + lista.arg("A2").toUtf8()},
+                                                         {"A3", utf16(lista.arg("A3"))},
+                                                         {"A4", TextoABytes(lista.arg("A4"))}};
+  for (const auto& [clave, contenido] : archivos) {
+    ASSERT_TRUE(ReemplazarArchivo("lista.csv", contenido));
+    bool ok = false;
+    ImportarPorNombres(r, "lista.csv", IMPORTAR_SOLO_NUEVOS, escritos, desconocidos, ok);
+    EXPECT_TRUE(ok) << clave;
+    EXPECT_EQ(campo(r, clave, "Descripción"), "Müller 5 €") << clave;
+  }
+}
+
 TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)
 {
   const trelacion r = cargar("ar");

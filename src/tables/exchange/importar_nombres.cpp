@@ -1,4 +1,6 @@
 // Import of delimited text whose first line names the parts.
+#include <QStringConverter>
+
 #include "common/Txt.h"
 #include "tables/sharing/bloqueos.h"
 #include "tables/sharing/cambios.h"
@@ -12,6 +14,21 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+// Other programs write Unicode, with or without saying so. Letters of the code page are no valid UTF-8.
+QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
+{
+  const QByteArray contenido = LeerArchivo(archivo, ok);
+  const auto anunciada = QStringConverter::encodingForData(contenido);
+  QStringDecoder unicode(anunciada.value_or(QStringConverter::Utf8));
+  const QString texto = unicode(contenido);
+  if (!anunciada && unicode.hasError()) return LeerLineas(archivo, ok);
+  QStringList lineas = TextoDePagina(texto).split(u'\n');
+  if (lineas.last().isEmpty()) lineas.removeLast();
+  for (QString& linea : lineas)
+    if (linea.endsWith(u'\r')) linea.chop(1);
+  return lineas;
+}
+
 // Reads the file, then writes the table anew with it and puts that in the table's place, so that a failure at any
 // point leaves the table as it was.
 class TImportacion
@@ -27,7 +44,7 @@ public:
   bool leer(const QString& archivo)
   {
     bool ok = false;
-    const QStringList textos = LeerLineas(archivo, ok);
+    const QStringList textos = leer_lineas_ajenas(archivo, ok);
     if (!ok || textos.isEmpty() || !leer_cabecera(textos[0])) return false;
     const int columna_clave = int(m_partes.indexOf(m_clave));
     if (m_clave > 0 && columna_clave < 0) return false;

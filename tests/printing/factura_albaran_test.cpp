@@ -124,6 +124,26 @@ protected:
 };
 }
 
+// The next customer may get the code of a deleted one: his address and tax number are not those of old invoices.
+TEST_F(FacturaImpresa, un_codigo_dado_de_nuevo_no_cambia_las_facturas_de_antes)
+{
+  const auto direccion = [](const char* nombre, const char* entrada) {
+    TOperacion cambio({rcl});
+    TRegistro cliente(rcl, "Código", "2");
+    cliente.poner("Nombre", nombre);
+    cliente.poner("Registro creado el", entrada);
+    cambio.escribir(cliente);
+    cambio.confirmar();
+    TDatosDocumento datos;
+    LeerDatosDocumento(rfa, "1-00000123", datos);
+    return datos.socio.direccion;
+  };
+  imprimir(factura(1), {});
+  EXPECT_EQ(direccion("Harbour View Hotel", "26/12/2026 10:00"), "14 Harbour Road");
+  EXPECT_EQ(direccion("Harbour Palace", "3/2/2020 10:00"), "14 Harbour Road");  // renamed since
+  EXPECT_EQ(direccion("Somebody Else", "26/12/2026 10:00"), "");
+}
+
 // Whatever is long, wide or many: nothing leaves the sheet, totals and due dates stand on the last page.
 TEST_F(FacturaImpresa, de_una_linea_a_ochenta)
 {

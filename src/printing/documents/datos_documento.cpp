@@ -7,11 +7,21 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+// The code of a deleted partner may be given to another: entered after the document, and under another name.
+bool es_posterior(const TRegistro& ficha, const TDocumentoComercial& d)
+{
+  for (const QString& nombre : {ficha.texto(u"Nombre"_s), ficha.texto(u"Razón Social"_s)})
+    if (misma_clave(nombre, d.socio)) return false;
+  const QString entrada = ficha.texto(u"Registro creado el"_s).section(u' ', 0, 0);
+  return !entrada.isEmpty() && texto_fecha_a_aaaammdd(entrada) > texto_fecha_a_aaaammdd(d.fecha);
+}
+
 // By its code, or by its name where the document has none.
 TRegistro ficha_socio(const TDocumentoComercial& d)
 {
   const trelacion r = d.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
-  if (!d.codigo_socio.isEmpty()) return {r, u"Código"_s, d.codigo_socio};
+  if (!d.codigo_socio.isEmpty())
+    if (const TRegistro ficha(r, u"Código"_s, d.codigo_socio); !ficha || !es_posterior(ficha, d)) return ficha;
   const TRegistro por_razon(r, u"Razón Social"_s, d.socio);
   return por_razon ? por_razon : TRegistro(r, u"Nombre"_s, d.socio);
 }

@@ -21,7 +21,8 @@ int clave_fecha(const QString& fecha)
     else if (c != u'/' || ++campo > 2)
       break;
   }
-  const int dia = campos[0], mes = campos[1], anno = campos[2] + (campos[2] < 100 ? 2000 : 0);
+  const int siglo = campos[2] >= 100 ? 0 : campos[2] < 80 ? 2000 : 1900;  // as everywhere
+  const int dia = campos[0], mes = campos[1], anno = siglo + campos[2];
   return campo < 2 || mes < 1 || mes > 12 || anno < 1900 || anno > 2200 ? 0 : anno * 10000 + mes * 100 + dia;
 }
 int clave_fecha(const QDate& fecha)

@@ -25,9 +25,12 @@ QString fichero_pagina(const QString& nombre, int pagina)
   return nombre + u'.' + QString::number(pagina);
 }
 
+// Not flushed to the disk: earlier pages are gone by now, and hundreds of flushes would take seconds.
 void guardar_pagina(tlistado& l)
 {
-  if (!ReemplazarArchivo(fichero_pagina(l.nombre, std::max(l.paginas, 1)), l.pagina)) throw ErrorES(St(901));
+  QFile fichero(RutaEscritura(fichero_pagina(l.nombre, std::max(l.paginas, 1))));
+  if (!fichero.open(QIODevice::WriteOnly) || fichero.write(l.pagina) != l.pagina.size() || !fichero.flush())
+    throw ErrorES(St(901));
   l.pagina.clear();
 }
 

@@ -49,6 +49,20 @@ QStringList articulos_con_reserva(const QString& numero)
   return codigos;
 }
 
+// What an earlier completion has taken out, also if the order uses it no more.
+QStringList articulos_con_salida(const QString& numero)
+{
+  QStringList codigos;
+  const int codigo = indice_parte_relacion_por_nombre(rarm, "Codigo"),
+            documento = indice_parte_relacion_por_nombre(rarm, "Documento"),
+            tipo = indice_parte_relacion_por_nombre(rarm, "Tipo");
+  Recorrer(rarm, [&](const tvalor& v) {
+    if (v.texto(documento) != numero || v.texto(tipo) != "I") return;
+    if (const TRegistro articulo(rar, "Código", v.texto(codigo)); articulo) codigos << articulo.texto("Código");
+  });
+  return codigos;
+}
+
 // What has already left the store for this order.
 double salida_anterior(const QString& articulo, const QString& numero)
 {
@@ -80,12 +94,15 @@ void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
   reserva.confirmar();
 }
 
-void SacarMateriales(const TRegistro& ot)
+void SacarMateriales(const TRegistro& ot, bool otra_vez)
 {
   const QString numero = ot.texto("Nº OT"), ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();
-  for (const auto& [codigo, consumo] : consumos(ot)) {
-    const double falta = -consumo.cantidad - salida_anterior(codigo, numero);
-    if (!consumo.se_cobra || std::abs(falta) < casi_nada) continue;
+  std::map<QString, TConsumo> usa = consumos(ot);
+  if (otra_vez)
+    for (const QString& codigo : articulos_con_salida(numero)) usa.try_emplace(codigo);
+  for (const auto& [codigo, consumo] : usa) {
+    const double falta = -(consumo.se_cobra ? consumo.cantidad : 0) - salida_anterior(codigo, numero);
+    if (std::abs(falta) < casi_nada) continue;
     bool ok;
     p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, codigo, ahora, "I", falta, numero, ot.texto("Cliente"),
                                 consumo.precio, {}, {}, ok);

@@ -223,11 +223,12 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
 
   const TCierre c = calcular_cierre(ordenes, partes);
   for (TRegistro& orden : ordenes) {
+    const bool otra_vez = !orden.texto("Fin").isEmpty();
     completar(orden, c, &orden == &ordenes.first());
     cierre.escribir(orden);
     QStringList ninguna;
     ReservarMateriales(orden, ninguna);  // completed: none any more
-    SacarMateriales(orden);
+    SacarMateriales(orden, otra_vez);
   }
   pasar_partes_a_historico(cierre, numero);
   fechar_venta(cierre, cliente);

@@ -1,5 +1,7 @@
 #include "mesa_datos.h"
 
+#include <thread>
+
 // Definition files, loading, parallel and history relations, sessions.
 
 class carga : public mesa_datos
@@ -187,22 +189,22 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
   numero_sesion = 1;
 }
 
-TEST_F(carga, a_session_that_ends_leaves_alone_what_one_that_starts_has_made)
+// One that takes its number at that moment is not to lose it.
+TEST_F(carga, a_session_that_ends_waits_for_one_that_starts)
 {
   bool ok;
   r_inicializar(ok);
   ASSERT_TRUE(ok);
-  {
-    tcerrojo_tabla empezando(QFile::encodeName(RutaEscritura("RT.lck")));
-    ASSERT_TRUE(empezando.tomar());
-    for (const char* f : {"RT7.sis", "RT7.lck"}) ASSERT_TRUE(ReemplazarArchivo(f, QByteArray()));
-    ASSERT_TRUE(ReemplazarArchivo("RT7.sis", TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm())));
-    r_finalizar();
-    EXPECT_TRUE(fexiste("RT7.sis"));
-  }
-  r_inicializar(ok);
+  auto empezando = std::make_unique<tcerrojo_tabla>(QFile::encodeName(RutaEscritura("RT.lck")));
+  ASSERT_TRUE(empezando->tomar());
+  std::thread otra([&] {
+    QThread::msleep(30);
+    ReemplazarArchivo("RT7.sis", TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
+    empezando.reset();
+  });
   r_finalizar();
-  EXPECT_FALSE(fexiste("RT7.sis")) << "whose program has gone";
+  EXPECT_TRUE(fexiste("RT7.sis"));
+  otra.join();
   numero_sesion = 1;
 }
 

@@ -121,10 +121,18 @@ static bool sesion_viva(const QString& fichero)
   return !fexiste(cerrojo) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(cerrojo))).de_otro();
 }
 
-// Held until this session is seen by those that start after it.
+// Whoever makes or removes files of sessions holds this lock meanwhile, so that no number is given twice.
+class TArranques : public tcerrojo_tabla
+{
+public:
+  TArranques() : tcerrojo_tabla(QFile::encodeName(RutaEscritura(prefijo_sesion + ".lck")))
+  {
+    for (int i = 0; i < 500 && !tomar() && disponible(); ++i) delay(10);
+  }
+};
+
 static void contar_arranque(tcerrojo_tabla& arranques)
 {
-  for (int i = 0; i < 500 && !arranques.tomar() && arranques.disponible(); ++i) delay(10);
   auto estado = arranques.estado();
   const QStringList sesiones = BuscarArchivos(prefijo_sesion + "*.sis");
   if (estado.generacion == 0 || (!sesiones.isEmpty() && std::ranges::none_of(sesiones, sesion_viva))) {
@@ -139,7 +147,7 @@ static void contar_arranque(tcerrojo_tabla& arranques)
 // The first free number. Making the file claims it, so two workstations that start together get two numbers.
 static bool tomar_numero_sesion()
 {
-  tcerrojo_tabla arranques(QFile::encodeName(RutaEscritura(prefijo_sesion + ".lck")));
+  TArranques arranques;
   contar_arranque(arranques);
   for (int n = 1; n <= 10000; ++n) {
     if (fexiste(fichero_sesion(n))) continue;
@@ -159,12 +167,12 @@ static bool tomar_numero_sesion()
   return false;
 }
 
-// The session file last: from then on the number, and the lock of that name, are another's.
 static void dejar_numero_sesion()
 {
-  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
-  cerrojo_sesion.reset();
+  const TArranques arranques;
   eliminar_fichero_por_nombre(fichero_sesion(numero_sesion));
+  cerrojo_sesion.reset();
+  eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
 }
 
 void r_inicializar(bool& ok)
@@ -261,10 +269,10 @@ void r_finalizar()
   borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
   dejar_numero_sesion();
+  const TArranques arranques;
+  if (!arranques.mio()) return;
   borrar_sesiones_olvidadas();
-  // Whoever is starting holds this lock until his session is seen.
-  tcerrojo_tabla arranques(QFile::encodeName(RutaEscritura(prefijo_sesion + ".lck")));
-  if (!arranques.tomar() || !v_unica_ejecucion()) return;
+  if (!v_unica_ejecucion()) return;
   for (int n = 1; n <= 20; ++n) {
     eliminar_fichero_por_nombre(fichero_sesion(n));
     eliminar_fichero_por_nombre(fichero_cerrojo(n));

@@ -165,6 +165,10 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   AjustarArticulos(antes, LeerDocumento(registro));
   // A line more, or one that is no longer billed; one that the user closes stays closed.
   if (ahora.EsAlbaran() && antes.estado == "F" && TodoFacturado(antes)) ReabrirAlbaran(cambio, registro);
+  // Without its last line to be billed no invoice would close it any more.
+  const bool abierto = ahora.estado == antes.estado && (ahora.estado == "E" || ahora.estado == "L");
+  if (ahora.EsAlbaran() && abierto && !quitadas.empty() && !ahora.lineas.empty() && TodoFacturado(ahora))
+    poner_estado(cambio, registro, "F");
   if (!nuevas.empty() || !quitadas.empty()) vinculos.RevisarAlbaranes(albaranes);
   cambio.confirmar();
   return HECHO;

@@ -336,3 +336,17 @@ TEST_F(LibrosDocumentos, ADeliveryNoteThatTheUserHasClosedStaysClosed)
   EXPECT_EQ(CrearDocumento(n).resultado, HECHO);
   EXPECT_EQ(albaran(nota), "F");
 }
+
+TEST_F(LibrosDocumentos, TakingOffTheLastLineToBeBilledClosesADeliveryNote)
+{
+  const QString nota = crear(ALBARAN, {linea("L", "", "Transport", "1", "30"), linea("L", "", "Proofs", "1", "10")});
+  TNuevoDocumento n = nuevo(FACTURA);
+  for (const TPendiente& p : PendientesDe(museo, FACTURA, false, false))
+    if (p.linea.descripcion == "Transport") n.pendientes = {p};
+  EXPECT_EQ(CrearDocumento(n).resultado, HECHO);
+  EXPECT_EQ(albaran(nota), "E");
+  TDocumentoComercial d = LeerDocumento(TRegistro(ral, "Código", nota));
+  std::erase_if(d.lineas, [](const TLineaDocumento& l) { return l.descripcion == "Proofs"; });
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  EXPECT_EQ(albaran(nota), "F");
+}

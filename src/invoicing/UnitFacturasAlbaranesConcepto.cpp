@@ -40,7 +40,6 @@ TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoC
             Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditDescripcion")); }),
             Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
-  Control<QLineEdit>("EditDescripcion")->setMaxLength(maximo_descripcion);
   m_calculadora.Preparar();
   PonerReglas();
 }
@@ -143,6 +142,7 @@ void TFormFacturasAlbaranesConcepto::FormShow()
   }
   if (Tipo() == ARTICULO) PonerTexto("ComboBoxArticulo", m_linea.codigo);
   MostrarArticulo();
+  Control<QLineEdit>("EditDescripcion")->setMaxLength(std::max(maximo_descripcion, int(m_linea.descripcion.size())));
   PonerTexto("EditDescripcion", m_linea.descripcion);
   PonerTexto("EditCantidad", Mostrado(m_linea.cantidad, UnidadesAInterfaz));
   PonerTexto("EditCantidadServida", Mostrado(m_linea.cantidad_servida, UnidadesAInterfaz));
@@ -229,7 +229,8 @@ void TFormFacturasAlbaranesConcepto::OTCambiada()
   if (!MotivoOT().isEmpty()) return;
   const TRegistro ot(rot, "Nº OT", Texto("EditOT").trimmed());
   const TLineaDocumento linea = LineaDeOT(ot);
-  PonerTexto("EditDescripcion", (linea.descripcion + ' ' + DescripcionAmpliadaOT(ot)).trimmed());
+  PonerTexto("EditDescripcion",
+             DescripcionQueCabe((linea.descripcion + ' ' + DescripcionAmpliadaOT(ot)).left(maximo_descripcion)));
   PonerTexto("EditCantidad", linea.cantidad);
   PonerTexto("EditPrecioUnitario", linea.precio);
   PonerTexto("EditImporte", linea.importe);
@@ -342,6 +343,10 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
   // Without a card its goods could never leave the store.
   if (tipo == ARTICULO && otro && !TRegistro(rar, "Código", codigo)) {
     Rechazar("ComboBoxArticulo", St(10040) + '[' + codigo + ']');
+    return;
+  }
+  if (!CabeDescripcion(Texto("EditDescripcion"))) {
+    Rechazar("EditDescripcion", descripcion_larga);
     return;
   }
   if (!ComprobarNumeros() || (tipo == OT && otro && !AceptarFacturada(codigo))) return;

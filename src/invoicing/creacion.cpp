@@ -41,6 +41,15 @@ TResultadoDocumento comprobar(TClaseDocumento clase, const QString& empresa, con
 
 // ---- Texts ----
 
+// What a line has no room for is seen to be missing; what stands behind a long text stays.
+QString con_final(QString texto, QString final)
+{
+  if (!CabeDescripcion(texto + final)) final.prepend(QStringLiteral("..."));
+  while (!texto.isEmpty() && !CabeDescripcion(texto + final))
+    texto.truncate(std::max<qsizetype>(0, texto.lastIndexOf(u' ')));
+  return texto + final;
+}
+
 QString texto_linea(const TNuevoDocumento& nuevo, const TPendiente& p)
 {
   QString texto = p.linea.descripcion;
@@ -48,10 +57,9 @@ QString texto_linea(const TNuevoDocumento& nuevo, const TPendiente& p)
     if (const QString ampliada = DescripcionAmpliadaOT(TRegistro(rot, "Nº OT", p.linea.codigo)); !ampliada.isEmpty())
       texto += QStringLiteral(" - ") + ampliada;
   if (nuevo.documento.EsFactura() && !nuevo.rotulo_albaran.isEmpty() && !p.albaran.isEmpty())
-    texto += QStringLiteral(" (") + nuevo.rotulo_albaran.trimmed() + u' ' + NumeroCortoDocumento(p.albaran) + u')';
-  // What a line has no room for is seen to be missing.
-  constexpr int caben = 4 * maximo_longitud_parte;
-  return texto.size() <= caben ? texto : texto.left(caben - 3) + QStringLiteral("...");
+    return con_final(texto,
+                     QStringLiteral(" (%1 %2)").arg(nuevo.rotulo_albaran.trimmed(), NumeroCortoDocumento(p.albaran)));
+  return con_final(texto, {});
 }
 
 // What was typed: "CL(AA----...)".

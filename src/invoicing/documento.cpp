@@ -262,6 +262,13 @@ void EscribirDocumento(const TDocumentoComercial& d, TRegistro& registro)
     escribir_linea(registro, n, ranuras[size_t(n)] ? *ranuras[size_t(n)] : libre, d.clase);
 }
 
+QString DescripcionQueCabe(const QString& texto)
+{
+  QString cuatro[4];
+  StringACuatroLineas(texto, maximo_longitud_parte, cuatro[0], cuatro[1], cuatro[2], cuatro[3]);
+  return CuatroLineasAString(cuatro[0], cuatro[1], cuatro[2], cuatro[3]);
+}
+
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro)
 {
   registro.poner(de_linea("Atributos", linea.ranura), componer_atributos(linea, registro.relacion() == ral));

@@ -64,6 +64,13 @@ void EscribirDocumento(const TDocumentoComercial& documento, TRegistro& registro
 void EscribirTotales(const TDocumentoComercial& documento, TRegistro& registro);
 void EscribirTotales(const TDocumentoComercial& documento, const TImportesDocumento& importes, TRegistro& registro);
 
+// What of the description of a line its record has room for: four parts, which break no word.
+QString DescripcionQueCabe(const QString& texto);
+inline const QString descripcion_larga = QStringLiteral("This description is too long. Please shorten it a little.");
+inline bool CabeDescripcion(const QString& texto)
+{
+  return DescripcionQueCabe(texto).simplified() == texto.simplified();
+}
 // The letters of one line, and nothing else.
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);
 

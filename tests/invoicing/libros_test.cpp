@@ -350,3 +350,15 @@ TEST_F(LibrosDocumentos, TakingOffTheLastLineToBeBilledClosesADeliveryNote)
   EXPECT_EQ(GuardarDocumento(d), HECHO);
   EXPECT_EQ(albaran(nota), "F");
 }
+
+TEST_F(LibrosDocumentos, TheNumberOfTheDeliveryNoteStaysBehindALongText)
+{
+  crear(ALBARAN, {linea("L", "", QString("a long description ").repeated(21).left(395).trimmed(), "1", "30")});
+  TNuevoDocumento n = nuevo(FACTURA);
+  n.rotulo_albaran = "DELIVERY NOTE No.";
+  n.pendientes = PendientesDe(museo, FACTURA, false, false);
+  std::erase_if(n.pendientes, [](const TPendiente& p) { return p.EsOT(); });
+  const QString codigo = CrearDocumento(n).codigo;
+  EXPECT_TRUE(linea_de(rfa, codigo, 0).descripcion.endsWith("... (DELIVERY NOTE No. 1)"))
+      << linea_de(rfa, codigo, 0).descripcion.toStdString();
+}

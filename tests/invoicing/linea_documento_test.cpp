@@ -94,6 +94,23 @@ TEST_F(LineaDocumento, WhatIsTypedForALineStays)
   EXPECT_EQ(usuario.mensajes().size(), 1);
 }
 
+// Its record has four parts of 100 characters, and breaks no word.
+TEST_F(LineaDocumento, NoWordOfADescriptionIsLost)
+{
+  const QString palabras = QString("unbreakable" + QString(20, 'x') + ' ').repeated(12).trimmed();  // 383, 3 in a part
+  const auto con = [](const QString& texto) {
+    return [texto](TVentana& v) {
+      v.ComoUsuario("EditDescripcion", texto);
+      v.ComoUsuario("EditImporte", "10");
+    };
+  };
+  const auto cabe = nueva(con(palabras));
+  ASSERT_TRUE(cabe);
+  EXPECT_EQ(DescripcionQueCabe(cabe->descripcion), palabras);
+  EXPECT_FALSE(nueva(con(palabras + " and one")));
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+}
+
 TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
 {
   const auto trabajo = nueva([](TVentana& v) {

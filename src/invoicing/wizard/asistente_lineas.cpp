@@ -30,6 +30,13 @@ QString TPaginaLineas::Resumen() const
   return QString::number(lineas.size()) + St(633) + realat_total(suma);
 }
 
+bool TPaginaLineas::CabenDescripciones()
+{
+  for (const TLineaDocumento& linea : Lineas())
+    if (!CabeDescripcion(linea.descripcion)) return Rechazar(Num(DESCRIPCION, linea.ranura), descripcion_larga);
+  return true;
+}
+
 // ---- 50: free concepts ----
 
 TFormAsistenteNuevaFacturaConceptoLibre::TFormAsistenteNuevaFacturaConceptoLibre(TFormAsistenteNuevaFactura& a)
@@ -76,7 +83,7 @@ bool TFormAsistenteNuevaFacturaConceptoLibre::Aceptar()
   for (int i = 1; i <= filas_conceptos; ++i)
     if (Texto(Num(IMPORTE, i)).isEmpty() && !(Texto(Num(DESCRIPCION, i)) + Texto(Num(CANTIDAD, i))).trimmed().isEmpty())
       return Rechazar(Num(IMPORTE, i), "Please enter the amount of this concept, or 0.");
-  return true;
+  return CabenDescripciones();
 }
 
 std::vector<TLineaDocumento> TFormAsistenteNuevaFacturaConceptoLibre::Lineas() const
@@ -176,7 +183,7 @@ bool TFormAsistenteNuevaFacturaArticulos::Aceptar()
       return Rechazar(Num(ARTICULO, i), codigo.isEmpty() ? "Please choose the article of this line."
                                                          : codigo + ": there is no such article.");
   }
-  return true;
+  return CabenDescripciones();
 }
 
 std::vector<TLineaDocumento> TFormAsistenteNuevaFacturaArticulos::Lineas() const

@@ -119,6 +119,9 @@ public:
   virtual void Vaciar() = 0;
   QString Resumen() const override;
   QString TituloResumen() const override { return QStringLiteral("Lines"); }
+
+protected:
+  bool CabenDescripciones();  // false: told, at the box
 };
 
 class TFormAsistenteNuevaFacturaConceptoLibre : public TPaginaLineas  // 50

@@ -59,6 +59,7 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   if ((tipo == tnumero::ENTERO || tipo == tnumero::CUENTA) && dudoso.match(texto).hasMatch()) return {};
   const bool decimal = es_decimal(texto);
   if (!decimal && !es_compuesto(texto)) return {};
+  if (tipo == tnumero::TOTAL && texto.contains(u'%')) return {};  // of what?
   const double x = textoan(texto);
   if (tipo == tnumero::TOTAL) return {true, x, realat_total(x)};
   if (tipo != tnumero::ENTERO) return {true, x, decimal ? decimal_limpio(texto) : texto};

@@ -38,6 +38,7 @@ TEstados estados(bool albaran)
 TConversion numero_o_nada()
 {
   TConversion conversion = como::vacio(626);
+  conversion.a_disco = [](QString texto) { return texto_quizas_vacio(texto.remove(u'%').trimmed()); };
   conversion.es_numero = true;
   return conversion;
 }
@@ -123,8 +124,8 @@ void TFormFacturasAlbaranes::PonerCampos()
       {"DateTimePickerFechaEmision", "Fecha Emisión", como::fecha},
       {ESTADO, "Estado", como::opciones(estados(EsAlbaran()))},
       {DESCUENTO, "% Descuento", numero_o_nada()},
-      {IVA, "% IVA", como::numero},
-      {IRPF, "% IRPF", como::numero},
+      {IVA, "% IVA", como::porcentaje},
+      {IRPF, "% IRPF", como::porcentaje},
       {"EditReferencia", "Referencia"},
       {"EditObservaciones", "Observaciones", como::recortado},
   });

@@ -204,6 +204,7 @@ TEST(Numeros, EscritosPorElUsuario)
       {"0,00", REAL, "0,00"},
       {"+,5", REAL, ",5"},
       {"12 %", REAL, "12%"},
+      {"12%", TOTAL, nullptr},
       {"1:30", REAL, "1:30"},
       {"2 3/4", REAL, "2-3/4"},
       {"3/4", REAL, "3/4"},

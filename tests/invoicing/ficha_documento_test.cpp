@@ -109,7 +109,7 @@ TEST_F(FichaDocumento, TotalsStayUntilAnAmountChanges)
   cambiar(rfa, "Código", nota, {{"Importe IVA", "2,20"}, {"Importe Total", "12,70"}});
   const struct {
     const char *referencia, *iva, *total;
-  } casos[] = {{"PO 7", "21", "12,70"}, {"PO 8", "10", "11,55"}};
+  } casos[] = {{"PO 7", "21 %", "12,70"}, {"PO 8", "10", "11,55"}};
   for (const auto& c : casos) {
     usuario.AlAbrir("FormFacturasAlbaranes", [&](TVentana& v) {
       v.ComoUsuario("EditReferencia", c.referencia);
@@ -119,5 +119,6 @@ TEST_F(FichaDocumento, TotalsStayUntilAnAmountChanges)
     });
     ASSERT_TRUE(EditarDocumento(rfa, nota));
     EXPECT_EQ(factura(nota, "Importe Total"), c.total);
+    EXPECT_FALSE(factura(nota, "% IVA").contains('%')) << "paper adds its own";
   }
 }

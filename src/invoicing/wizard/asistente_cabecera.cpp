@@ -187,9 +187,10 @@ void TFormAsistenteNuevaFactura3::Leer(TNuevoDocumento& nuevo) const
   d.fecha = Texto(FECHA);
   d.valorado = ConImportes();
   if (d.EsAlbaran()) d.transportista = Texto(TRANSPORTISTA).trimmed();
-  d.p_descuento = Texto(DESCUENTO);
-  d.p_iva = Texto(IVA);
-  d.p_irpf = Texto(IRPF);
+  const auto porcentaje = [this](const QString& caja) { return Texto(caja).remove(u'%').trimmed(); };
+  d.p_descuento = porcentaje(DESCUENTO);
+  d.p_iva = porcentaje(IVA);
+  d.p_irpf = porcentaje(IRPF);
   d.referencia = Texto(REFERENCIA).trimmed();
   d.observaciones = Texto(OBSERVACIONES).trimmed();
   m_pago.Escribir(d);

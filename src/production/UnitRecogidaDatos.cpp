@@ -342,6 +342,12 @@ QDateTime TFormRecogidaDatos::Momento(const char* hora, const char* fecha) const
   return QDateTime(QDate::fromString(Texto(fecha), "d/M/yyyy"), QTime::fromString(texto, "h:m"));
 }
 
+// While it is being closed, the moment itself: what the boxes show comes twice when the clocks go back.
+QDateTime TFormRecogidaDatos::Final() const
+{
+  return m_modo == CERRAR ? m_ahora : Momento("EditFinal", "DateTimePickerFechaFinal");
+}
+
 // What has been done on this operation before.
 void TFormRecogidaDatos::MostrarAnteriores()
 {
@@ -397,14 +403,12 @@ void TFormRecogidaDatos::Calcular()
 {
   if (!ConFinal()) return;
   if (m_modo == CERRAR) {
-    const QDateTime ahora = QDateTime::currentDateTime();
-    PonerTexto("EditFinal", ahora.toString("HH:mm"));
-    PonerTexto("DateTimePickerFechaFinal", ahora.toString("d/M/yyyy"));
+    const qint64 minuto = 60;
+    m_ahora = QDateTime::fromSecsSinceEpoch(QDateTime::currentSecsSinceEpoch() / minuto * minuto);
+    PonerTexto("EditFinal", m_ahora.toString("HH:mm"));
+    PonerTexto("DateTimePickerFechaFinal", m_ahora.toString("d/M/yyyy"));
   }
-  const double horas =
-      double(
-          Momento("EditInicio", "DateTimePickerFechaInicio").secsTo(Momento("EditFinal", "DateTimePickerFechaFinal"))) /
-      3600;
+  const double horas = double(Momento("EditInicio", "DateTimePickerFechaInicio").secsTo(Final())) / 3600;
   PonerTexto("LabelTiempo", horas >= 0 ? texto_horas_decimal_a_hhmm(horas) : QString("--"));
   QString productividad, merma;
   const double buenas = Numero("EditConformes"), malas = Numero("EditNoConformes");
@@ -450,7 +454,7 @@ tparte_produccion TFormRecogidaDatos::Leido() const
   p.a_preparacion = Marcado("CheckBoxPreparacion");
   p.observaciones = Texto("EditObservaciones");
   p.inicio = m_modo == CERRAR ? m_parte.inicio : Momento("EditInicio", "DateTimePickerFechaInicio");
-  if (ConFinal()) p.fin = Momento("EditFinal", "DateTimePickerFechaFinal");
+  if (ConFinal()) p.fin = Final();
   p.conformes = Numero("EditConformes");
   p.no_conformes = Numero("EditNoConformes");
   p.planchas = Numero("ComboBoxPlanchas");

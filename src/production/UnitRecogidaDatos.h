@@ -39,6 +39,7 @@ private:
   int Fase() const;
   const TOpcion* Opcion() const;
   QDateTime Momento(const char* hora, const char* fecha) const;
+  QDateTime Final() const;
   QString Falta(QString& control) const;  // what has not been chosen yet
   tparte_produccion Leido() const;
 
@@ -48,5 +49,6 @@ private:
   QList<TOpcion> m_opciones;
   TPartesProduccion m_anteriores;  // of the chosen job
   QString m_titulo_trabajo, m_producto;
+  QDateTime m_ahora;  // of a report that is being closed
   TTemporizador m_reloj;
 };

@@ -10,8 +10,15 @@ double TOperacionReal::Desviacion() const
 
 namespace
 {
+double unidades_previstas(const TLineaOperacion& linea)
+{
+  const QString escritas = linea.unidades.trimmed();
+  return textoan(escritas.isEmpty() || escritas == "-" ? linea.cantidad_defecto : escritas);
+}
+
 // Presses are reported by printed sheets, web presses by metres; their cards may count passes, m2 or copies.
-double unidades_tarjeta(const TComponente& componente, const tdatos_operacion& t, double reportadas)
+double unidades_tarjeta(const TComponente& componente, const tdatos_operacion& t, const TLineaOperacion& linea,
+                        double reportadas)
 {
   const tdatos_impresion& d = componente.datos;
   if (!t.es_maquina()) {
@@ -19,14 +26,10 @@ double unidades_tarjeta(const TComponente& componente, const tdatos_operacion& t
     return d.gran_formato && cuenta_m2 ? reportadas * d.pliego_alto * d.pliego_ancho / 10000 : reportadas;
   }
   const double hojas = t.continua() && d.pliego_alto > 0 ? reportadas * 100 / d.pliego_alto : reportadas;
-  const double previstas = textoan(r_lvp_por_nombre(componente.principal, rot, "Cant. Impr."));
-  return previstas > 0 && d.cantidad_impresion > 0 ? hojas * d.cantidad_impresion / previstas : hojas;
-}
-
-double unidades_previstas(const TLineaOperacion& linea)
-{
-  const QString escritas = linea.unidades.trimmed();
-  return textoan(escritas.isEmpty() || escritas == "-" ? linea.cantidad_defecto : escritas);
+  const double hojas_previstas = textoan(r_lvp_por_nombre(componente.principal, rot, "Cant. Impr."));
+  double previstas = unidades_previstas(linea);
+  if (previstas <= 0) previstas = d.cantidad_impresion;
+  return hojas_previstas > 0 && previstas > 0 ? hojas * previstas / hojas_previstas : hojas;
 }
 
 // The engine's formula with the units that came out: the make-ready is what the expected amount holds besides them.
@@ -78,8 +81,9 @@ TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaO
   repartir(o.partes, linea, lineas);
   o.unidades = o.partes.conformes + o.partes.no_conformes;
   if (o.unidades != 0) o.merma = 100 * o.partes.no_conformes / o.unidades;
-  const auto importe = t.por_unidades() ? coste_por_unidades(linea, t, unidades_tarjeta(componente, t, o.unidades))
-                                        : coste_por_horas(t, o.partes);
+  const auto importe = t.por_unidades()
+                           ? coste_por_unidades(linea, t, unidades_tarjeta(componente, t, linea, o.unidades))
+                           : coste_por_horas(t, o.partes);
   if (importe) o.importe = textoan(realat_total(*importe));
   return o;
 }

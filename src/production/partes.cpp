@@ -90,6 +90,11 @@ void escribir(TRegistro& r, const tparte_produccion& p)
   const auto hora = [](const QDateTime& t) { return t.toString("HH:mm"); };
   const QString recurso = TRegistro(rop, "Operación", p.operacion).texto("Cód. Recurso");
   const double dias = double(p.inicio.msecsTo(p.fin)) / 86400000;
+  const QString tiempo = !p.fin.isValid() ? QString() : dias >= 0 ? time_a_texto_hora(dias) : QString("--");
+  // Read again, a moment in the night when the clocks go back may be the hour before: what was measured stays.
+  const bool medido = std::abs(r.numero("Tiempo") - dias * 24) < 1.02 &&
+                      r.texto("Fecha Inicio") + r.texto("Inicio") == dia(p.inicio) + hora(p.inicio) &&
+                      r.texto("Fecha Fin") + r.texto("Fin") == dia(p.fin) + hora(p.fin);
   const std::pair<const char*, QString> partes[] = {{"Nº OT", p.ot},
                                                     {"Trabajo", p.trabajo},
                                                     {"Producto", p.producto},
@@ -105,9 +110,7 @@ void escribir(TRegistro& r, const tparte_produccion& p)
                                                     {"Inicio", hora(p.inicio)},
                                                     {"Fecha Fin", dia(p.fin)},
                                                     {"Fin", hora(p.fin)},
-                                                    {"Tiempo", !p.fin.isValid() ? QString()
-                                                               : dias >= 0      ? time_a_texto_hora(dias)
-                                                                                : QString("--")},
+                                                    {"Tiempo", medido ? r.texto("Tiempo") : tiempo},
                                                     {"Conforme", numero(p.conformes)},
                                                     {"No Conforme", numero(p.no_conformes)},
                                                     {"Planchas", numero(p.planchas)},

@@ -243,3 +243,21 @@ TEST_F(OrdenesTrabajo, AnOperationThatStandsInAJobTwiceCostsOnce)
   EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
   EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1035);
 }
+
+// 31 posters are 21.7 m2, though presses count whole units elsewhere.
+TEST_F(OrdenesTrabajo, WhatWasPrintedAsPlannedCostsWhatWasPlanned)
+{
+  TComponentesConjunto trabajo;
+  TComponente poster;
+  poster.datos.gran_formato = true;
+  poster.datos.cantidad_impresion = 22;
+  r_evp_por_nombre(poster.principal, rot, "Cant. Impr.", "31");
+  const int primera = indice_parte_relacion_por_nombre(rot2, "Operacion 1");
+  const QStringList linea{"PLOT160", "", "-", "4", "8.415", "21.7", "186.61"};
+  for (int i = 0; i < linea.size(); ++i) poster.paralelo.poner(primera + i, linea[i]);
+  trabajo.componente.push_back(poster);
+  tparte_produccion parte;
+  parte.operacion = "PLOT160";
+  parte.conformes = 31;
+  EXPECT_NEAR(CalcularDatosReales(trabajo, {parte}).desviacion, 0, 0.01);
+}

@@ -87,6 +87,24 @@ TEST_F(Partes, NumbersAreNeverGivenTwiceAndClosedFiguresStay)
   EXPECT_EQ(AbrirParte(tardio), TResultadoParte::OT_NO_LISTADA);
 }
 
+TEST_F(Partes, TheNightOfTheClocksLastsAsLongAsItDid)
+{
+  const QDate noche(2026, 10, 25);
+  tparte_produccion p = abrir();
+  p.inicio = QDateTime(noche, QTime(1, 30), QTimeZone(7200));
+  p.fin = QDateTime(noche, QTime(2, 30), QTimeZone(3600));
+  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  EXPECT_EQ(LeerPartesOT("701").front().horas, 2);
+  tparte_produccion corregido = LeerPartesOT("701").front();
+  corregido.observaciones = "Long night";
+  ASSERT_EQ(CorregirParte(LeerPartesOT("701").front(), corregido), TResultadoParte::HECHO);
+  EXPECT_EQ(LeerPartesOT("701").front().horas, 2);
+  corregido = LeerPartesOT("701").front();
+  corregido.fin = corregido.fin.addDays(2);
+  ASSERT_EQ(CorregirParte(LeerPartesOT("701").front(), corregido), TResultadoParte::HECHO);
+  EXPECT_EQ(LeerPartesOT("701").front().horas, 49);
+}
+
 TEST_F(Partes, TheOperatorOpensAndClosesAReportAndTheNextOneIsProposed)
 {
   TFormRecogidaDatosAbrirCerrar pantalla;

@@ -197,8 +197,19 @@ void cargar_articulos(TFormPrincipalBase& p)
 
 }
 
+static std::array<quint64, 4> generaciones()
+{
+  return {r_generacion(rcl), r_generacion(rpr), r_generacion(rar), r_generacion(rgp)};
+}
+
+void TFormPrincipalBase::ActualizarListas()
+{
+  if (generaciones() != m_generaciones) CargarListas();
+}
+
 void TFormPrincipalBase::CargarListas()
 {
+  m_generaciones = generaciones();
   const tpresupuestos_recientes recientes = leer_presupuestos();
   TValores poblaciones, provincias;
   cargar_clientes(*this, recientes, poblaciones, provincias);

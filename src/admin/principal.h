@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <functional>
 
 #include <QStringList>
@@ -31,7 +32,7 @@ public:
   TFormPrincipalBase(const TFormPrincipalBase&) = delete;
   TFormPrincipalBase& operator=(const TFormPrincipalBase&) = delete;
 
-  // The lists behind the combo boxes: read once from the tables, sorted, without duplicates. Where frequent
+  // The lists behind the combo boxes: read from the tables, sorted, without duplicates. Where frequent
   // values matter they come first, closed by a line of dashes.
   QStringList ListaNombresClientes, ListaCodigosClientes;
   QStringList& lista_nombres_clientes = ListaNombresClientes;
@@ -47,6 +48,7 @@ public:
   QStringList ListaGradosPapel;
 
   void CargarListas();
+  void ActualizarListas();  // when the tables have changed since, also by other workstations
   void CargarListaGradosPapel();
 
   // What a card has just stored and its list lacks is added in its place.
@@ -79,6 +81,7 @@ public:
 
 private:
   int m_contador_listas = 0;
+  std::array<quint64, 4> m_generaciones{};  // of the tables, when the lists were read
 };
 
 extern TFormPrincipalBase* FormPrincipal;

@@ -296,6 +296,7 @@ void TFormPrincipal::Abrir(const tenlace& enlace)
 void TFormPrincipal::Trabajar(const std::function<void()>& accion)
 {
   if (ocupada) return;
+  ActualizarListas();
   accion();
   if (m_cerrada) return;
   PonerRotulo();

@@ -67,6 +67,19 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 0") << "an agent counts what he sees in the lists";
 }
 
+TEST_F(principal, ofrece_los_clientes_de_otros_puestos)
+{
+  tvalor v;
+  r_inicializar_valor_pasado(rcl, v);
+  r_evp_por_nombre(v, rcl, "Código", "98765");
+  r_evp_por_nombre(v, rcl, "Nombre", "New Bakery");
+  bool ok;
+  r_anadir_valor(rcl, v, ok);
+  usuario.AlAbrir("FormConfiguracion", [](TVentana& f) { f.ComoUsuario("ButtonCancelar"); });
+  ventana->findChild<QAbstractButton*>("LabelOpciones")->click();
+  EXPECT_TRUE(ventana->ListaNombresClientes.contains("New Bakery"));
+}
+
 TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)
 {
   UltimosElementosAnadir("Quote 12 Harbour View Hotel", "12/1");

@@ -37,7 +37,7 @@ bool facturada(const TRegistro& orden)
 // One that was set back goes on, whatever becomes of its documents.
 bool en_produccion(const TRegistro& orden)
 {
-  return orden.texto("Estado") == "A" || orden.texto("Estado") == "R";
+  return OTEnProduccion(orden.texto("Estado"));
 }
 
 // Of a finished job, by the documents on which it stands.
@@ -45,6 +45,11 @@ QString estado_terminada(const TRegistro& orden)
 {
   return !orden.texto("Fact.").isEmpty() ? "F" : !orden.texto("Alb.").isEmpty() ? "L" : "C";
 }
+}
+
+bool OTEnProduccion(const QString& estado)
+{
+  return estado == "A" || estado == "R";
 }
 
 // ---- Marks of documents ----
@@ -189,18 +194,6 @@ void completar(TRegistro& orden, const TCierre& c, bool primera)
   orden.poner("% Merma Global", porcentaje(c.datos.merma));
 }
 
-// One that is still open stays until it is closed.
-void pasar_partes_a_historico(TOperacion& operacion, const QString& ot)
-{
-  QList<TRegistro> pasados;
-  for (const TRegistro& parte : TRegistro::todos(rpt, "Nº OT", ot)) {
-    if (mayusculas(parte.texto("Estado")) == "A") continue;
-    if (!TRegistro(rpth, "ID", parte.texto("ID"))) operacion.anadir(rpth, parte.valor);
-    pasados << parte;
-  }
-  if (!pasados.isEmpty()) operacion.quitar(pasados);
-}
-
 void fechar_venta(TOperacion& operacion, const QString& codigo)
 {
   TRegistro cliente(rcl, "Código", codigo);
@@ -230,7 +223,7 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
     ReservarMateriales(orden, ninguna);  // completed: none any more
     SacarMateriales(orden, otra_vez);
   }
-  pasar_partes_a_historico(cierre, numero);
+  TrasladarPartes(numero, rpt, rpth);
   fechar_venta(cierre, cliente);
   cierre.confirmar();
   return TResultadoOT::HECHO;

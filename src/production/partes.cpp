@@ -199,6 +199,21 @@ void SeguirComponentes(const QString& ot, const QString& destino, const QList<st
   cambio.confirmar();
 }
 
+void TrasladarPartes(const QString& ot, trelacion de, trelacion a)
+{
+  if (!de || !a) return;
+  TOperacion traslado({rpt, rpth});
+  QList<TRegistro> pasados;
+  for (const TRegistro& parte : TRegistro::todos(de, "Nº OT", ot)) {
+    if (mayusculas(parte.texto("Estado")) == "A") continue;
+    if (!TRegistro(a, "ID", parte.texto("ID"))) traslado.anadir(a, parte.valor);
+    pasados << parte;
+  }
+  if (pasados.isEmpty()) return;
+  traslado.quitar(pasados);
+  traslado.confirmar();
+}
+
 void EliminarPartes(trelacion r, const QStringList& ids)
 {
   TOperacion borrado({r});

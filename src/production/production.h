@@ -22,6 +22,8 @@ bool ImprimirInformeDesviacion(const QString& ot);    // false: the user has bee
 // At start-up: from then on work orders that the sheet keeps show in their list.
 void IniciarOrdenesTrabajoLista();
 
+bool OTEnProduccion(const QString& estado);  // issued or listed
+
 // False: there is no such work order.
 bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, const QString& albaran);
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot);

@@ -242,6 +242,14 @@ TEST_F(OrdenesTrabajo, AnOperationThatStandsInAJobTwiceCostsOnce)
   parte("1", "701", "2", "5:00");  // 200.00, where twice 82.50 was expected
   EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
   EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1035);
+  EXPECT_TRUE(TRegistro(rpth, "ID", "1"));
+
+  TTrabajoAbierto trabajo;
+  ASSERT_TRUE(trabajo.Abrir(rot, "701", TTrabajoAbierto::CAMBIAR));
+  trabajo.PonerParte(1, "Estado", "R");
+  ASSERT_TRUE(trabajo.Guardar());
+  EXPECT_TRUE(TRegistro(rpt, "ID", "1")) << "set back: its reports can be corrected";
+  EXPECT_FALSE(TRegistro(rpth, "ID", "1"));
 }
 
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.

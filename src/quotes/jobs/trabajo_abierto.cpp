@@ -21,6 +21,11 @@ bool iguales(trelacion r, const tvalor& a, const tvalor& b, const QString& salvo
   return true;
 }
 
+bool en_produccion(const TComponente& ot)
+{
+  return OTEnProduccion(r_lvp_por_nombre(ot.principal, rot, "Estado"));
+}
+
 void avisar_reindexado(trelacion r)
 {
   QString usuario;
@@ -212,10 +217,13 @@ bool TTrabajoAbierto::Guardar()
     for (size_t i = 1; EsOT() && i < m_componentes.size(); ++i)
       if (m_componentes[i].nombre != m_guardados[i].nombre)
         nombres.append({m_guardados[i].nombre, m_componentes[i].nombre});
-    TOperacion guardado({m_tabla, nombres.isEmpty() ? 0 : rpt, nombres.isEmpty() ? 0 : rpth, EsOT() && rar ? rar : 0});
+    const bool vuelve = EsOT() && en_produccion(m_componentes.front()) && !en_produccion(m_guardados.front()),
+               con_partes = vuelve || !nombres.isEmpty();
+    TOperacion guardado({m_tabla, con_partes ? rpt : 0, con_partes ? rpth : 0, EsOT() && rar ? rar : 0});
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
     if (igual && EsOT() && rar) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
     if (igual && !nombres.isEmpty()) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
+    if (igual && vuelve) TrasladarPartes(ClaveComponente(1), rpth, rpt);  // where they can be corrected
     if (igual) guardado.confirmar();
   }
   if (!sin_reservar.isEmpty()) AvisarSinReservar(sin_reservar);

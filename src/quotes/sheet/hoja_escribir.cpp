@@ -1,6 +1,7 @@
 // The quote sheet puts its boxes into the job, and has it priced.
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "production/production.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 
 bool TFormPresupuestos::Escribir()
@@ -83,7 +84,7 @@ void TFormPresupuestos::EscribirPrecio()
 
 static bool EnProduccion(const QString& estado)
 {
-  return estado.isEmpty() || estado == "A" || estado == "R";
+  return estado.isEmpty() || OTEnProduccion(estado);
 }
 
 // A completed job that goes on: what its completion has settled no longer holds.

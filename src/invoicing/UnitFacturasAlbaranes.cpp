@@ -38,7 +38,7 @@ TEstados estados(bool albaran)
 TConversion numero_o_nada()
 {
   TConversion conversion = como::vacio(626);
-  conversion.a_disco = [](QString texto) { return texto_quizas_vacio(texto.remove(u'%').trimmed()); };
+  conversion.a_disco = [](const QString& texto) { return texto_quizas_vacio(como::porcentaje.a_disco(texto)); };
   conversion.es_numero = true;
   return conversion;
 }

@@ -137,7 +137,8 @@ void TCamposPago::Leer(const TDocumentoComercial& documento)
 void TCamposPago::Escribir(TDocumentoComercial& documento) const
 {
   for (const TCaja& caja : cajas) documento.*caja.texto = m_ventana.Texto(*caja.nombre).trimmed();
-  documento.vencimiento = documento.vencimiento.simplified();  // days are separated by single blanks
+  for (QString* dias : {&documento.vencimiento, &documento.dias_pago})
+    *dias = dias->simplified();  // two blanks would end the list
   documento.numero_cuenta = NumeroCuentaQuizasVacio(m_ventana.Texto(CUENTA));
 }
 

@@ -133,6 +133,17 @@ std::vector<TLineaDocumento> por_facturar_otra_vez(const TDocumentoComercial& an
   });
   return lineas;
 }
+
+// A billed delivery note opens with a line more, or one that is no longer billed, and an open one closes without its
+// last line to be billed: no invoice would do it any more. What the user closes or opens by its state stays so.
+void seguir_facturacion(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& antes,
+                        const TDocumentoComercial& ahora, bool menos_lineas)
+{
+  if (!ahora.EsAlbaran() || ahora.estado != antes.estado) return;
+  if (antes.estado == "F" && TodoFacturado(antes)) ReabrirAlbaran(operacion, registro);
+  const bool abierto = antes.estado == "E" || antes.estado == "L";
+  if (abierto && menos_lineas && !ahora.lineas.empty() && TodoFacturado(ahora)) poner_estado(operacion, registro, "F");
+}
 }
 
 TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir)
@@ -163,12 +174,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   for (const TLineaDocumento& linea : quitadas) vinculos.Soltar(linea);
   for (const TLineaDocumento& linea : por_facturar_otra_vez(antes, documento)) vinculos.QuitarFacturada(linea);
   AjustarArticulos(antes, LeerDocumento(registro));
-  // A line more, or one that is no longer billed; one that the user closes stays closed.
-  if (ahora.EsAlbaran() && antes.estado == "F" && TodoFacturado(antes)) ReabrirAlbaran(cambio, registro);
-  // Without its last line to be billed no invoice would close it any more.
-  const bool abierto = ahora.estado == antes.estado && (ahora.estado == "E" || ahora.estado == "L");
-  if (ahora.EsAlbaran() && abierto && !quitadas.empty() && !ahora.lineas.empty() && TodoFacturado(ahora))
-    poner_estado(cambio, registro, "F");
+  seguir_facturacion(cambio, registro, antes, ahora, !quitadas.empty());
   if (!nuevas.empty() || !quitadas.empty()) vinculos.RevisarAlbaranes(albaranes);
   cambio.confirmar();
   return HECHO;

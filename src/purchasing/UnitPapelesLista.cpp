@@ -2,8 +2,8 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "common/decimal.h"
 #include "estimation/pru.h"
+#include "invoicing/invoicing.h"
 #include "purchasing/UnitGradosPapel.h"
 #include "purchasing/UnitPapelesEntradaStock.h"
 #include "purchasing/UnitPapelesRegularizarStock.h"
@@ -90,7 +90,7 @@ int superficie(const QString& dimensiones)
 
 QString importe(double cantidad, double precio)
 {
-  return cantidad == 0 ? QString() : realat_total(redondear(cantidad * precio, decimales_totales));
+  return cantidad == 0 ? QString() : TextoImporte(cantidad * precio);
 }
 
 QString si_no(double limite, bool pasado)

@@ -2,8 +2,8 @@
 #include "tables/operations/registro.h"
 #include "ui/ventana.h"
 
-// Kilograms, reams and sheets of a paper that is counted in kilograms: whichever is typed gives the others. A part of the windows that take a
-// quantity; hidden for other articles.
+// Kilograms, reams and sheets of a paper that is counted in kilograms: whichever is typed gives the others. A part of
+// the windows that take a quantity; hidden for other articles.
 class TCalculadoraPapel
 {
 public:

@@ -80,9 +80,13 @@ TEST_F(FichaPedido, TypedTermsStayAndTheAccountFollowsTheSupplier)
   p.codigo = "1";
   PonerProveedor(p, "1");
   ASSERT_EQ(GuardarPedido(p), TResultadoDocumento::HECHO);
-  editar("1", [](TVentana& v) { v.ComoUsuario("ComboBoxVencimiento", "45"); });
+  editar("1", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxVencimiento", "45");
+    v.ComoUsuario("ComboBoxDiasPago", "5  20");
+  });
   editar("1", [](TVentana& v) { v.ComoUsuario("EditReferencia", "DN 12"); });
   EXPECT_EQ(pedido("Vencimiento"), "45");
+  EXPECT_EQ(pedido("Dias pago"), "5 20") << "two blanks would end the list";
   EXPECT_EQ(pedido("Referencia"), "DN 12");
   usuario_actual = "ANA";
   editar("1", [](TVentana& v) {

@@ -187,7 +187,7 @@ void TFormAsistenteNuevaFactura3::Leer(TNuevoDocumento& nuevo) const
   d.fecha = Texto(FECHA);
   d.valorado = ConImportes();
   if (d.EsAlbaran()) d.transportista = Texto(TRANSPORTISTA).trimmed();
-  const auto porcentaje = [this](const QString& caja) { return Texto(caja).remove(u'%').trimmed(); };
+  const auto porcentaje = [this](const QString& caja) { return como::porcentaje.a_disco(Texto(caja)); };
   d.p_descuento = porcentaje(DESCUENTO);
   d.p_iva = porcentaje(IVA);
   d.p_irpf = porcentaje(IRPF);

@@ -34,7 +34,8 @@ const TFilasAnalisis& TFilasAnalisis::Sin(const QString& columna, const QString&
 {
   const int lugar = Lugar(columna);
   if (lugar < 0) return *this;
-  if (m_sin) return *m_sin;
+  std::shared_ptr<TFilasAnalisis>& sin = m_sin[{columna, texto}];
+  if (sin) return *sin;
   QList<QStringList> filas;
   QList<int> elegidas;
   auto elegida = m_elegidas.cbegin();
@@ -45,8 +46,8 @@ const TFilasAnalisis& TFilasAnalisis::Sin(const QString& columna, const QString&
     if (esta) elegidas << int(filas.size());
     filas << m_filas.at(i);
   }
-  m_sin = std::make_shared<TFilasAnalisis>(m_columnas, filas, elegidas);
-  return *m_sin;
+  sin = std::make_shared<TFilasAnalisis>(m_columnas, filas, elegidas);
+  return *sin;
 }
 
 const TFilasAnalisis::TNumeros& TFilasAnalisis::Numeros(const QString& columna) const

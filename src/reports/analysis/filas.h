@@ -45,5 +45,5 @@ private:
   mutable std::map<QString, TNumeros> m_numeros;
   mutable std::map<QString, TGrupos> m_grupos;
   mutable std::map<QString, std::vector<QDate>> m_fechas;
-  mutable std::shared_ptr<TFilasAnalisis> m_sin;
+  mutable std::map<std::pair<QString, QString>, std::shared_ptr<TFilasAnalisis>> m_sin;
 };

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
+#include "invoicing/invoicing.h"
 #include "tables/relacion.h"
 
 TInformeTexto::TInformeTexto(const QString& nombre, const QString& titulo, int ancho, int margen)
@@ -81,7 +82,7 @@ QString ComponerColumnas(const QList<TInformeTexto::TCelda>& celdas)
 
 QString ImporteInforme(double importe)
 {
-  return texto_numero_a_puntos(realat_total(redondear(importe, decimales_totales)));
+  return texto_numero_a_puntos(TextoImporte(importe));
 }
 
 QString NumeroInforme(double valor)

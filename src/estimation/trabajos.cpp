@@ -173,12 +173,12 @@ bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, cons
 
 // ---- Texts ----
 
-// The text is stored in lines of one part each. A line that ended only because its next word had no room goes on.
 QString SinCorchetes(QString texto)
 {
   return texto.replace(u'[', u'(').replace(u']', u')');
 }
 
+// The text is stored in lines of one part each. A line that ended only because its next word had no room goes on.
 QString LeerDescripcionTrabajo(const tvalor& valor, trelacion r, const QString& separador)
 {
   QString anterior = r_lvp_por_nombre(valor, r, TRABAJO);

@@ -86,6 +86,21 @@ TEST_F(ConfigurarOferta_, un_diseno_antiguo_se_queda_como_esta)
   EXPECT_EQ(o.ALINEACION_CLIENTE, 0);
 }
 
+// One that begins with the defaults is stored whole: its alignment is not taken for that of an old one.
+TEST_F(ConfigurarOferta_, un_diseno_nuevo_guarda_tambien_lo_que_no_se_ha_tocado)
+{
+  usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [](TVentana& v) {
+    EXPECT_EQ(v.Texto("ALINEACION_CLIENTE"), "Right");
+    v.ComoUsuario("POSICION_CLIENTE_X", "150");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  ConfigurarOferta("NEW");
+  topciones_oferta o;
+  LeerOpcionesOferta("NEW", o);
+  EXPECT_EQ(o.POSICION_CLIENTE_X, 150);
+  EXPECT_EQ(o.ALINEACION_CLIENTE, 2);
+}
+
 TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
 {
   usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {

@@ -625,6 +625,11 @@ TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)
     aceptar(h);
   });
   EXPECT_EQ(leer("Codigo Cliente"), "C90");
+
+  // Somebody without a card keeps his quote, whoever has got one under a longer name since.
+  cambiar(rpr1, {{"Cliente", "Harbour"}, {"Codigo Cliente", ""}});
+  abrir([](TFormPresupuestos& h) { aceptar(h); });
+  EXPECT_EQ(leer("Cliente") + leer("Codigo Cliente"), "Harbour");
 }
 
 // The paper boxes hold together: another weight asks for another article, an article names all of them.

@@ -299,10 +299,13 @@ bool TVentanaDiseno::Comprobar()
 
 void TVentanaDiseno::Escribir(bool& ok)
 {
-  // What this window leaves as it was may have been changed elsewhere meanwhile.
+  // What this window leaves as it was may have been changed elsewhere meanwhile. What was a mere default is stored: a
+  // section tells by its keys how old it is. Only the letterhead goes on following the other workstations.
   const auto escribir = [this](const QString& clave) {
     const QString valor = m_valores.value(clave);
-    if (!m_leidos.contains(clave) || m_leidos[clave] != valor) EscribirOpcionImpreso(m_seccion, clave, valor);
+    const bool igual = m_leidos.contains(clave) && m_leidos[clave] == valor;
+    if (igual && (clave == "ARCHIVO_MEMBRETE" || ExisteVariableConfiguracion(m_seccion, clave))) return;
+    EscribirOpcionImpreso(m_seccion, clave, valor);
   };
   for (const Campo& campo : m_campos.Lista()) escribir(campo.parte);
   for (const QString& bloque : m_bloques)

@@ -122,11 +122,12 @@ void TFormPresupuestos::ComboBoxClienteChange()
   if (!hallado.isEmpty() && hallado != codigo) TomarDatosCliente();
 }
 
-// Leaving the box completes the beginning of a name.
+// Leaving the box completes the beginning of a name that was typed; a stored one is whole.
 void TFormPresupuestos::ComboBoxClienteExit()
 {
-  if (!Texto("ComboBoxCodigoCliente").isEmpty() || Texto("ComboBoxCliente").size() <= 5) return;
-  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", Texto("ComboBoxCliente"), "Código");
+  const QString nombre = Texto("ComboBoxCliente");
+  if (!Texto("ComboBoxCodigoCliente").isEmpty() || nombre.size() <= 5 || nombre == Parte(1, "Cliente")) return;
+  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", nombre, "Código");
   tvalor cliente;
   if (codigo.isEmpty() || !leer_registro(rcl, "Código", codigo, cliente) || !VeRegistro(rcl, cliente)) return;
   PonerTexto("ComboBoxCodigoCliente", codigo);

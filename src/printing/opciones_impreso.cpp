@@ -66,7 +66,9 @@ QString MembreteDeEjemplo()
 
 void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor)
 {
-  if (clave == MEMBRETE) EscribirVariableConfiguracionLocal(seccion, clave, valor);
-  const bool de_todos = clave != MEMBRETE || (!valor.isEmpty() && valor != MembreteDeEjemplo());
-  if (de_todos) EscribirVariableConfiguracion(seccion, clave, valor);
+  if (clave == MEMBRETE) {
+    EscribirVariableConfiguracionLocal(seccion, clave, valor);
+    if (valor.isEmpty() || valor == MembreteDeEjemplo()) return;  // none that others could take
+  }
+  EscribirVariableConfiguracion(seccion, clave, valor);
 }

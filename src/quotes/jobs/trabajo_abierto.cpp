@@ -26,6 +26,16 @@ bool en_produccion(const TComponente& ot)
   return OTEnProduccion(r_lvp_por_nombre(ot.principal, rot, "Estado"));
 }
 
+// As they were, and as they are now. Job reports name the components but the first.
+QList<std::pair<QString, QString>> nombres_cambiados(const std::vector<TComponente>& antes,
+                                                     const std::vector<TComponente>& ahora)
+{
+  QList<std::pair<QString, QString>> nombres;
+  for (size_t i = 1; i < ahora.size(); ++i)
+    if (ahora[i].nombre != antes[i].nombre) nombres.append({antes[i].nombre, ahora[i].nombre});
+  return nombres;
+}
+
 void avisar_reindexado(trelacion r)
 {
   QString usuario;
@@ -213,16 +223,14 @@ bool TTrabajoAbierto::Guardar()
   bool igual;
   QStringList sin_reservar;
   {
-    QList<std::pair<QString, QString>> nombres;
-    for (size_t i = 1; EsOT() && i < m_componentes.size(); ++i)
-      if (m_componentes[i].nombre != m_guardados[i].nombre)
-        nombres.append({m_guardados[i].nombre, m_componentes[i].nombre});
+    const trelacion articulos = EsOT() ? rar : 0;
+    const auto nombres = nombres_cambiados(m_guardados, m_componentes);
     const bool vuelve = EsOT() && en_produccion(m_componentes.front()) && !en_produccion(m_guardados.front()),
-               con_partes = vuelve || !nombres.isEmpty();
-    TOperacion guardado({m_tabla, con_partes ? rpt : 0, con_partes ? rpth : 0, EsOT() && rar ? rar : 0});
+               renombrada = EsOT() && !nombres.isEmpty(), con_partes = vuelve || renombrada;
+    TOperacion guardado({m_tabla, con_partes ? rpt : 0, con_partes ? rpth : 0, articulos});
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
-    if (igual && EsOT() && rar) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
-    if (igual && !nombres.isEmpty()) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
+    if (igual && articulos) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
+    if (igual && renombrada) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
     if (igual && vuelve) TrasladarPartes(ClaveComponente(1), rpth, rpt);  // where they can be corrected
     if (igual) guardado.confirmar();
   }
@@ -335,13 +343,12 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
   }
   {
-    const bool en_produccion = EsOT() && rar;
-    const auto si = [=](trelacion r) { return en_produccion ? r : 0; };
-    TOperacion borrado({si(rpr1), m_tabla, si(rpt), si(rpth), si(rar)});
+    const bool ot = EsOT() && rar;  // has a quote, job reports and reservations
+    const auto de_ot = [=](trelacion r) { return ot ? r : 0; };
+    TOperacion borrado({de_ot(rpr1), m_tabla, de_ot(rpt), de_ot(rpth), de_ot(rar)});
     if (i == 1 && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr))) return false;
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
-    if (en_produccion)
-      RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
+    if (ot) RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone

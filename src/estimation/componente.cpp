@@ -1,5 +1,7 @@
 #include "estimation/componente.h"
 
+#include <QRegularExpression>
+
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/registros.h"
@@ -175,14 +177,10 @@ void TComponenteCosteo::leer_cabecera()
   const QString mancha = texto("% Mancha");
   e.mancha = mancha.trimmed().isEmpty() ? 10 : textoan(mancha);
   uint64_t plegados = 0;
-  int paginas = 0;
-  for (const QChar c : leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")) + u' ')
-    if (c.isDigit()) {
-      paginas = std::min(10 * paginas + c.digitValue(), 1000);
-    } else {
-      plegados |= bit_paginas(paginas);
-      paginas = 0;
-    }
+  static const QRegularExpression entre_numeros(QStringLiteral("\\D+"));  // "4 8 16", "4, 8, 16"
+  for (const QString& paginas :
+       leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")).split(entre_numeros, Qt::SkipEmptyParts))
+    plegados |= bit_paginas(paginas.toInt());
   if (plegados) e.plegados = plegados;
   if (e.tipo == 'P')
     e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});

@@ -294,20 +294,42 @@ QWidget* Linea()
   return linea;
 }
 
-QLineEdit* Edit(const QString& nombre, int letras)
+namespace
 {
-  auto* edit = nombrado(new QLineEdit, nombre);
+// Its tip is the text, where that is longer than the box.
+class TEditFijo : public QLineEdit
+{
+protected:
+  bool event(QEvent* evento) override
+  {
+    if (evento->type() != QEvent::ToolTip || !toolTip().isEmpty()) return QLineEdit::event(evento);
+    QStyleOptionFrame opcion;
+    initStyleOption(&opcion);
+    const int sitio = style()->subElementRect(QStyle::SE_LineEditContents, &opcion, this).width() - 4;
+    if (fontMetrics().horizontalAdvance(text()) > sitio)
+      QToolTip::showText(static_cast<QHelpEvent*>(evento)->globalPos(), text(), this);
+    return true;
+  }
+};
+
+QLineEdit* con_letras(QLineEdit* edit, int letras)
+{
   edit->setMinimumWidth(estilo::ancho_letras(5));
   return de_letras(edit, letras, letras < letras_texto ? paso(5) : paso(9));
+}
+}
+
+QLineEdit* Edit(const QString& nombre, int letras)
+{
+  return con_letras(nombrado(new QLineEdit, nombre), letras);
 }
 
 QLineEdit* EditFijo(const QString& nombre, int letras)
 {
-  QLineEdit* edit = Edit(nombre, letras);
+  auto* edit = nombrado(new TEditFijo, nombre);
   edit->setReadOnly(true);
   edit->setFocusPolicy(Qt::ClickFocus);
-  QObject::connect(edit, &QLineEdit::textChanged, edit, &QWidget::setToolTip);  // which may be longer than the box
-  return edit;
+  return con_letras(edit, letras);
 }
 
 QPlainTextEdit* Memo(const QString& nombre, int renglones)

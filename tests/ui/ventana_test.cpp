@@ -301,6 +301,24 @@ TEST(Ventana, OpensWideEnoughForItsTabs)
   EXPECT_GE(titulos->width(), titulos->sizeHint().width());
 }
 
+TEST(Ventana, ATextThatIsCutStandsInItsTip)
+{
+  struct TTotal : TVentana {
+    TTotal() : TVentana("FormTotal", "Total") { Componer(EditFijo("Edit", 5)); }
+  } v;
+  v.show();
+  auto* edit = v.Control<QLineEdit>("Edit");
+  const auto consejo = [&](const QString& texto) {
+    v.PonerTexto("Edit", texto);
+    QHelpEvent ayuda(QEvent::ToolTip, {2, 2}, edit->mapToGlobal(QPoint(2, 2)));
+    QCoreApplication::sendEvent(edit, &ayuda);
+    return QToolTip::isVisible() ? QToolTip::text() : QString();
+  };
+  EXPECT_EQ(consejo("12"), "");
+  const QString larga = QString("Association of Friends of the Botanical Garden ").repeated(20);
+  EXPECT_EQ(consejo(larga), larga);
+}
+
 // Names of customers and jobs stand in tips.
 TEST(Ventana, TipsShowTheirTextAsItIs)
 {

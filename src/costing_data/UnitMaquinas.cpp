@@ -275,8 +275,7 @@ void TFormMaquinas::PonerCampos()
   const auto por_unidades = [this] { return !PorHoras(); };
   const auto una_velocidad = [this] { return PorHoras() && Marcado("RadioButtonProductividadUnica"); };
   const auto un_coste = [this] { return !PorHoras() && Marcado("RadioButtonCosteUnico"); };
-  TConversion medida_minima = como::medida, como_produccion = como::vacio(658);
-  como_produccion.tipo = tnumero::CUENTA;  // like the other costs: "1.250" an hour is never 1,25
+  TConversion medida_minima = como::medida;
   medida_minima.a_pantalla = [](const QString& cm) { return leer_texto_quizas_vacio(FormatoAInterfaz(cm), St(635)); };
   medida_minima.a_disco = [](const QString& medida) { return texto_quizas_vacio(FormatoADisco(medida)); };
 
@@ -327,7 +326,7 @@ void TFormMaquinas::PonerCampos()
           .Obligatorio()
           .Comprobar(eleccion::no_negativo),
       {"ComboBoxTiempoPreparacionImpreso", "Tiempo Prep. Impreso", como::sin_cero(como::minutos)},
-      {"ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como_produccion)},
+      {"ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", eleccion::como_produccion()},
       Campo("CheckBoxTiroRetiroTiempo", "Atributos:5", como::si_no).EscritoSi(por_horas),
 
       Campo("RadioButtonCosteUnico", "Cantidad Hasta 1", como::no_hay).SoloLeer(),

@@ -197,8 +197,7 @@ void TFormOperaciones::PonerCampos()
                               return booleanaSN(letra == "S" || !margen.isEmpty());
                             },
                             {}};
-  TConversion margen = como::vacio(657), medida = como::vacio(635), como_produccion = como::vacio(658);
-  como_produccion.tipo = tnumero::CUENTA;  // like the other costs: "1.250" an hour is never 1,25
+  TConversion margen = como::vacio(657), medida = como::vacio(635);
   margen.es_numero = medida.conserva = true;
   medida.a_pantalla = [](const QString& cm) { return leer_texto_quizas_vacio(FormatoAInterfaz(cm), St(635)); };
   medida.a_disco = [](const QString& mostrada) { return texto_quizas_vacio(FormatoADisco(mostrada)); };
@@ -216,7 +215,7 @@ void TFormOperaciones::PonerCampos()
           .Obligatorio()
           .Comprobar(eleccion::no_negativo)
           .EscritoSi(por_horas),
-      Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", como::sin_cero(como_produccion)).EscritoSi(por_horas),
+      Campo("ComboBoxCosteHoraPreparacion", "Coste Hora Prep.", eleccion::como_produccion()).EscritoSi(por_horas),
       Campo("CheckBoxSinPreparacionHoras", "Unidades Max. Prep.", como::no_cero).SoloLeer(),
       Campo("ComboBoxUnidadesMaximasPreparacionHoras", "Unidades Max. Prep.", como::entero).EscritoSi(por_horas),
 

@@ -15,6 +15,13 @@ QString no_negativo(const QString& texto)
   return textoan(texto) < 0 ? St(982) : QString();
 }
 
+TConversion como_produccion()
+{
+  TConversion conversion = como::vacio(658);
+  conversion.tipo = tnumero::CUENTA;
+  return como::sin_cero(conversion);
+}
+
 QStringList numeros(const QString& serie)
 {
   return ui::Serie(serie);

@@ -1,10 +1,12 @@
 #pragma once
-#include <QStringList>
+#include "ui/campos.h"
 
 // What the combo boxes of presses and operations propose. Every box takes typed values too.
 namespace eleccion
 {
 QString no_negativo(const QString& texto);  // the reason why a field is refused; empty: accepted
+// What an hour of preparation costs, "" as much as one of production. As with all costs, "1.250" is never 1,25.
+TConversion como_produccion();
 // Numbers in the user's notation: "0 0.5 1:10 20:100:10" counts from 1 to 10, and from 20 to 100 by 10.
 QStringList numeros(const QString& serie);
 QStringList con_primera(const QString& primera, QStringList resto);

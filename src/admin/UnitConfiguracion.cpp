@@ -59,7 +59,6 @@ TFormConfiguracion::TFormConfiguracion() : TVentanaAjustes("FormConfiguracion", 
   MostrarSi("CheckBoxCodigoSoporte", [] { return IdiomaEjecutable() == IDIOMA_ESPANOL; });  // it reads Spanish codes
   if (!ventanas_documentos.diseno.empty()) {
     ElCombo("ComboBoxImpreso")->setCurrentIndex(0);
-    solo_miran = {"ComboBoxImpreso", "ComboBoxVersion", "CheckBoxVersionDefecto"};
     AlCambiar("ComboBoxImpreso", [this] { MostrarVersiones(); });
     AlCambiar("ComboBoxVersion", [this] { ElegirVersion(); });
     AlCambiar("CheckBoxVersionDefecto", [this] { m_versiones_defecto[Impreso()] = Texto("ComboBoxVersion"); });
@@ -251,6 +250,15 @@ void TFormConfiguracion::MostrarVersiones(const QString& elegida)
   PonerElementos("ComboBoxVersion", versiones);
   PonerTexto("ComboBoxVersion", versiones.contains(version) ? version : versiones.value(0));
   ElegirVersion();
+}
+
+// Whoever looks at the versions of another document changes nothing.
+QString TFormConfiguracion::Contenido() const
+{
+  QString texto = TodoLoEscrito(*this, {"ComboBoxImpreso", "ComboBoxVersion", "CheckBoxVersionDefecto"});
+  for (const auto& [tipo, version] : m_versiones_defecto.asKeyValueRange())
+    if (version != m_leidas.value(TipoImpresoANombre(tipo) + "_DEFECTO")) texto += u'\n' + version;
+  return texto;
 }
 
 void TFormConfiguracion::ElegirVersion()

@@ -15,6 +15,7 @@ protected:
   void Escribir(bool& ok) override;
   void Escrito() override;
   void FormClose() override;
+  QString Contenido() const override;
 
 private:
   ui::Pagina PaginaMoneda();

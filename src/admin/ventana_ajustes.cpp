@@ -22,16 +22,21 @@ void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_l
                        })});
 }
 
+QString TVentanaAjustes::Contenido() const
+{
+  return TodoLoEscrito(*this);
+}
+
 void TVentanaAjustes::showEvent(QShowEvent* evento)
 {
-  if (!evento->spontaneous()) m_al_mostrar = TodoLoEscrito(*this, solo_miran);
+  if (!evento->spontaneous()) m_al_mostrar = Contenido();
   TVentana::showEvent(evento);
 }
 
 void TVentanaAjustes::reject()
 {
   const bool guardable = isVisible() && Control("ButtonAceptar")->isEnabled();
-  if (guardable && TodoLoEscrito(*this, solo_miran) != m_al_mostrar && SeguirTrabajando()) return;
+  if (guardable && Contenido() != m_al_mostrar && SeguirTrabajando()) return;
   TVentana::reject();
 }
 

@@ -19,10 +19,9 @@ protected:
   virtual void Leer() = 0;
   virtual bool Comprobar() { return true; }  // tells the user why not
   virtual void Escribir(bool& ok) = 0;
-  virtual void Escrito() {}  // the new settings are in force and the window is closed
+  virtual void Escrito() {}           // the new settings are in force and the window is closed
+  virtual QString Contenido() const;  // all that a user can change, as text
   void showEvent(QShowEvent* evento) override;
-
-  QStringList solo_miran;  // controls that choose what is shown, and are no settings
 
 private:
   bool Guardar();

@@ -78,12 +78,15 @@ TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siemp
   const auto fin = qScopeGuard([] { ventanas_documentos = {}; });
   for (const char* nombre : {"", "a/b", "x]", "english", "German"}) usuario.Escribir(nombre);
   TFormConfiguracion ventana;
-  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) {
+  usuario.AlAbrir("FormConfiguracion", [this](TVentana& v) {
     EXPECT_EQ(v.Texto("ComboBoxVersion"), "ENGLISH");
     v.ComoUsuario("ButtonNuevaVersion");
     EXPECT_EQ(v.Texto("ComboBoxVersion"), "German");
     EXPECT_FALSE(v.Marcado("CheckBoxVersionDefecto"));
     v.ComoUsuario("CheckBoxVersionDefecto", "S");
+    usuario.Responder(true);
+    v.reject();  // asks first
+    EXPECT_TRUE(v.isVisible());
     // Another workstation changes what this window leaves alone.
     EscribirClaveGeneral("PORCENTAJE_IVA", "10");
     v.ComoUsuario("ButtonAceptar");

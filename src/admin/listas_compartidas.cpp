@@ -182,7 +182,9 @@ void cargar_articulos(TFormPrincipalBase& p)
   p.ListaTiposHoja = hojas.lista();
   p.ListaTiposBobina = bobinas.lista();
   p.ListaTiposUnidad = unidades.lista();
-  p.ListaProveedoresArticulos = proveedores.lista();
+  // A supplier whose card was stored is offered before there is a paper of his.
+  for (const QString& nombre : std::exchange(p.ListaProveedoresArticulos, proveedores.lista()))
+    if (p.ListaNombresProveedores.contains(nombre)) p.AnadirALista(p.ListaProveedoresArticulos, nombre);
   p.ListaGramajes = gramajes.por_numero();
   p.ListaPesos = pesos.por_numero();
   p.ListaFamilias = familias.lista();

@@ -255,7 +255,7 @@ void TFormClientes::Escrito()
 {
   TFichaSocio::Escrito();
   TFormPrincipalBase& p = *FormPrincipal;
-  if (campos.Modificado("EditNombre")) OlvidarSocios(rcl, p.ListaNombresClientes, p.ListaCodigosClientes);
+  if (campos.Modificado("EditNombre")) p.ActualizarListas();  // nobody has the old name any more
   p.AnadirALista(p.ListaCodigosClientes, CodigoApuntado);
   p.AnadirALista(p.ListaNombresClientes, NombreSocio());
   p.AnadirALista(p.ListaPoblaciones, Texto("ComboBoxPoblacion"));

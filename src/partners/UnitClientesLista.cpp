@@ -87,5 +87,5 @@ QStringList TFormClientesLista::ElementosBusqueda() const
 
 void TFormClientesLista::Borradas(const QStringList&)
 {
-  OlvidarSocios(rcl, FormPrincipal->ListaNombresClientes, FormPrincipal->ListaCodigosClientes);
+  FormPrincipal->ActualizarListas();
 }

@@ -37,7 +37,7 @@ void TFormProveedores::Escrito()
 {
   TFichaSocio::Escrito();
   TFormPrincipalBase& p = *FormPrincipal;
-  if (campos.Modificado("EditNombre")) OlvidarSocios(rpr, p.ListaNombresProveedores, p.ListaCodigosProveedores);
+  if (campos.Modificado("EditNombre")) p.ActualizarListas();  // nobody has the old name any more
   p.AnadirALista(p.ListaNombresProveedores, NombreSocio());
   p.AnadirALista(p.ListaCodigosProveedores, CodigoApuntado);
   p.AnadirALista(p.ListaProveedoresArticulos, NombreSocio());

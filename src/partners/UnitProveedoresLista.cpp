@@ -53,5 +53,5 @@ QStringList TFormProveedoresLista::ElementosBusqueda() const
 
 void TFormProveedoresLista::Borradas(const QStringList&)
 {
-  OlvidarSocios(rpr, FormPrincipal->ListaNombresProveedores, FormPrincipal->ListaCodigosProveedores);
+  FormPrincipal->ActualizarListas();
 }

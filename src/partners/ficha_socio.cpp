@@ -33,16 +33,6 @@ void al_terminar(TVentana& ventana, const QString& control, std::function<void()
 }
 }
 
-void OlvidarSocios(trelacion relacion, QStringList& nombres, QStringList& codigos)
-{
-  for (const auto& [lista, parte] : {std::pair(&nombres, "Nombre"), std::pair(&codigos, "Código")}) {
-    const QStringList valores = ListaValoresParte(relacion, parte, false, 0, false, false);
-    const QSet<QString> hay(valores.begin(), valores.end());
-    lista->removeIf([&](const QString& t) { return !t.startsWith("---") && !hay.contains(t); });
-  }
-  FormPrincipal->MarcarListasModificadas();
-}
-
 TEnlace* EnlaceMapa(TVentana* ventana, const QString& nombre, const QString& sufijo)
 {
   const auto texto = [ventana, sufijo](const char* control) { return ventana->Texto(control + sufijo).trimmed(); };

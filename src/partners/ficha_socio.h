@@ -53,9 +53,6 @@ private:
   TCampoCuenta m_cuenta{*this};
 };
 
-// Takes out of the shared lists whom the table no longer holds: deleted, or renamed.
-void OlvidarSocios(trelacion relacion, QStringList& nombres, QStringList& codigos);
-
 // The map of an address whose controls end in `sufijo`: EditDireccion, ComboBoxPoblacion, ComboBoxProvincia.
 TEnlace* EnlaceMapa(TVentana* ventana, const QString& nombre, const QString& sufijo = {});
 

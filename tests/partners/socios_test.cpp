@@ -225,6 +225,14 @@ TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
   lista.MostrarModal();
 }
 
+TEST_F(Socios, ASupplierIsOfferedBeforeThereIsAPaperOfHis)
+{
+  TFormProveedores ficha;
+  editar(ficha, "2", [](TVentana& v) { v.ComoUsuario("EditNombre", "Fine Papers"); });
+  FormPrincipal->CargarListas();  // as the main window does whenever tables have changed
+  EXPECT_TRUE(FormPrincipal->ListaProveedoresArticulos.contains("Fine Papers"));
+}
+
 TEST_F(Socios, AgentSeesHisOwnCustomersOnly)
 {
   TFormClientesLista lista;

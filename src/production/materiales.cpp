@@ -94,12 +94,11 @@ void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
   reserva.confirmar();
 }
 
-void SacarMateriales(const TRegistro& ot, bool otra_vez)
+void SacarMateriales(const TRegistro& ot)
 {
   const QString numero = ot.texto("Nº OT"), ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();
   std::map<QString, TConsumo> usa = consumos(ot);
-  if (otra_vez)
-    for (const QString& codigo : articulos_con_salida(numero)) usa.try_emplace(codigo);
+  for (const QString& codigo : articulos_con_salida(numero)) usa.try_emplace(codigo);
   for (const auto& [codigo, consumo] : usa) {
     const double falta = -(consumo.se_cobra ? consumo.cantidad : 0) - salida_anterior(codigo, numero);
     if (std::abs(falta) < casi_nada) continue;

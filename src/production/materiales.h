@@ -7,5 +7,5 @@
 // Within an operation that names `ot`, `ar`, and for the issue `arm`.
 // The reservations of one order, as its records ask for now; an order that is not listed has none.
 void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar);
-// otra_vez: the order was completed before, and what it uses no more comes back.
-void SacarMateriales(const TRegistro& ot, bool otra_vez);
+// What an earlier completion has taken out, and the order uses no more, comes back.
+void SacarMateriales(const TRegistro& ot);

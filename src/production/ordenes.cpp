@@ -216,12 +216,11 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
 
   const TCierre c = calcular_cierre(ordenes, partes);
   for (TRegistro& orden : ordenes) {
-    const bool otra_vez = !orden.texto("Fin").isEmpty();
     completar(orden, c, &orden == &ordenes.first());
     cierre.escribir(orden);
     QStringList ninguna;
     ReservarMateriales(orden, ninguna);  // completed: none any more
-    SacarMateriales(orden, otra_vez);
+    SacarMateriales(orden);
   }
   TrasladarPartes(numero, rpt, rpth);
   fechar_venta(cierre, cliente);

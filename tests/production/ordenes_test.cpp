@@ -136,7 +136,7 @@ TEST_F(OrdenesTrabajo, LaunchReservesWhatTheJobNeedsAndCompletionSettlesItOnce)
   EXPECT_EQ(ot("701", "Estado"), "F");
   EXPECT_EQ(articulo("MAT90", "Stock"), "4400");
   EXPECT_EQ(articulo("BOX", "Stock"), "97");
-  cambiar("701", {{"Estado", "R"}, {"Art.", ""}});  // it was another paper
+  cambiar("701", {{"Estado", "R"}, {"Fin", ""}, {"Art.", ""}});  // it was another paper
   EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
   EXPECT_EQ(articulo("MAT90", "Stock"), "5000");
 }

@@ -54,7 +54,7 @@ void poner_imagen(TVentana& ventana, const QString& icono)
 }
 
 // A "$" ends the first paragraph, unless it belongs to an amount ("$500", "500 $") or a share ("\\\\server\\c$\\").
-qsizetype fin_de_parrafo(const QString& texto)
+static qsizetype fin_de_parrafo(const QString& texto)
 {
   static const QRegularExpression corte(R"(\$(?=[^\s\d.,;:)\\])|(?<![\s(A-Za-z])\$(?=\d)|(?<![A-Za-z])\$(?=\\))");
   return texto.indexOf(corte);

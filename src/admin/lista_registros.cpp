@@ -16,6 +16,7 @@ namespace
 {
 constexpr int ULTIMOS = 100;    // shown as "<Last ...>"
 constexpr int MUCHOS = 500;     // from here on all are shown only when the user insists
+constexpr int LIGERO = 5;       // hundredths of a second that a filling may take when nobody asked for it
 constexpr int PACIENCIA = 700;  // milliseconds before a filling shows how far it has come
 const QString CONJUNTO = QStringLiteral("Conjunto nº"), ESTADO = QStringLiteral("Estado");
 
@@ -123,6 +124,31 @@ void TVentanaRegistros::FormShow()
   Mostrar("LabelTotales", VePrecios());
   ListViewChange();
   PonerFoco(Control("ComboBoxBuscar"));
+}
+
+// Who comes back to the list, from a sheet or from another program, finds what others have done meanwhile.
+bool TVentanaRegistros::event(QEvent* evento)
+{
+  if (evento->type() == QEvent::WindowActivate && Cargada) AlQuedarDelante(this, [this] { TraerCambiosAjenos(); }, true);
+  return TVentanaLista::event(evento);
+}
+
+// Searched rows stay until the user searches again: the one that he has just changed may fit no more.
+void TVentanaRegistros::TraerCambiosAjenos()
+{
+  const QString busqueda = Busqueda();
+  const bool buscada = !busqueda.isEmpty() && busqueda != St(m_palabras.ultimos);
+  if (!isVisible() || buscada || busqueda != m_busqueda || !Letras().isEmpty() || m_tardanza > LIGERO ||
+      ListView->NumeroSeleccionadas() > 1)
+    return;
+  try {
+    if (r_generacion(relacion) == generacion) return;
+    const QString elegida = ListView->IdSeleccionada();
+    RefrescarLista();
+    if (ListView->IdSeleccionada() != elegida) ListView->Seleccionar(-1);  // deleted: nobody has chosen its neighbour
+  } catch (const ErrorES&) {  // nobody asked for it: what was shown stays
+    d_track("Eve cambios ajenos");
+  }
 }
 
 // ---- Columns ----
@@ -365,7 +391,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
 {
   ok = false;
   generacion = r_generacion(relacion);
-  const QString busqueda = Busqueda();
+  const QString busqueda = m_busqueda = Busqueda();
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
   CursorEsperar();
   {
@@ -382,7 +408,8 @@ void TVentanaRegistros::RellenarLista(bool& ok)
     });
     Recorrer(busqueda, registros);
     registros.Terminar();
-    if (const int tiempo = tiempo_sistema_n() - inicio; libre && tiempo > 0 && estadisticas >= 0) {
+    m_tardanza = tiempo_sistema_n() - inicio;
+    if (const int tiempo = m_tardanza; libre && tiempo > 0 && estadisticas >= 0) {
       testadistica_busqueda& e = estadistica_busquedas[estadisticas];
       (e.numero++ == 0 ? e.primera : e.siguientes) += tiempo;
     }

@@ -108,6 +108,7 @@ protected:
   bool SeAdmite(const TRegistro& registro) const;
   bool Refrescando() const { return m_refrescando; }  // filled again, in the order that the user sees
 
+  bool event(QEvent* evento) override;
   void FormShow() override;
   void ComboBoxBuscarChange() override;
   void PonerNumero() override;
@@ -123,6 +124,7 @@ protected:
   bool registros_largos = false;  // documents with their lines: the rows need no part beyond those of their columns
 
 private:
+  void TraerCambiosAjenos();
   void CargarComboBuscar();
   void PonerControlesBusqueda();
   void PonerColumnas();
@@ -142,6 +144,8 @@ private:
   bool m_refrescando = false, m_cambiando = false;
   std::vector<TCifrasRegistro> m_cifras;  // a row's state is its place here
   std::optional<TSumaRegistros> m_suma;   // of all rows, once it was needed
+  QString m_busqueda;                     // what the rows were sought by
+  int m_tardanza = 0;                     // hundredths of a second that this took
   QString m_socio, m_por_elegir;          // the record to select when the window is shown
   QStringList m_socios;                   // names that the search box offers
   static QList<TVentanaRegistros*> listas;

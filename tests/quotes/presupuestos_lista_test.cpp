@@ -317,6 +317,29 @@ TEST_F(PresupuestosLista, NewQuoteBringsItsListToTheScreen)
   delete std::exchange(FormPresupuestosLista, nullptr);
 }
 
+TEST_F(PresupuestosLista, WhoComesBackToItFindsWhatOthersHaveDone)
+{
+  const auto volver = [&] {
+    QEvent activada(QEvent::WindowActivate);
+    QCoreApplication::sendEvent(&lista, &activada);
+    QCoreApplication::processEvents();
+  };
+  lista.show();
+  buscar(St(600), false);
+  lista.ListView->SeleccionarId("1504");
+  cambiar("1504/1", "Trabajo", "Banner");
+  anadir("1600", "1", {{"Cliente", "Baker"}});
+  volver();
+  EXPECT_EQ(celda("1504", "Trabajo"), "Banner");
+  EXPECT_TRUE(filas().contains("1600"));
+  EXPECT_EQ(lista.ListView->IdSeleccionada(), "1504");
+
+  buscar("Banner", false);
+  cambiar("1504/1", "Trabajo", "Flag");
+  volver();
+  EXPECT_EQ(filas(), QStringList("1504")) << "the searched row that was changed is still at hand";
+}
+
 TEST_F(PresupuestosLista, Pictures)
 {
   const QString escala = qEnvironmentVariable("QT_SCALE_FACTOR", "1");

@@ -129,7 +129,9 @@ void TVentanaRegistros::FormShow()
 // Who comes back to the list, from a sheet or from another program, finds what others have done meanwhile.
 bool TVentanaRegistros::event(QEvent* evento)
 {
-  if (evento->type() == QEvent::WindowActivate && Cargada) AlQuedarDelante(this, [this] { TraerCambiosAjenos(); }, true);
+  if (evento->type() == QEvent::WindowActivate && Cargada)
+    AlQuedarDelante(
+        this, [this] { TraerCambiosAjenos(); }, true);
   return TVentanaLista::event(evento);
 }
 
@@ -146,7 +148,7 @@ void TVentanaRegistros::TraerCambiosAjenos()
     const QString elegida = ListView->IdSeleccionada();
     RefrescarLista();
     if (ListView->IdSeleccionada() != elegida) ListView->Seleccionar(-1);  // deleted: nobody has chosen its neighbour
-  } catch (const ErrorES&) {  // nobody asked for it: what was shown stays
+  } catch (const ErrorES&) {                                               // nobody asked for it: what was shown stays
     d_track("Eve cambios ajenos");
   }
 }

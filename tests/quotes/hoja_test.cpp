@@ -1,4 +1,6 @@
 // The quote sheet: a job is opened on a working copy, changed, priced and put back.
+#include <QTest>
+
 #include "admin/admin.h"
 #include "estimation/empresa.h"
 #include "quotes/sheet/UnitPresupuestos.h"
@@ -610,7 +612,10 @@ TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)
   anadir(rcl, {{"Código", "C90"}, {"Nombre", "Harbour Theatre"}, {"% Margen", "55"}, {"Codigo Agente", "A7"}});
   folleto({{"Cliente", ""}});
   abrir([](TFormPresupuestos& h) {
+    h.Foco("ComboBoxCliente");
     h.ComoUsuario("ComboBoxCodigoCliente", "C90");
+    QTest::keyClick(h.Control("ComboBoxCliente"), Qt::Key_Tab);
+    EXPECT_EQ(h.focusWidget(), h.Control("ComboBoxDescripcion")) << "what is typed next is the job";
     EXPECT_EQ(h.Texto("ComboBoxCliente"), "Harbour Theatre");
     EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "55");
     EXPECT_EQ(h.Texto("ComboBoxPorcentajeAgente"), "3");

@@ -46,6 +46,8 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
        Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control("ButtonRecalcular")->setToolTip(St(151));
+  // After the customer one types what is printed: the link to his card, there once he is known, would take it.
+  setTabOrder(Control("ComboBoxCliente"), Control("ComboBoxDescripcion"));
   PonerCampos();
   PonerReglas();
 }

@@ -126,6 +126,7 @@ void TFormPresupuestos::GestionarActualizacionListas()
 {
   InicializarCombosMaquinas();
   InicializarComboCodigoAgente();
+  FormPrincipal->ActualizarListas();
   if (!FormPrincipal->TocaActualizarListas(m_momento_listas)) return;
   m_momento_listas = FormPrincipal->ContadorListas();
   const TFormPrincipalBase& p = *FormPrincipal;

@@ -92,6 +92,7 @@ void TFormAsistenteNuevoPresupuesto6::FormShow()
                             : ConOriginales()                               ? St(48)
                                                                             : St(50));
   Mostrar(ORIGINALES, ConOriginales());
+  FormPrincipal->ActualizarListas();
   PonerElementos(CODIGO, FormPrincipal->ListaCodigosClientes);
   PonerElementos(CLIENTE, FormPrincipal->ListaNombresClientes);
   PonerElementos(TIRADA, ListaEjemplares());

@@ -288,6 +288,18 @@ TEST_F(Hoja, EscapeAsksBeforeWorkIsLost)
   EXPECT_EQ(usuario.mensajes().size(), 3);
 }
 
+TEST_F(Hoja, AQuoteWithItsWorkOrderIsTriedOutWithoutQuestions)
+{
+  folleto({{"Acep.", "12"}});
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
+    EXPECT_FALSE(h.Control("ButtonAceptar")->isEnabled());
+    h.reject();
+    EXPECT_FALSE(h.isVisible());
+  });
+  EXPECT_TRUE(usuario.mensajes().isEmpty()) << usuario.mensajes().join('\n').toStdString();
+}
+
 TEST_F(Hoja, AJobThatCannotBeReadWholeIsNotWritten)
 {
   conjunto(9);

@@ -290,10 +290,8 @@ void TFormPresupuestos::PonerReglas()
     const QString& nombre = trabajo.Componente(ComponenteActual).nombre;
     return AlgunPaginado() || (nombre != St(830) && nombre != St(10497));
   });
-  HabilitarSi("ButtonAceptar", [this] {
-    const bool ya_es_ot = !trabajo.EsOT() && textoan(Parte(1, "Acep.")) > 0;
-    return !trabajo.SoloLectura() && (trabajo.EsOT() ? m_estado_permite : !ya_es_ot);
-  });
+  HabilitarSi("ButtonAceptar",
+              [this] { return !trabajo.SoloLectura() && (trabajo.EsOT() ? m_estado_permite : !TieneOT()); });
 }
 
 bool TFormPresupuestos::AlgunPaginado() const

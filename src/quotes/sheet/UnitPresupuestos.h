@@ -73,6 +73,7 @@ private:
   void PonerInsignias();
   void ButtonAceptarClick();
   bool ClienteRegistrado();
+  bool TieneOT() const;  // a quote whose work order holds the job: it is only looked at, and tried out
 
   // Reading (hoja_leer.cpp)
   void LeerCabecera();

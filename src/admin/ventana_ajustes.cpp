@@ -9,7 +9,7 @@
 using namespace ui;
 
 TVentanaAjustes::TVentanaAjustes(const QString& nombre, const QString& rotulo, int area)
-    : TVentana(nombre, rotulo), m_area(area)
+    : TVentanaEditable(nombre, rotulo), m_area(area)
 {
 }
 
@@ -20,24 +20,6 @@ void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_l
                        BotonPrincipal("ButtonAceptar", "OK", [this] {
                          if (Comprobar() && Guardar()) accept();
                        })});
-}
-
-QString TVentanaAjustes::Contenido() const
-{
-  return TodoLoEscrito(*this);
-}
-
-void TVentanaAjustes::showEvent(QShowEvent* evento)
-{
-  if (!evento->spontaneous()) m_al_mostrar = Contenido();
-  TVentana::showEvent(evento);
-}
-
-void TVentanaAjustes::reject()
-{
-  const bool guardable = isVisible() && Control("ButtonAceptar")->isEnabled();
-  if (guardable && Contenido() != m_al_mostrar && SeguirTrabajando()) return;
-  TVentana::reject();
 }
 
 void TVentanaAjustes::Editar()

@@ -6,7 +6,12 @@
 
 TFicha::TFicha(const QString& nombre, const QString& rotulo, const trelacion& relacion_, int area_,
                const QString& entidad_, const QString& clave_)
-    : TVentana(nombre, rotulo), relacion(relacion_), area(area_), entidad(entidad_), clave(clave_), rotulo_ficha(rotulo)
+    : TVentanaEditable(nombre, rotulo),
+      relacion(relacion_),
+      area(area_),
+      entidad(entidad_),
+      clave(clave_),
+      rotulo_ficha(rotulo)
 {
 }
 
@@ -30,23 +35,10 @@ void TFicha::FormShow()
 
 QString TFicha::Contenido() const
 {
-  QString texto = TodoLoEscrito(*this);
+  QString texto = TVentanaEditable::Contenido();
   for (int i = 1; valor_compartido && i <= r_descriptor(relacion)->numero_partes(); ++i)
     texto += u'\n' + valor.texto(i);
   return texto;
-}
-
-void TFicha::showEvent(QShowEvent* evento)
-{
-  if (!evento->spontaneous()) m_al_mostrar = Contenido();
-  TVentana::showEvent(evento);
-}
-
-void TFicha::reject()
-{
-  const bool guardable = isVisible() && Control("ButtonAceptar")->isEnabled();
-  if (guardable && Contenido() != m_al_mostrar && SeguirTrabajando()) return;
-  TVentana::reject();
 }
 
 // One card cannot show two records.

@@ -2,6 +2,7 @@
 #include "tables/records/altas.h"
 #include "ui/campos.h"
 #include "ui/servicios.h"
+#include "ui/ventana_editable.h"
 
 class TVentanaLista;
 
@@ -9,7 +10,7 @@ class TVentanaLista;
 // telling the list. It closes only when the record is stored, and never stores over what somebody else has changed
 // meanwhile. A new record is stored when its card is accepted, and not before. A card states its record and its fields
 // and fills in the hooks it needs.
-class TFicha : public TVentana
+class TFicha : public TVentanaEditable
 {
   Q_OBJECT
 public:
@@ -22,7 +23,6 @@ public:
   virtual void LeerApuntado();
   virtual void EscribirApuntado(bool& ok);  // under locks, so it tells nothing: see `motivo`
   virtual void ButtonAceptarClick();
-  void reject() override;  // Escape or the frame: asks first when something was typed. "Cancel" does not
 
   QString CodigoApuntado;
   bool EsNuevo = false, EsCopia = false;
@@ -46,7 +46,7 @@ protected:
   virtual void Escrito() {}                                      // stored; `valor` is the record as it stands now
   virtual void ActualizarLista();                                // by default the one row
   virtual void Reciente(QString& texto, QString& codigo) const;  // recent item; by default none
-  virtual QString Contenido() const;                             // all that a user can change, as text
+  QString Contenido() const override;
   virtual void Cerrada() {}                                      // in every case, last
   virtual void Creada();                                         // a new record stays; by default the list selects it
 
@@ -54,7 +54,6 @@ protected:
   virtual bool Reencontrar() const;
 
   void FormShow() override;
-  void showEvent(QShowEvent* evento) override;
 
   const trelacion& relacion;
   int area;
@@ -78,6 +77,5 @@ private:
   bool OtroCodigo();
 
   tvalor m_abierto;  // as it was read
-  QString m_al_mostrar;
   tnuevo_valor m_nuevo;
 };

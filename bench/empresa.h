@@ -5,12 +5,7 @@
 
 inline void CargarPresupuestos()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl}, {"cf", &rcf}});
   TEmpresaConPresupuestos::Llenar(50000);
   bloqueos_activos = marcas_bloqueo_activas = true;
 }

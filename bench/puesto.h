@@ -6,6 +6,7 @@
 #include <QTemporaryDir>
 
 #include "admin/admin.h"
+#include "tables/relacion.h"
 #include "ui/estilo.h"
 #include "ui/ventana.h"
 
@@ -30,3 +31,12 @@ struct TPuestoMedido {
     };
   }
 };
+
+inline void CargarTablas(std::initializer_list<std::pair<const char*, trelacion*>> tablas)
+{
+  for (const auto& [nombre, relacion] : tablas) {
+    bool ok = false;
+    r_cargar(*relacion, nombre, ok);
+    if (!ok) qFatal("%s", nombre);
+  }
+}

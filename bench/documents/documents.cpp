@@ -43,16 +43,11 @@ void llenar_ordenes()
 
 void llenar()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {
-      {"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2}, {"cl", &rcl}, {"cf", &rcf},   {"op", &rop},
-      {"ar", &rar},   {"arm", &rarm}, {"pt", &rpt}, {"pth", &rpth}, {"pr", &rpr}, {"al", &ral},   {"fa", &rfa},
-      {"pe", &rpe},   {"pa", &rpa},   {"fp", &rfp}, {"ba", &rba},   {"em", &rem}, {"rec", &rrec}, {"ag", &rag},
-      {"ca", &rca},   {"sl", &rsl},   {"gp", &rgp}, {"us", &rus}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2}, {"cl", &rcl},
+                {"cf", &rcf},   {"op", &rop},   {"ar", &rar}, {"arm", &rarm}, {"pt", &rpt},
+                {"pth", &rpth}, {"pr", &rpr},   {"al", &ral}, {"fa", &rfa},   {"pe", &rpe},
+                {"pa", &rpa},   {"fp", &rfp},   {"ba", &rba}, {"em", &rem},   {"rec", &rrec},
+                {"ag", &rag},   {"ca", &rca},   {"sl", &rsl}, {"gp", &rgp},   {"us", &rus}});
   bool ok;
   CargarEmpresaEjemplo(true, ok);
   TRegistro empresa = TRegistro::nuevo(rem);

@@ -34,14 +34,15 @@ void llenar_riesgo(int registros)
 
 void cargar_tablas()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {{"pr1", &rpr1}, {"pr2", &rpr2}, {"cl", &rcl},
-                                                       {"cf", &rcf},   {"op", &rop},   {"ar", &rar},
-                                                       {"co", &rco},   {"ot", &rot},   {"rec", &rrec}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"pr1", &rpr1},
+                {"pr2", &rpr2},
+                {"cl", &rcl},
+                {"cf", &rcf},
+                {"op", &rop},
+                {"ar", &rar},
+                {"co", &rco},
+                {"ot", &rot},
+                {"rec", &rrec}});
   TEmpresaConPresupuestos::Llenar(50000);
   llenar_riesgo(50000);
   bloqueos_activos = marcas_bloqueo_activas = true;

@@ -57,15 +57,25 @@ void llenar_partes(trelacion r, int desde, int cuantos)
 
 void llenar()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {
-      {"pr1", &rpr1}, {"pr2", &rpr2}, {"ot", &rot}, {"ot2", &rot2},     {"cl", &rcl},      {"cf", &rcf}, {"op", &rop},
-      {"ar", &rar},   {"arm", &rarm}, {"pt", &rpt}, {"pth", &rpth},     {"pe", &rpe},      {"pr", &rpr}, {"ca", &rca},
-      {"sl", &rsl},   {"gp", &rgp},   {"us", &rus}, {"opots", &ropots}, {"arots", &rarots}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"pr1", &rpr1},
+                {"pr2", &rpr2},
+                {"ot", &rot},
+                {"ot2", &rot2},
+                {"cl", &rcl},
+                {"cf", &rcf},
+                {"op", &rop},
+                {"ar", &rar},
+                {"arm", &rarm},
+                {"pt", &rpt},
+                {"pth", &rpth},
+                {"pe", &rpe},
+                {"pr", &rpr},
+                {"ca", &rca},
+                {"sl", &rsl},
+                {"gp", &rgp},
+                {"us", &rus},
+                {"opots", &ropots},
+                {"arots", &rarots}});
   TEmpresaConPresupuestos::Llenar(50000);
   r_rewrite(rot2);
   bool ok;

@@ -31,14 +31,19 @@ QString articulo(int n)
 
 void llenar()
 {
-  const std::pair<const char*, trelacion*> tablas[] = {
-      {"ar", &rar}, {"arm", &rarm}, {"pe", &rpe}, {"pa", &rpa}, {"pr", &rpr}, {"cl", &rcl}, {"ot", &rot},
-      {"fp", &rfp}, {"ba", &rba},   {"gp", &rgp}, {"cf", &rcf}, {"ti", &rti}, {"us", &rus}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"ar", &rar},
+                {"arm", &rarm},
+                {"pe", &rpe},
+                {"pa", &rpa},
+                {"pr", &rpr},
+                {"cl", &rcl},
+                {"ot", &rot},
+                {"fp", &rfp},
+                {"ba", &rba},
+                {"gp", &rgp},
+                {"cf", &rcf},
+                {"ti", &rti},
+                {"us", &rus}});
   for (const trelacion r : {rpr, rar, rarm, rpe}) r_rewrite(r);
   anadir(rpr, {{"Código", "1"}, {"Nombre", "Riverside Paper"}});
   cerrar(rpr);

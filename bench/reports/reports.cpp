@@ -54,11 +54,7 @@ void medir_opciones(TFormInformesLista& v)
 // Of the orders, the last thousand are not billed yet.
 void medir_informes_gestion()
 {
-  for (const auto& [nombre, relacion] : {std::pair<const char*, trelacion*>{"ot", &rot}, {"rec", &rrec}}) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"ot", &rot}, {"rec", &rrec}});
   LlenarOrdenes([](tvalor& ot, int numero) {
     const std::pair<const char*, QString> partes[] = {{"Estado", numero > 49000 ? "C" : "F"},
                                                       {"MARGEN", QString::number(numero % 90)},

@@ -7,13 +7,7 @@
 int main(int argc, char** argv)
 {
   TPuestoMedido puesto(argc, argv);
-  const std::pair<const char*, trelacion*> tablas[] = {
-      {"fa", &rfa}, {"rec", &rrec}, {"cl", &rcl}, {"fp", &rfp}, {"cf", &rcf}};
-  for (const auto& [nombre, relacion] : tablas) {
-    bool ok = false;
-    r_cargar(*relacion, nombre, ok);
-    if (!ok) qFatal("%s", nombre);
-  }
+  CargarTablas({{"fa", &rfa}, {"rec", &rrec}, {"cl", &rcl}, {"fp", &rfp}, {"cf", &rcf}});
   LlenarVencimientos(recibos_clientes, 4167 * 24 + 1, 24);
   TEmpresaConDocumentos::Llenar(rfa, 4200);
   bloqueos_activos = marcas_bloqueo_activas = true;

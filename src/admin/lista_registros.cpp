@@ -536,7 +536,10 @@ void TVentanaRegistros::PonerLinea(int fila, const TLineaRegistro& linea)
 {
   if (ListView->Id(fila) == linea.clave) {
     TCifrasRegistro& cifras = m_cifras[size_t(ListView->Estado(fila))];
-    if (m_suma) m_suma->Sumar(cifras, -1), m_suma->Sumar(linea);
+    if (m_suma) {
+      m_suma->Sumar(cifras, -1);
+      m_suma->Sumar(linea);
+    }
     cifras = linea;
     ListView->Cambiar(fila, linea.celdas);
     return;

@@ -76,7 +76,7 @@ protected:
   virtual QList<TColumna> Columnas() const = 0;
   virtual TLector Lector() const = 0;  // for one filling
   virtual bool Apuntar(const QString& clave) const = 0;
-  virtual QString Nombre(const QString& clave) const { return clave.section(u'/', 0, 0); }  // as the user is told of it
+  virtual QString Nombre(const QString& id) const { return id.section(u'/', 0, 0); }  // as the user is told of it
   virtual QString Totales(const TCifrasRegistro& suma, int filas, bool seleccion) const = 0;
   virtual void OrdenarColumnas() {}
   // The rows have come; ultimos: the last ones, for the first time.

@@ -4,7 +4,6 @@
 #include "common/Txt.h"
 #include "tables/relacion.h"
 
-bool permiso_sin_mensaje = false;
 bool usuario_administrador = true;
 bool usuario_es_agente = false;
 QString codigo_agente_usuario;
@@ -40,16 +39,20 @@ void decir_rechazo(int derecho_pedido)
 
 }
 
-bool TienePermiso(int area, int derecho_pedido)
+bool TienePermisoCallado(int area, int derecho_pedido)
 {
-  const bool sin_mensaje = std::exchange(permiso_sin_mensaje, false);
   if (!control_acceso) return true;
   if (area < 0 || area >= tarea::NUMERO || derecho_pedido < 0 || derecho_pedido >= derecho::NUMERO) {
     d_track(QStringLiteral("Eve permiso desconocido %1/%2").arg(area).arg(derecho_pedido));
     return false;
   }
-  const bool concedido = permisos[size_t(area)][size_t(derecho_pedido)];
-  if (!concedido && !sin_mensaje) decir_rechazo(derecho_pedido);
+  return permisos[size_t(area)][size_t(derecho_pedido)];
+}
+
+bool TienePermiso(int area, int derecho_pedido)
+{
+  const bool concedido = TienePermisoCallado(area, derecho_pedido);
+  if (!concedido && area >= 0 && area < tarea::NUMERO) decir_rechazo(derecho_pedido);
   return concedido;
 }
 

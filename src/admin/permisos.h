@@ -40,7 +40,7 @@ enum tderecho_permiso { LEER, PRECIOS, MODIFICAR, CREAR, BORRAR, RESERVADO, NUME
 // True when the user holds the right, always with the access control off. Refused reading, creating and
 // deleting tell the user why; the others are silent. Asked for every row of a list: it looks in memory only.
 bool TienePermiso(int area, int derecho);
-extern bool permiso_sin_mensaje;  // the next refusal is silent; every call clears it
+bool TienePermisoCallado(int area, int derecho);  // never tells the user
 
 // Takes the rights of usuario_actual from his profile.
 void LeerPermisos();

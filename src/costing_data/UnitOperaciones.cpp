@@ -7,7 +7,7 @@
 #include "costing_data/ayuda.h"
 #include "costing_data/costing_data.h"
 #include "costing_data/elecciones.h"
-#include "estimation/pru.h"
+#include "estimation/catalogo.h"
 #include "ui/interfaz.h"
 
 using namespace ui;
@@ -16,49 +16,33 @@ using eleccion::numeros;
 
 namespace
 {
-// Which quantity of the job the units of the operation are: a letter of "Atributos" and its text, as listed.
-struct TUnidadCoste {
-  enum { SIEMPRE, PULGADAS, LIBRAS } cuando;
-  char letra;
-  int texto;
-  bool ofrecida() const { return cuando == SIEMPRE || (cuando == PULGADAS ? medidas_pulgadas : medidas_usa); }
-};
-using U = TUnidadCoste;
-const QList<TUnidadCoste> UNIDADES{
-    {U::SIEMPRE, 'J', 67},   {U::SIEMPRE, 'P', 69},   {U::SIEMPRE, 'B', 73},   {U::SIEMPRE, 'H', 74},
-    {U::SIEMPRE, 'O', 68},   {U::SIEMPRE, 'R', 75},   {U::SIEMPRE, 'L', 66},   {U::LIBRAS, '/', 715},
-    {U::PULGADAS, '|', 709}, {U::PULGADAS, '@', 710}, {U::PULGADAS, '#', 711}, {U::PULGADAS, '$', 712},
-    {U::PULGADAS, '%', 713}, {U::PULGADAS, '&', 714}, {U::SIEMPRE, 'K', 70},   {U::SIEMPRE, 'M', 59},
-    {U::SIEMPRE, '2', 60},   {U::SIEMPRE, '1', 61},   {U::SIEMPRE, '4', 62},   {U::SIEMPRE, '6', 63},
-    {U::SIEMPRE, '7', 64},   {U::SIEMPRE, 'G', 71},   {U::SIEMPRE, 'Q', 72},   {U::SIEMPRE, 'T', 76},
-    {U::SIEMPRE, '3', 65},   {U::SIEMPRE, 'Z', 77}};
+// What the units of the operation count, as its card lists it.
+bool ofrecida(const TUnidadOperacion& unidad)
+{
+  return unidad.cuando == TUnidadOperacion::SIEMPRE ||
+         (unidad.cuando == TUnidadOperacion::PULGADAS ? medidas_pulgadas : medidas_usa);
+}
 constexpr int HOJAS = 69;
 
-// Old records may hold several: the first in this order counts.
 QString texto_unidad(const QString& atributos)
 {
-  const QString letras = mayusculas(atributos);
-  for (const char letra : std::string_view("|@#$%&/M214673LJOPKGQBHRT"))
-    if (letras.contains(QLatin1Char(letra)))
-      for (const TUnidadCoste& unidad : UNIDADES)
-        if (unidad.letra == letra) return St(unidad.texto);
-  return St(77);
+  return St(unidad_operacion(leer_letras(atributos)).texto);
 }
 
 QString con_unidad(QString atributos, const QString& texto)
 {
   atributos = mayusculas(atributos);
-  for (const TUnidadCoste& unidad : UNIDADES) atributos.remove(QLatin1Char(unidad.letra));
-  for (const TUnidadCoste& unidad : UNIDADES)
+  for (const TUnidadOperacion& unidad : UNIDADES_OPERACION) atributos.remove(QLatin1Char(unidad.letra));
+  for (const TUnidadOperacion& unidad : UNIDADES_OPERACION)
     if (St(unidad.texto) == texto) return QLatin1Char(unidad.letra) + atributos;
-  return 'Z' + atributos;
+  return SIN_UNIDAD + atributos;
 }
 
 QStringList unidades_ofrecidas()
 {
   QStringList textos;
-  for (const TUnidadCoste& unidad : UNIDADES)
-    if (unidad.ofrecida()) textos << St(unidad.texto);
+  for (const TUnidadOperacion& unidad : UNIDADES_OPERACION)
+    if (ofrecida(unidad)) textos << St(unidad.texto);
   return textos;
 }
 }

@@ -6,9 +6,10 @@
 TParada resolver(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TResultado& resultado,
                  const std::function<bool()>& probar = {});
 
-// The presses that suit the component, by cost. Shows the proposal window as far as the scaling in course lets it, and
-// puts the press chosen into the component. False: none was chosen.
-bool proponer_maquina(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo);
+// While a job is scaled the proposals name its copies; they wait for a choice only where the user may make one.
+enum class TPropuestaEn { TRABAJO, ESCALADO, ESCALADO_SIN_PARAR };
+// Shows the presses that suit the component, by cost, and puts the one chosen into it. False: none was.
+bool proponer_maquina(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TPropuestaEn donde);
 
 // The print data of a component as its records stand; nothing is written or shown.
 tdatos_impresion datos_de_componente(trelacion cabecera, trelacion lineas, const tvalor& principal,

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
-#include <string_view>
 
 TTintas leer_tintas(const QString& texto)
 {
@@ -42,11 +40,22 @@ double horas(double x)
 }
 }
 
-char letra_unidades(const TTarjeta& tarjeta)
+bool es_trabajo_comun(const TTarjeta& t)
 {
-  for (const char letra : std::string_view("|@#$%&/M214673LJOPKGQBHRT"))
-    if (tarjeta.es(letra)) return letra;
-  return 0;
+  const char letra = unidad_operacion(t.letras).letra;
+  return !t.es_maquina() && (t.horas_a_mano || letra == SIN_UNIDAD || letra == 'J' || letra == '3');
+}
+
+void TCosteEspecial::sumar(const TTarjeta& t, double importe)
+{
+  if (t.es_maquina() || !t.es('E') || !t.con_margen_especial) return;
+  coste += importe;
+  margen += importe * t.margen_especial / 100;
+}
+
+double margen_del_precio(double total_neto, double coste, const TCosteEspecial& especial)
+{
+  return redondear(((total_neto - especial.coste - especial.margen) / (coste - especial.coste) - 1) * 100, 7);
 }
 
 int pasadas_pliego(const TTarjeta& maquina, int cara, int dorso)
@@ -484,7 +493,7 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
       case TBaseCoste::Metros2:
         return redondear(m2 * pases, 2);
       case TBaseCoste::Pies2:
-        return redondear(m2 * pases * 10.7639104, 2);
+        return redondear(m2 * pases * PIES2_METRO2, 2);
       default:
         return pases;
     }
@@ -603,19 +612,19 @@ double TCalculo::unidades_area(char letra) const
     case '7':  // the copies of several originals are those of all together
       return copias * cm2 / 10000 * (e.tipo == 'L' || e.tipo == 'R' ? 1 : paginas());
     case '/':
-      return unidades_area('K') * 2.20462262;
+      return unidades_area('K') * LIBRAS_KG;
     case '|':
-      return unidades_area('M') * 10.7639104;
+      return unidades_area('M') * PIES2_METRO2;
     case '@':
-      return unidades_area('2') / 6.4516;
+      return unidades_area('2') / CM2_PULGADA2;
     case '#':
-      return unidades_area('1') / 2.54;
+      return unidades_area('1') / CM_PULGADA;
     case '$':
-      return unidades_area('4') / 6.4516;
+      return unidades_area('4') / CM2_PULGADA2;
     case '%':
-      return unidades_area('6') / 6.4516;
+      return unidades_area('6') / CM2_PULGADA2;
     case '&':
-      return unidades_area('7') * 10.7639104;
+      return unidades_area('7') * PIES2_METRO2;
     default:
       return 0;
   }
@@ -624,9 +633,9 @@ double TCalculo::unidades_area(char letra) const
 // Which quantity of the job a card counts. False: none, the user says how many.
 bool TCalculo::unidades_por_defecto(const TTarjeta& t, double& unidades) const
 {
-  const char letra = letra_unidades(t);
-  if (!letra) return false;
-  unidades = std::strchr("|@#$%&/M21467K", letra) ? redondear(unidades_area(letra), 2) : std::round(contar(letra, t));
+  const TUnidadOperacion& u = unidad_operacion(t.letras);
+  if (u.letra == SIN_UNIDAD) return false;
+  unidades = u.con_decimales ? redondear(unidades_area(u.letra), 2) : std::round(contar(u.letra, t));
   return true;
 }
 
@@ -740,27 +749,22 @@ void TCalculo::operaciones()
 
 void TCalculo::precio()
 {
-  double coste_especial = 0, margen_especial = 0;
-  for (size_t i = 0; i < e.lineas.size(); ++i) {
-    const TTarjeta* t = e.lineas[i].tarjeta;
-    if (!t || t->es_maquina() || !t->es('E') || !t->con_margen_especial) continue;
-    coste_especial += r.lineas[i].importe;
-    margen_especial += r.lineas[i].importe * t->margen_especial / 100;
-  }
-  const double base = dinero(r.total - coste_especial);  // what the job's margin is put on
-  const double formula = dinero(base * (1 + e.margen / 100) + coste_especial + margen_especial);
+  TCosteEspecial especial;
+  for (size_t i = 0; i < e.lineas.size(); ++i)
+    if (e.lineas[i].tarjeta) especial.sumar(*e.lineas[i].tarjeta, r.lineas[i].importe);
+  const double base = dinero(r.total - especial.coste);  // what the job's margin is put on
+  const double formula = dinero(base * (1 + e.margen / 100) + especial.coste + especial.margen);
   r.margen = e.margen;
   // Without such a cost no margin leads to the typed price.
   if (e.precio == TModoPrecio::Forzado || (base == 0 && (e.total_neto != 0 || e.precio == TModoPrecio::Escrito))) {
     r.total_neto = e.total_neto;
   } else if (e.precio == TModoPrecio::Escrito) {
     r.total_neto = e.total_neto;
-    if (r.total_neto != formula)
-      r.margen = redondear(((e.total_neto - coste_especial - margen_especial) / base - 1) * 100, 7);
+    if (r.total_neto != formula) r.margen = margen_del_precio(e.total_neto, r.total, especial);
   } else {
     r.total_neto = formula;
   }
-  r.margen_externo = dinero(margen_especial + (r.externo - coste_especial) * r.margen / 100);
+  r.margen_externo = dinero(especial.margen + (r.externo - especial.coste) * r.margen / 100);
   r.margen_interno = dinero(r.total_neto - r.total - r.margen_externo);
   r.comision = dinero(r.total_neto * e.comision / 100);
 }

@@ -4,10 +4,10 @@
 #include <QString>
 
 #include <array>
-#include <bitset>
 
 #include "common/decimal.h"
 #include "estimation/geometria.h"
+#include "estimation/unidades.h"
 
 // ---- What the sheet, the options window and the printed job sheet show of a component ----
 
@@ -54,8 +54,6 @@ struct tdatos_impresion {
 };
 
 // ---- What goes in ----
-
-using TLetras = std::bitset<128>;
 
 enum class TTipoMaquina { OffsetPliego, OffsetContinuo, DigitalPequeno, DigitalGrande, Reprografia, Serigrafia };
 enum class TBaseCoste { Horas, Golpes, Pasadas, Metros2, Pies2, Copias };
@@ -207,8 +205,20 @@ inline double coste_impresion(const TResultado& r)
 
 // The value of a card's scale for a quantity.
 double valor_segun_tabla(double cantidad, const TTarjeta& tarjeta, bool* escrito = nullptr);
-// The letter that tells which quantity of the job an operation counts; 0: none, the user types it.
-char letra_unidades(const TTarjeta& tarjeta);
+// Whether the user says how often an operation is done, and no quantity of the job.
+inline bool sin_base(const TTarjeta& tarjeta)
+{
+  return unidad_operacion(tarjeta.letras).letra == SIN_UNIDAD;
+}
+// Counted by copies or by jobs, or not counted at all: done once, however many components a set has.
+bool es_trabajo_comun(const TTarjeta& tarjeta);
+// External operations with a margin of their own, on which the job's margin is not put.
+struct TCosteEspecial {
+  double coste = 0, margen = 0;
+  void sumar(const TTarjeta& tarjeta, double importe);
+};
+// The job's margin, in %, with which this cost makes a price that was typed. Some other cost must be left.
+double margen_del_precio(double total_neto, double coste, const TCosteEspecial& especial);
 // Passes through a press of a sheet printed on both sides, or with work and turn.
 int pasadas_pliego(const TTarjeta& maquina, int tintas_cara, int tintas_dorso);
 int pasadas_tiro_retiro(const TTarjeta& maquina, int tintas);

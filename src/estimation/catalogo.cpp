@@ -33,7 +33,7 @@ TBaseCoste base_coste(const QString& texto, const TLetras& letras)
 double factor_velocidad(TTipoMaquina tipo)
 {
   if (!medidas_pulgadas) return 1;
-  return tipo == TTipoMaquina::OffsetContinuo ? 0.3048 : tipo == TTipoMaquina::DigitalGrande ? 0.09290304 : 1;
+  return tipo == TTipoMaquina::OffsetContinuo ? METROS_PIE : tipo == TTipoMaquina::DigitalGrande ? METROS2_PIE2 : 1;
 }
 }
 

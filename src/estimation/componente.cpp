@@ -150,9 +150,8 @@ void TComponenteCosteo::leer_cabecera()
   primera = letras.test('O');
 
   const QString cantidad = texto("Cant. Acabado");
-  const qsizetype x = cantidad.indexOf(u'x', 0, Qt::CaseInsensitive);
-  e.copias = std::max(0.0, textoan(x < 0 ? cantidad : cantidad.left(x)));
-  e.hojas = x < 0 ? 1 : std::max(1, textoae(cantidad.mid(x + 1)));
+  e.copias = std::max(0.0, textoan(CopiasDe(cantidad)));
+  e.hojas = std::max(1, textoae(HojasDe(cantidad)));
   e.originales = std::max(1, textoae(texto("Numero Originales")));
   e.acabado = LeerMedida(texto("Dim. Acabado"));
   e.impresion = LeerMedida(texto("Dim. Impresión"));
@@ -330,9 +329,9 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
                 produccion = slot_texto(linea, 4);
   l.velocidad = textoan(coger_funcion(descripcion, u'{', u'}'));
   const bool recordada = !m.texto.isEmpty(), por_horas = !t.por_unidades(), fija = t.es('F') && !t.es_maquina();
-  const bool sin_base = !t.es_maquina() && letra_unidades(t) == 0;
+  const bool a_mano = !t.es_maquina() && sin_base(t);
   const double u = textoan(unidades);
-  if (!pide_calculo(unidades) && (!recordada || sin_base || !iguales(u, m.defecto)))
+  if (!pide_calculo(unidades) && (!recordada || a_mano || !iguales(u, m.defecto)))
     l.unidades = {true, u, recordada && !fija && iguales(u, m.unidades) ? m.defecto : 0};
   const double p = leer_horas(preparacion);
   if (!pide_calculo(preparacion) && (!recordada || !iguales(p, m.preparacion))) l.preparacion = {true, p, 0};
@@ -352,10 +351,8 @@ void TComponenteCosteo::leer_lineas()
     const tdatos_operacion& t = catalogo.operacion(codigo);
     memorias[size_t(i)] = memoria_de(codigo, i);
     // Work done once for each copy, or once for the job, belongs to the first component of a set.
-    const char letra = letra_unidades(t);
     QString descripcion = slot_texto(i, 1);
-    if (es_conjunto && !primera && descripcion.contains(u'#') && !t.es_maquina() &&
-        (t.horas_a_mano || letra == 0 || letra == 'J' || letra == '3'))
+    if (es_conjunto && !primera && descripcion.contains(u'#') && es_trabajo_comun(t))
       poner_slot(i, 1, descripcion.remove(u'#'));
     entrada.lineas[size_t(i)] = leer_linea(i, t, memorias[size_t(i)]);
   }

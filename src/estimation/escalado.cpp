@@ -1,5 +1,7 @@
 #include "estimation/escalado.h"
 
+#include <QScopeGuard>
+
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"
@@ -7,7 +9,7 @@
 QString PliegoEscalado(const TMedida& m)
 {
   if (!medidas_pulgadas) return TextoMedida(m);
-  return realat(0, 2, m.alto / 2.54) + u'x' + realat(0, 2, m.ancho / 2.54);
+  return realat(0, 2, m.alto / CM_PULGADA) + u'x' + realat(0, 2, m.ancho / CM_PULGADA);
 }
 
 namespace
@@ -39,36 +41,18 @@ bool leer_cantidades(const QString& texto, std::vector<double>& cantidades)
   return !cantidades.empty();
 }
 
-// While quantities are priced, proposals say so, and show themselves only when the user may choose.
-class TEscaladoEnCurso
-{
-public:
-  explicit TEscaladoEnCurso(bool permitir_eleccion)
-  {
-    espere_forzar_mostrar = true;
-    escalado_en_curso = true;
-    escalado_sin_parar = !permitir_eleccion;
-  }
-  ~TEscaladoEnCurso()
-  {
-    escalado_en_curso = escalado_sin_parar = false;
-    h_espere_out();
-  }
-  TEscaladoEnCurso(const TEscaladoEnCurso&) = delete;
-  TEscaladoEnCurso& operator=(const TEscaladoEnCurso&) = delete;
-};
-
 // primero: header of the first component as it is printed in this quantity; the first one leaves it there.
-bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, bool optimizar, TCatalogoCosteo& catalogo,
+bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TEscalado& e, TCatalogoCosteo& catalogo,
                       int componente, tvalor& primero, tfila_escalado& fila)
 {
   TComponenteCosteo f = modelo;
   f.entrada.copias = cantidad;
   f.primer_componente = &primero;
   f.entrada.precio = TModoPrecio::Calculado;
-  if (optimizar && !f.entrada.sin_imprimir()) {
+  if (e.optimizar_maquinas && !f.entrada.sin_imprimir()) {
     f.quitar_maquina();
-    if (!proponer_maquina(f, catalogo)) return false;
+    if (!proponer_maquina(f, catalogo, e.permitir_eleccion ? TPropuestaEn::ESCALADO : TPropuestaEn::ESCALADO_SIN_PARAR))
+      return false;
   }
   TResultado r;
   if (resolver(f, catalogo, r) != TParada::Ninguna) return false;
@@ -89,7 +73,8 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
 {
   std::vector<double> cantidades;
   if (!leer_cantidades(e.cantidades, cantidades)) return false;
-  const TEscaladoEnCurso en_curso(e.permitir_eleccion);
+  espere_forzar_mostrar = true;
+  const auto acabar = qScopeGuard([] { h_espere_out(); });
   QString hecho;
   for (const double q : cantidades) {
     h_espere(St(10058) + realat(0, 2, q) + hecho, double(filas.size()) / double(cantidades.size()));
@@ -99,7 +84,7 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
     for (size_t i = 0; i < componentes.size(); ++i) {
       const int numero =
           componentes.size() > 1 ? int(i) + 1 : (e.componente >= 1 && e.componente <= 8 ? e.componente : 1);
-      if (!costear_cantidad(componentes[i], q, e.optimizar_maquinas, catalogo, numero, primero, fila)) {
+      if (!costear_cantidad(componentes[i], q, e, catalogo, numero, primero, fila)) {
         filas.clear();
         return false;
       }
@@ -178,9 +163,7 @@ bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr
   Recorrer(componentes, [&](const tvalor& c) {
     for (size_t i = 0; i < partes.size(); ++i)
       sumas[i] += textoan(r_lvp_por_nombre(c, componentes, QString::fromLatin1(partes[i])));
-    if (copias.isEmpty())
-      copias = r_lvp_por_nombre(c, componentes, QStringLiteral("Cant. Acabado"))
-                   .section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+    if (copias.isEmpty()) copias = CopiasDe(r_lvp_por_nombre(c, componentes, QStringLiteral("Cant. Acabado")));
     return true;
   });
   r_eliminar_valores(co, ok);
@@ -203,11 +186,10 @@ TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal)
   tvalor v;
   if (!r_leer_valor_apuntado(principal, v)) return c;
   const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
-  const QString cantidad = leer("Cant. Acabado");
-  const qsizetype x = cantidad.indexOf(u'x', 0, Qt::CaseInsensitive);
+  const QString cantidad = leer("Cant. Acabado"), hojas = HojasDe(cantidad);
   const bool paginado = leer("Caracteristicas").mid(1, 1).toUpper() == u'P';
-  c.copias = textoan(x < 0 ? cantidad : cantidad.left(x));
-  c.paginas = x < 0 ? 1 : textoan(cantidad.mid(x + 1)) * (paginado ? 2 : 1);
+  c.copias = textoan(CopiasDe(cantidad));
+  c.paginas = hojas.isEmpty() ? 1 : textoan(hojas) * (paginado ? 2 : 1);
   c.tintas = a_suma_tintas(leer("Tintas"));
   c.pliegos = std::max(0.0, textoan(leer("Cant. Impr.")) - textoan(leer("Aumento")));
   c.planchas = textoan(leer("Planchas"));

@@ -21,7 +21,6 @@ struct TCantidadesBase {
 };
 
 extern std::vector<tfila_escalado> tabla_escalado;  // of the offer being printed, at most 20 rows
-extern bool escalado_en_curso, escalado_sin_parar;  // both set: machine proposals are not shown
 
 bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela, const TEscalado& escalado,
                                         std::vector<tfila_escalado>& filas);

@@ -8,8 +8,6 @@
 
 namespace
 {
-constexpr double LIBRAS_KG = 2.20462262, PIES_METRO = 3.2808399, PIES2_METRO2 = 10.7639104, CM_PULGADA = 2.54;
-
 // "A4 297x210": the name in front and the size behind it.
 QString nombre_formato(const QString& texto, QString& medida)
 {
@@ -59,6 +57,21 @@ QString convertir_lados(const QString& texto, F convertir)
   if (!ancho.isEmpty()) r += u'x' + convertir(textoan(ancho));
   return nombre.isEmpty() ? r : nombre + u' ' + r;
 }
+}
+
+// ---- Quantities ----
+
+QString CopiasDe(const QString& cantidad)
+{
+  return cantidad.section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
+}
+QString HojasDe(const QString& cantidad)
+{
+  return cantidad.section(u'x', 1, -1, QString::SectionCaseInsensitiveSeps).trimmed();
+}
+QString TextoCantidad(const QString& copias, const QString& hojas)
+{
+  return hojas.isEmpty() ? copias : copias + u'x' + hojas;
 }
 
 // ---- Sizes ----
@@ -264,7 +277,6 @@ double superficie_resma_base(const QString& grado)
   const double m2 = LeerMedida(medida).m2();
   return (m2 > 0 ? m2 : LeerMedida(base_corriente).m2()) * CM_PULGADA * CM_PULGADA;
 }
-constexpr double GRAMOS_LIBRA = 453.59237;
 }
 
 QString GramajeDesdePeso(const QString& grado, const QString& libras)

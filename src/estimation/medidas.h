@@ -4,6 +4,12 @@
 
 #include "estimation/geometria.h"
 
+// ---- Quantities: copies, and the leaves or sets of each where it has any: "1000x16" ----
+
+QString CopiasDe(const QString& cantidad);
+QString HojasDe(const QString& cantidad);  // empty: it has none
+QString TextoCantidad(const QString& copias, const QString& hojas);
+
 // ---- Sizes: "height x width" in cm; the height runs along the sheet's travel. Widths of rolls are one number ----
 
 QString extraer_dimensiones(const QString& medida);

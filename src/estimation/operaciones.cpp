@@ -8,18 +8,15 @@ namespace
 {
 const QString MARGENES = QStringLiteral("Margenes");
 
-template <class F>
-double sumar_externas(trelacion r, const tvalor& v, F valor)
+TCosteEspecial coste_especial(trelacion r, const tvalor& v)
 {
   TCatalogoCosteo catalogo;
   const int primera = indice_parte_relacion_por_nombre(r, QStringLiteral("Operacion 1"));
-  double suma = 0;
+  TCosteEspecial suma;
   for (int i = 0; i < 15 && primera > 0; ++i) {
     const QString codigo = v.texto(primera + 7 * i);
     const double importe = textoan(v.texto(primera + 7 * i + 6));
-    if (codigo.isEmpty() || importe == 0) continue;
-    const tdatos_operacion& t = catalogo.operacion(codigo);
-    if (!t.es_maquina() && t.es('E') && t.con_margen_especial) suma += valor(importe, t.margen_especial);
+    if (!codigo.isEmpty() && importe != 0) suma.sumar(catalogo.operacion(codigo), importe);
   }
   return suma;
 }
@@ -27,11 +24,11 @@ double sumar_externas(trelacion r, const tvalor& v, F valor)
 
 double CosteExternoConMargenEspecial(trelacion paralela, const tvalor& valor)
 {
-  return sumar_externas(paralela, valor, [](double importe, double) { return importe; });
+  return coste_especial(paralela, valor).coste;
 }
 double MargenExternoConMargenEspecial(trelacion paralela, const tvalor& valor)
 {
-  return sumar_externas(paralela, valor, [](double importe, double margen) { return importe * margen / 100; });
+  return coste_especial(paralela, valor).margen;
 }
 
 double calcular_precio_operacion(const tvalor& presupuesto, const tvalor& tarjeta, bool con_iva, double iva,

@@ -7,13 +7,6 @@ namespace
 const QString LETRAS = QStringLiteral("Caracteristicas");
 constexpr int lineas = 15, campos = 7;
 
-// Counted by copies or by jobs, or not counted at all: done once, however many components there are.
-bool es_comun(const tdatos_operacion& t)
-{
-  const char letra = letra_unidades(t);
-  return t.encontrada && !t.es_maquina() && (t.horas_a_mano || letra == 0 || letra == 'J' || letra == '3');
-}
-
 struct TDetalle {
   tvalor& v;
   trelacion r;
@@ -54,7 +47,8 @@ void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& d
   TCatalogoCosteo catalogo;
   for (int i = 0; i < lineas; ++i) {
     const QString operacion = origen.v.texto(origen.parte(i));
-    if (operacion.isEmpty() || !origen.se_hace(i) || !es_comun(catalogo.operacion(operacion))) continue;
+    if (operacion.isEmpty() || !origen.se_hace(i)) continue;
+    if (const tdatos_operacion& t = catalogo.operacion(operacion); !t.encontrada || !es_trabajo_comun(t)) continue;
     const int sitio = destino.sitio(operacion);
     if (sitio < 0) continue;
     for (int campo = 0; campo < campos; ++campo)

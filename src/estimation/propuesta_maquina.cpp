@@ -51,7 +51,10 @@ struct TOpcion {
 class TBusquedaMaquina
 {
 public:
-  TBusquedaMaquina(TComponenteCosteo& componente, TCatalogoCosteo& c) : f(componente), catalogo(c) {}
+  TBusquedaMaquina(TComponenteCosteo& componente, TCatalogoCosteo& c, TPropuestaEn d)
+      : f(componente), catalogo(c), donde(d)
+  {
+  }
   void analizar();
   bool elegir();
 
@@ -67,6 +70,7 @@ private:
 
   TComponenteCosteo& f;
   TCatalogoCosteo& catalogo;
+  const TPropuestaEn donde;
   std::vector<TOpcion> opciones;  // by cost
   std::vector<TCandidata> filas;  // the same, as the window shows them
   int combinaciones = 0;
@@ -77,7 +81,7 @@ private:
 
 QString TBusquedaMaquina::estado(const QString& texto) const
 {
-  return texto + (escalado_en_curso ? QStringLiteral(" | ") + realat(0, 2, f.entrada.copias) : QString()) +
+  return texto + (donde == TPropuestaEn::TRABAJO ? QString() : QStringLiteral(" | ") + realat(0, 2, f.entrada.copias)) +
          (combinaciones ? QStringLiteral(" [") + enteroat(combinaciones) + u']' : QString());
 }
 
@@ -138,7 +142,7 @@ bool TBusquedaMaquina::elegir()
   QString final = opciones.empty() ? St(10033) : estado(St(cancelada ? 10029 : 10030));
   if (!componente.isEmpty()) final = primera_mayuscula(componente) + QStringLiteral(": ") + final;
   if (dialogo_motor.paso) dialogo_motor.paso(final, filas);
-  const bool silenciosa = escalado_en_curso && escalado_sin_parar;
+  const bool silenciosa = donde == TPropuestaEn::ESCALADO_SIN_PARAR;
   int elegida = preseleccion();
   if (!cancelada && !silenciosa) h_espere_out();  // the user reads the list now
   if (dialogo_motor.elegir) elegida = dialogo_motor.elegir(elegida, !cancelada && !silenciosa);
@@ -151,10 +155,10 @@ bool TBusquedaMaquina::elegir()
 }
 }
 
-bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo)
+bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuestaEn donde)
 {
   if (dialogo_motor.abrir_propuesta) dialogo_motor.abrir_propuesta(f.nombre_componente());
-  TBusquedaMaquina busqueda(f, catalogo);
+  TBusquedaMaquina busqueda(f, catalogo, donde);
   busqueda.analizar();
   return busqueda.elegir();
 }
@@ -167,7 +171,7 @@ void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, cons
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;
-  if (!proponer_maquina(f, catalogo) || resolver(f, catalogo, r) != TParada::Ninguna) return;
+  if (!proponer_maquina(f, catalogo, TPropuestaEn::TRABAJO) || resolver(f, catalogo, r) != TParada::Ninguna) return;
   f.escribir_eleccion(r);
   c.principal = f.principal;
 }

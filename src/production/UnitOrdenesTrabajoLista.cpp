@@ -201,7 +201,7 @@ public:
     linea.clave = texto(OT);
     linea.numero = textoae(linea.clave);
     linea.conjunto = textoae(conjunto);
-    const QString copias = texto(COPIAS).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+    const QString copias = CopiasDe(texto(COPIAS));
     linea.ejemplares = std::nearbyint(textoan(copias));
     linea.importe = textoan(texto(NETO));
     linea.otro = DesviacionOT(texto(DESVIACION), texto(EFECTIVA), texto(IMPORTE_EFECTIVA));

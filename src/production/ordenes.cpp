@@ -105,7 +105,7 @@ double coste_total(const QList<TRegistro>& ordenes)
 
 QString copias(const TRegistro& orden)
 {
-  return orden.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
+  return CopiasDe(orden.texto("Cant. Acabado"));
 }
 }
 

@@ -36,13 +36,6 @@ constexpr tgrupo grupos[] = {
 };
 constexpr int columnas_grupos = 3;
 
-// Asks without a message.
-bool permitido(int area, int derecho)
-{
-  permiso_sin_mensaje = true;
-  return TienePermiso(area, derecho);
-}
-
 }
 
 TFormPrincipal::TFormPrincipal()
@@ -308,7 +301,8 @@ void TFormPrincipal::Trabajar(const std::function<void()>& accion)
 
 void TFormPrincipal::RellenarGrupoEstado()
 {
-  const bool ordenes = permitido(tarea::OT, derecho::LEER), facturas = permitido(tarea::FA, derecho::LEER);
+  const bool ordenes = TienePermisoCallado(tarea::OT, derecho::LEER),
+             facturas = TienePermisoCallado(tarea::FA, derecho::LEER);
   for (size_t i = 0; i < m_cifras.size(); ++i) m_cifras[i]->setVisible(i + 1 < m_cifras.size() ? ordenes : facturas);
   m_grafico->setVisible(facturas);
   m_estado->setVisible(ordenes || facturas);

@@ -74,9 +74,8 @@ TEST_F(acceso, el_perfil_decide_y_las_negativas_se_explican)
     const QStringList dichos = usuario.mensajes().mid(antes);
     EXPECT_EQ(dichos, c.mensaje ? QStringList{St(c.mensaje)} : QStringList{}) << c.area << '/' << c.derecho;
   }
-  permiso_sin_mensaje = true;
   const auto antes = usuario.mensajes().size();
-  EXPECT_FALSE(TienePermiso(tarea::CF, derecho::LEER));
+  EXPECT_FALSE(TienePermisoCallado(tarea::CF, derecho::LEER));
   EXPECT_EQ(usuario.mensajes().size(), antes);
 }
 

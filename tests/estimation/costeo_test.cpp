@@ -203,7 +203,6 @@ TEST_F(Costeo, SeveralQuantitiesAtOnce)
   EXPECT_EQ(leer("Cant. Acabado"), "5000");
   e.cantidades = "1000@500#100";
   EXPECT_FALSE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
-  EXPECT_FALSE(escalado_en_curso);
 }
 
 TEST_F(Costeo, TheUserPicksThePress)

@@ -78,17 +78,11 @@ QString palabra_unidades(const tdatos_operacion& t)
       default:
         return t.tipo == TTipoMaquina::DigitalGrande && t.costes == TBaseCoste::Horas ? "m²" : "passes";
     }
-  static const QHash<QChar, QString> palabras{
-      {u'J', "copies"},    {u'P', "sheets"}, {u'B', "sheets"}, {u'H', "sheets"}, {u'O', "passes"},
-      {u'R', "strokes"},   {u'L', "plates"}, {u'K', "kg"},     {u'M', "m²"},     {u'2', "cm²"},
-      {u'1', "cm"},        {u'4', "cm²"},    {u'6', "cm²"},    {u'7', "m²"},     {u'G', "pages"},
-      {u'Q', "originals"}, {u'T', "inks"},   {u'3', "job"},    {u'/', "lb"},     {u'|', "sq ft"},
-      {u'@', "sq in"},     {u'#', "in"},     {u'$', "sq in"},  {u'%', "sq in"},  {u'&', "sq ft"}};
-  return palabras.value(QChar::fromLatin1(letra_unidades(t)), "units");
+  return unidad_operacion(t.letras).palabra;
 }
 bool cuenta_el_motor(const tdatos_operacion& t)
 {
-  return t.es_maquina() || letra_unidades(t) != 0;
+  return t.es_maquina() || !sin_base(t);
 }
 
 // "1:30", "1.5 h", "2 H", or money where that is asked. An empty text and "<...>" leave it to the engine.
@@ -230,7 +224,7 @@ void TFormPresupuestoOperaciones::PonerListas(int i)
   const bool calcula = cuenta_el_motor(t);
   // Areas and weights have decimals; "1.250" sheets are 1250.
   const bool se_cuenta = t.es_maquina() ? t.costes != TBaseCoste::Metros2 && t.costes != TBaseCoste::Pies2
-                                        : !QStringLiteral("KM21467/|@#$%&").contains(QChar(letra_unidades(t)));
+                                        : !unidad_operacion(t.letras).con_decimales;
   for (const char* caja : {"ComboCantidad", "ComboProductividad"})
     TomaNumero(Num(caja, i), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
   TomaNumero(Num("ComboCosteUnitario", i));

@@ -309,9 +309,8 @@ void TTrabajoAbierto::PonerTipo(int i, QChar tipo)
   letras[1] = tipo;
   PonerParte(i, "Caracteristicas", letras);
   // Brochures and pads are stored with their leaves.
-  const bool con_hojas = QStringLiteral("PNT").contains(tipo),
-             tenia = Parte(i, "Cant. Acabado").contains(u'x', Qt::CaseInsensitive);
-  if (con_hojas != tenia) PonerParte(i, "Cant. Acabado", con_hojas ? Copias() + "x1" : Copias());
+  const bool con_hojas = QStringLiteral("PNT").contains(tipo), tenia = !HojasDe(Parte(i, "Cant. Acabado")).isEmpty();
+  if (con_hojas != tenia) PonerParte(i, "Cant. Acabado", TextoCantidad(Copias(), con_hojas ? "1" : ""));
   // A press that cannot do it gives way to one that can.
   if (const QString maquina = Parte(i, "Impr."); !maquina.isEmpty())
     if (!PuedeImprimirTipo(a_leer_datos_operacion(maquina), tipo)) PonerParte(i, "Impr.", {});
@@ -326,7 +325,7 @@ bool TTrabajoAbierto::ConceptoLibre() const
 
 QString TTrabajoAbierto::Copias() const
 {
-  return Parte(1, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+  return CopiasDe(Parte(1, "Cant. Acabado"));
 }
 
 bool TTrabajoAbierto::BorrarComponente(int i)

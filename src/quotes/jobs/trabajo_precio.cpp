@@ -80,9 +80,9 @@ bool TTrabajoAbierto::SoloOtrasCopias() const
     TComponente ahora = Componente(i);
     const TComponente& antes = m_calculados[size_t(i - 1)];
     const auto parte = [&](const tvalor& v, const char* nombre) { return r_lvp_por_nombre(v, Principal(), nombre); };
-    const QString copias = parte(antes.principal, "Cant. Acabado").section(u'x', 0, 0),
-                  hojas = parte(ahora.principal, "Cant. Acabado").section(u'x', 1);
-    r_evp_por_nombre(ahora.principal, Principal(), "Cant. Acabado", hojas.isEmpty() ? copias : copias + u'x' + hojas);
+    r_evp_por_nombre(ahora.principal, Principal(), "Cant. Acabado",
+                     TextoCantidad(CopiasDe(parte(antes.principal, "Cant. Acabado")),
+                                   HojasDe(parte(ahora.principal, "Cant. Acabado"))));
     r_evp_por_nombre(ahora.principal, Principal(), "Aumento", parte(antes.principal, "Aumento"));
     if (!mismo_precio(Principal(), ahora.principal, antes.principal) ||
         !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo))
@@ -152,7 +152,6 @@ bool TTrabajoAbierto::Calcular()
 {
   m_falta = {};
   if (!FaltaPrecio()) return true;
-  escalado_en_curso = escalado_sin_parar = false;
   const double antes = Suma("TOTAL NETO");
   const bool escrito = m_precio != TPrecio::CALCULADO, otras_copias = !escrito && SoloOtrasCopias();
   bool todos = true;
@@ -207,14 +206,13 @@ bool TTrabajoAbierto::RepartirTotal()
 {
   const double total = TotalPedido(), coste = Suma("TOTAL");
   if (realat_total(total) == realat_total(Suma("TOTAL NETO"))) return true;
-  double coste_especial = 0, margen_especial = 0;
+  TCosteEspecial especial;
   for (const TComponente& c : m_componentes) {
-    coste_especial += CosteExternoConMargenEspecial(Paralela(), c.paralelo);
-    margen_especial += MargenExternoConMargenEspecial(Paralela(), c.paralelo);
+    especial.coste += CosteExternoConMargenEspecial(Paralela(), c.paralelo);
+    especial.margen += MargenExternoConMargenEspecial(Paralela(), c.paralelo);
   }
-  const double base = coste - coste_especial;
-  if (coste != Suma("Oper. Ext.") && base != 0)
-    PonerMargen(realat(0, 7, ((total - coste_especial - margen_especial) / base - 1) * 100));
+  if (coste != Suma("Oper. Ext.") && coste != especial.coste)
+    PonerMargen(realat(0, 7, margen_del_precio(total, coste, especial)));
   const int ultimo = NumeroComponentes();
   double resto = total;
   for (int i = 1; i < ultimo; ++i) {

@@ -138,7 +138,7 @@ public:
     }
     linea.conjunto = textoae(conjunto);
 
-    const QString copias = v.texto(m_copias).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
+    const QString copias = CopiasDe(v.texto(m_copias));
     const double coste = textoan(v.texto(m_total));
     QString importe = v.texto(m_neto), porcentaje;
     linea.importe = textoan(importe);

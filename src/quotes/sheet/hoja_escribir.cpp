@@ -123,8 +123,7 @@ void TFormPresupuestos::EscribirComponente(int i)
   QString cantidad = Texto("ComboBoxNumeroEjemplares");
   if (tipo == u'P' || tipo == u'N' || tipo == u'T') {  // an emptied box gives way to the number before
     const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i))), hojas = tipo == u'P' ? paginas / 2 : paginas;
-    cantidad += "x" + (hojas > 0 ? enteroat(hojas)
-                                 : Parte(i, "Cant. Acabado").section(u'x', 1, 1, QString::SectionCaseInsensitiveSeps));
+    cantidad = TextoCantidad(cantidad, hojas > 0 ? enteroat(hojas) : HojasDe(Parte(i, "Cant. Acabado")));
   }
   trabajo.PonerParte(i, "Cant. Acabado", cantidad);
   if (tipo == u'L' || tipo == u'R') trabajo.PonerParte(i, "Numero Originales", Texto(Num("ComboBoxOriginales", i)));

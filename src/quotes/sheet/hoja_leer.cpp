@@ -125,7 +125,7 @@ void TFormPresupuestos::LeerNumeroPaginas(int i)
   const QChar tipo = trabajo.Tipo(i);
   const bool paginado = tipo == u'P', talonario = tipo == u'N' || tipo == u'T',
              originales = tipo == u'L' || tipo == u'R';
-  const QString cantidad = Parte(i, "Cant. Acabado").section(u'x', 1, 1, QString::SectionCaseInsensitiveSeps);
+  const QString cantidad = HojasDe(Parte(i, "Cant. Acabado"));
   const QString paginas = Num("ComboBoxNumeroPaginas", i);
   PonerTexto(paginas, (paginado || talonario) && !cantidad.isEmpty() ? enteroat(textoae(cantidad) * (paginado ? 2 : 1))
                                                                      : QString());

@@ -146,8 +146,9 @@ private:
   QString cantidad(const TComponenteAsistente& c) const
   {
     const QString copias = enteroat(a.ejemplares);
-    if (a.trabajo == TTrabajoNuevo::Paginado) return plano(c) ? copias : copias + u'x' + enteroat(c.paginas / 2);
-    if (a.trabajo == TTrabajoNuevo::Talonario) return copias + u'x' + c.por_talonario;
+    if (a.trabajo == TTrabajoNuevo::Paginado)
+      return TextoCantidad(copias, plano(c) ? QString() : enteroat(c.paginas / 2));
+    if (a.trabajo == TTrabajoNuevo::Talonario) return TextoCantidad(copias, c.por_talonario);
     return con_originales() && a.por_original ? enteroat(qint64(a.ejemplares) * a.originales) : copias;
   }
   QString acabado(const TComponenteAsistente& c) const
@@ -219,7 +220,6 @@ private:
 bool CrearPresupuestoDesdeAsistente(const TRespuestasAsistente& respuestas)
 {
   maquina_elegida_propuesta.clear();
-  escalado_en_curso = escalado_sin_parar = false;
   CursorEsperar();
   const auto acabar = qScopeGuard([] {
     h_espere_out();

@@ -256,8 +256,7 @@ bool TFormAsistenteNuevoPresupuesto4::OfrecerPapel()
   for (const QString& combo : {GRAMAJE, DIMENSIONES})
     if (!es_propuesta(Texto(combo))) descripcion << Texto(combo);
   const QString cual = descripcion.join(QStringLiteral(", ")) + ". ";
-  permiso_sin_mensaje = true;
-  if (medidas_pulgadas || !TienePermiso(tarea::PA, derecho::CREAR) ||
+  if (medidas_pulgadas || !TienePermisoCallado(tarea::PA, derecho::CREAR) ||
       !h_pregunta(St(10244), St(10244), cual + St(1006))) {
     h_mensaje_key(cual + St(985));
     return false;

@@ -267,7 +267,7 @@ std::vector<TOferta> leer_ofertas(const TFiltroInforme& filtro)
       ofertas.push_back(
           {.fecha = v.texto(fecha),
            .trabajo = numero.isEmpty() ? v.texto(trabajo) : v.texto(trabajo).section(u'[', 0, 0).trimmed(),
-           .cantidad = v.texto(cantidad).section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps),
+           .cantidad = CopiasDe(v.texto(cantidad)),
            .es_conjunto = !numero.isEmpty()});
     TOferta& oferta = nueva ? ofertas.back() : ofertas[*lugar];
     const double importe = textoan(v.texto(neto));

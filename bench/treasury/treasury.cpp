@@ -1,5 +1,6 @@
 // The receipts of a company with 100,000 of them, 24 for each invoice but the last: what a user waits for.
 #include "invoicing/UnitCobrosPagosLista.h"
+#include "invoicing/invoicing.h"
 #include "lista.h"
 #include "support/documentos.h"
 #include "support/vencimientos.h"

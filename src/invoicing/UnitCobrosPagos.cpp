@@ -6,6 +6,7 @@
 #include "invoicing/campos_pago.h"
 #include "invoicing/invoicing.h"
 #include "partners/partners.h"
+#include "purchasing/purchasing.h"
 #include "ui/interfaz.h"
 #include "ui/operacion.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/vencimientos.h"
+#include "documents/vencimientos.h"
 #include "ui/ficha.h"
 
 // What the windows of receipts and of payments say and show differently.

@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 #include "purchasing/calculadora_papel.h"
 
 // One line of a delivery note or an invoice: a work order, an article or a free concept. A purchase order has articles

@@ -4,7 +4,7 @@
 #include "common/Txt.h"
 #include "invoicing/campos_pago.h"
 #include "invoicing/invoicing.h"
-#include "invoicing/plazos.h"
+#include "documents/plazos.h"
 #include "tables/relacion.h"
 
 using namespace ui;

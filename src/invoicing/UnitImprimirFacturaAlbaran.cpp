@@ -2,7 +2,6 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "printing/archivos_pdf.h"
 #include "ui/elegir.h"
 #include "ui/impresora.h"
 #include "ui/series.h"

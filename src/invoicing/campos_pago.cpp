@@ -3,7 +3,7 @@
 #include "admin/admin.h"
 #include "admin/cuenta_bancaria.h"
 #include "common/Txt.h"
-#include "invoicing/plazos.h"
+#include "documents/plazos.h"
 
 using namespace ui;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 #include "ui/ventana.h"
 
 // The boxes that tell how a document is paid, alike in the wizard and on the tab.

@@ -1,6 +1,6 @@
 #pragma once
 #include "invoicing/pendientes.h"
-#include "invoicing/recibos.h"
+#include "documents/resultado.h"
 
 // A new delivery note or invoice from plain answers. It takes its works and delivery-note lines, closes the delivery
 // notes that are billed, and moves the company's counter, all together or not at all.

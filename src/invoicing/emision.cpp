@@ -1,7 +1,6 @@
 #include "invoicing/emision.h"
 
 #include "common/Txt.h"
-#include "printing/archivos_pdf.h"
 #include "ui/interfaz.h"
 
 TEmision::TEmision(trelacion r, const QString& codigo) : m_relacion(r), m_codigo(codigo)

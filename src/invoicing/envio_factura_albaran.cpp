@@ -2,7 +2,6 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "invoicing/emision.h"
-#include "printing/email/envio_documento.h"
 
 namespace
 {

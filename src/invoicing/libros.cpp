@@ -2,7 +2,7 @@
 
 #include "common/Txt.h"
 #include "invoicing/salidas.h"
-#include "invoicing/vencimientos.h"
+#include "invoicing/recibos.h"
 #include "invoicing/vinculos.h"
 #include "purchasing/purchasing.h"
 

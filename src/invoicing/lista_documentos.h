@@ -1,6 +1,6 @@
 #pragma once
 #include "admin/lista_registros.h"
-#include "invoicing/recibos.h"
+#include "documents/resultado.h"
 
 // What the lists of delivery notes, invoices and purchase orders share: one row a document, known by its code. The list
 // keeps its own columns, states and commands.

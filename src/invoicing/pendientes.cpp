@@ -4,7 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
-#include "invoicing/recibos.h"
+#include "documents/resultado.h"
 #include "printing/printing.h"
 #include "quotes/quotes.h"
 

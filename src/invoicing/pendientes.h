@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 
 // What a customer has had and not been billed for, or not been given a delivery note of.
 

@@ -1,24 +1,23 @@
 #include "invoicing/recibos.h"
 
-#include "common/Txt.h"
-#include "invoicing/vencimientos.h"
+#include "invoicing/salidas.h"
 
-QString DescripcionPlazos(const TRegistro& documento)
+namespace
 {
-  QString texto = documento.texto("Descripción");
-  if (texto.isEmpty()) return texto;
-  if (const QString dias = documento.texto("Vencimiento"); !dias.isEmpty())
-    texto += u' ' + (texto.back() > u'Z' ? minusculas(dias) : dias);
-  if (const QString dias = documento.texto("Dias pago"); !dias.isEmpty()) texto += QStringLiteral(". ") + dias;
-  return texto.left(maximo_longitud_parte);
+void sacar_si_emitida(TOperacion&, const TDocumentoComercial& factura, const QString& antes)
+{
+  if (antes == "E") SacarArticulos(factura);  // no print will do it any more
+}
 }
 
-bool RegistroEnUso(const TRegistro& registro)
-{
-  const TCursorGuardado cursor(registro.relacion());
-  registro.apuntar();
-  return ValorApuntadoEnUso(registro.relacion());
-}
+const TVencimientos recibos_clientes{.relacion = rrec,
+                                     .documentos = rfa,
+                                     .documento = "Código Factura",
+                                     .abonado = "Importe Cobrado",
+                                     .pagado = "C",
+                                     .documento_pagado = "C",
+                                     .documento_abierto = "L",
+                                     .al_seguir = sacar_si_emitida};
 
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos)
 {
@@ -34,32 +33,4 @@ void AnularRecibos(TOperacion& operacion, const QString& factura)
     recibo.poner("Estado", "A");
     operacion.escribir(recibo);
   }
-}
-
-QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase)
-{
-  const bool albaran = clase == TClaseDocumento::ALBARAN;
-  switch (resultado) {
-    case TResultadoDocumento::HECHO:
-      break;
-    case TResultadoDocumento::NO_ESTA:
-      return St(10120) + u'.';
-    case TResultadoDocumento::EN_USO:
-      return St(clase == TClaseDocumento::PEDIDO ? 10678 : 10681);
-    case TResultadoDocumento::OTRO_ESTADO:
-      return "Its state has changed meanwhile.";
-    case TResultadoDocumento::NUMERO_NO_VALIDO:
-      return St(albaran ? 10456 : 10457);
-    case TResultadoDocumento::NUMERO_USADO:
-      return St(albaran ? 10458 : 10459);
-    case TResultadoDocumento::YA_INCLUIDO:
-      return "Another document has included this meanwhile, or it was changed. Nothing has been created.";
-    case TResultadoDocumento::SIN_LINEAS:
-      return "There is nothing to include.";
-    case TResultadoDocumento::DEMASIADAS_LINEAS:
-      return St(10447) + St(albaran ? 10636 : 10641) + QStringLiteral(" (%1).").arg(maximo_lineas_documento);
-    case TResultadoDocumento::DEMASIADOS_PLAZOS:
-      return QStringLiteral("There can be no more than %1 due dates.").arg(maximo_plazos);
-  }
-  return {};
 }

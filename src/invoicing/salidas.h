@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 
 // The goods of a document: what it has taken out of the store is told by the stock movements that bear its code, so
 // that each of these may be asked for again. All within the operation of the document; a movement that cannot be

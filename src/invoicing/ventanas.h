@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 
 // The windows of delivery notes, invoices and purchase orders. `r` is `ral`, `rfa` or `rpe`, `codigo` the whole code.
 

@@ -1,6 +1,7 @@
 #pragma once
 // The door of this folder: everything that goes to paper or into a PDF file.
 #include "printing/UnitImprimirPresupuesto.h"
+#include "printing/archivos_pdf.h"
 #include "printing/croquis.h"
 #include "printing/documents/factura_albaran.h"
 #include "printing/documents/opciones_factura_albaran.h"

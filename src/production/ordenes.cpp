@@ -1,10 +1,10 @@
 // The life of work orders: marks of other documents, launch and completion.
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "estimation/trabajos_guardados.h"
 #include "production/datos_reales.h"
 #include "production/materiales.h"
 #include "production/production.h"
-#include "quotes/quotes.h"
 #include "tables/relacion.h"
 
 namespace

@@ -1,7 +1,7 @@
 // Stock movements: the one way in which the stock of an article changes.
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 #include "purchasing/purchasing.h"
 #include "purchasing/stock.h"
 #include "tables/relacion.h"

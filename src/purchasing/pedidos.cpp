@@ -1,7 +1,7 @@
 #include "purchasing/pedidos.h"
 
 #include "common/Txt.h"
-#include "invoicing/pagos.h"
+#include "purchasing/pagos.h"
 #include "purchasing/purchasing.h"
 
 namespace

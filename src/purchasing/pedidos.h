@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/recibos.h"
+#include "documents/resultado.h"
 
 // The life of a purchase order: "E" issued, "L" listed (sent to the supplier), "C" completed, "P" with its payments,
 // "G" paid. Each of these is one operation without a window; MotivoDocumento tells why something was not done.

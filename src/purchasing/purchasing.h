@@ -1,4 +1,5 @@
 #pragma once
+#include "purchasing/pagos.h"
 #include "purchasing/pedidos.h"
 #include "purchasing/stock.h"
 #include "tables/tipos.h"

@@ -3,15 +3,16 @@
 
 #include <QString>
 
-#include "quotes/jobs/descripcion_ampliada.h"
+#include "estimation/descripcion_ampliada.h"
 #include "quotes/jobs/trabajo_abierto.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 
 // The door of this folder: quotes, the sheet that edits quotes and work orders, and TTrabajoAbierto, which opens them
 // without it.
 
+void EditarPlantillaDescripcionAmpliada();  // what new extended descriptions begin with
 void AbrirPresupuestosLista();
-bool PresupuestoAceptado(const QString& aceptado);  // by its part "Acep.": yes, or the number of its work order
+bool PresupuestoAceptado(const QString& aceptado);     // by its part "Acep.": yes, or the number of its work order
 void AbrirPresupuestosCliente(const QString& nombre);  // those of one customer, over his card
 // At start-up: from then on quotes that the sheet keeps show in their list.
 void IniciarPresupuestosLista();

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "fixture_libros.h"
 #include "invoicing/UnitFacturasAlbaranesLista.h"
+#include "purchasing/purchasing.h"
 #include "support/otra_sesion.h"
 #include "support/vencimientos.h"
 #include "support/ventanas.h"

@@ -11,7 +11,7 @@
 #include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/jobs/trabajo_abierto.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 #include "quotes/wizard/asistente.h"
 #include "support/tablas.h"
 #include "tables/operations/diario.h"

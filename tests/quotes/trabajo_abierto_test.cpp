@@ -3,7 +3,7 @@
 #include "estimation/empresa.h"
 #include "estimation/lineas.h"
 #include "quotes/jobs/trabajo_abierto.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 #include "support/ventanas.h"
 
 class Trabajo : public Empresa

@@ -1,7 +1,7 @@
 #pragma once
 // As many receipts or payments as wanted, for tests, pictures and measurements.
 #include "common/Txt.h"
-#include "invoicing/vencimientos.h"
+#include "documents/vencimientos.h"
 
 // Replaces those there are; each document has `plazos` of them.
 inline void LlenarVencimientos(const TVencimientos& clase, int registros, int plazos = 3)

@@ -2,7 +2,7 @@
 #include <QHash>
 #include <QImage>
 
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 
 // What the records know of a document that is printed.
 

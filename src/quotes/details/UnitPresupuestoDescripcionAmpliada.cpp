@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "quotes/details/satelites.h"
+#include "quotes/quotes.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/ortografia.h"

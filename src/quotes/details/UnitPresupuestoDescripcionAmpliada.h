@@ -1,5 +1,5 @@
 #pragma once
-#include "quotes/jobs/descripcion_ampliada.h"
+#include "estimation/descripcion_ampliada.h"
 #include "ui/ventana.h"
 
 // Edits the extended description of a job, or the template that new ones may begin with.

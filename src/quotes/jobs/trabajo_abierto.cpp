@@ -4,7 +4,7 @@
 #include "common/Txt.h"
 #include "production/production.h"
 #include "estimation/registros.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 
 using namespace parte_trabajo;
 

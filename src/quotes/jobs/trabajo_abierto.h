@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "estimation/pru.h"
-#include "quotes/jobs/descripcion_ampliada.h"
+#include "estimation/descripcion_ampliada.h"
 
 // An open job, without any window: a quote or a work order, of one printed component or a set of up to eight.
 //

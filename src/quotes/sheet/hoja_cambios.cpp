@@ -5,7 +5,7 @@
 #include "partners/partners.h"
 #include "printing/printing.h"
 #include "quotes/sheet/UnitPresupuestos.h"
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 #include "ui/operacion.h"
 #include "ui/ortografia.h"
 

@@ -3,7 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
-#include "invoicing/invoicing.h"
+#include "documents/importes.h"
 #include "tables/relacion.h"
 
 TInformeTexto::TInformeTexto(const QString& nombre, const QString& titulo, int ancho, int margen)

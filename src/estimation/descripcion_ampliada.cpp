@@ -1,4 +1,4 @@
-#include "quotes/jobs/descripcion_ampliada.h"
+#include "estimation/descripcion_ampliada.h"
 
 #include "common/Txt.h"
 

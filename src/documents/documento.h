@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "invoicing/importes.h"
-#include "invoicing/plazos.h"
+#include "documents/importes.h"
+#include "documents/plazos.h"
 #include "tables/relacion.h"
 
 // A delivery note, an invoice or a purchase order as plain data. Here alone it is read from and written to its record.

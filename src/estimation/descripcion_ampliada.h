@@ -15,4 +15,3 @@ bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpli
 
 // The texts that a new description may begin with.
 inline const QString PLANTILLA_DESCRIPCION = QStringLiteral("PlanDesc.tu");
-void EditarPlantillaDescripcionAmpliada();

@@ -1,6 +1,6 @@
 #pragma once
 #include "estimation/pru.h"
-#include "quotes/jobs/descripcion_ampliada.h"
+#include "estimation/descripcion_ampliada.h"
 
 // Jobs as they are stored: header record, detail record and description file of each component. Whatever happens to
 // them here happens as a whole. "principal" is the relation of the headers (pr1 or ot), "paralela" that of the details

@@ -1,5 +1,5 @@
 #pragma once
-#include "invoicing/recibos.h"
+#include "documents/resultado.h"
 
 using TClaveVencimiento = std::pair<QString, QString>;  // document and instalment: "2/3"
 
@@ -10,6 +10,8 @@ struct TVencimientos {
   const char *documento, *abonado;                   // parts: the document's code, and what has been paid
   const char* pagado;                                // the letter of one that is paid; "E": open, "A": cancelled
   const char *documento_pagado, *documento_abierto;  // what follows for the document
+  // And for its goods, within the same operation. antes: the state that it had.
+  void (*al_seguir)(TOperacion& operacion, const TDocumentoComercial& documento, const QString& antes);
 
   QList<TRegistro> De(const QString& codigo_documento) const;
   TRegistro Uno(const TClaveVencimiento& clave) const;
@@ -30,4 +32,3 @@ struct TVencimientos {
   void PagarTodos(TOperacion& operacion, const QString& codigo_documento) const;
   void Quitar(TOperacion& operacion, const QString& codigo_documento) const;
 };
-extern const TVencimientos recibos_clientes, pagos_proveedores;

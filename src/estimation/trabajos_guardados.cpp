@@ -1,4 +1,4 @@
-#include "quotes/jobs/trabajos_guardados.h"
+#include "estimation/trabajos_guardados.h"
 
 #include <QScopeGuard>
 

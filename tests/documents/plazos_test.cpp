@@ -1,10 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "invoicing/UnitBancos.h"
-#include "invoicing/UnitFormasPago.h"
-#include "invoicing/invoicing.h"
-#include "support/tablas.h"
-#include "support/ventanas.h"
+#include "documents/importes.h"
+#include "documents/plazos.h"
 
 TEST(Importes, EachFigureIsRoundedBeforeTheNext)
 {
@@ -86,40 +83,4 @@ TEST(Plazos, InstalmentsAddUpToTheCent)
   };
   EXPECT_EQ(importes(100, 0, "30 60 90"), "33.33 33.33 33.34");
   EXPECT_EQ(importes(95.50, 20, "30 60"), "37.75 37.75");
-}
-
-TEST(FormasPago, TheCardKeepsKindAndAccount)
-{
-  CargarTablas();
-  TUsuario usuario;
-  ASSERT_TRUE(ApuntarPorParte(rfp, "Código", "2"));
-  TFormFormasPagoLista lista;
-  lista.MostrarModal();
-  lista.ListView->SeleccionarId("2");
-  usuario.AlAbrir("FormFormasPago", [](TVentana& v) {
-    EXPECT_TRUE(v.Marcado("RadioButtonTransferencia"));
-    v.ComoUsuario("ComboBoxDescripcion", "Receipt at 60 days");
-    EXPECT_TRUE(v.Marcado("RadioButtonRecibo"));
-    v.ComoUsuario("ComboBoxVencimiento", "60");
-    v.ComoUsuario("ComboBoxNuestraCuenta", "1");
-    v.ComoUsuario("CheckBoxGenerar");
-    Fotografiar(v, "forma_pago");
-    v.ComoUsuario("ButtonAceptar");
-  });
-  lista.EditarSeleccionado();
-  EXPECT_EQ(LeerParte(rfp, "2", "Atributos"), "RG");
-  EXPECT_EQ(LeerParte(rfp, "2", "Nuestra cuenta"), "1");
-  EXPECT_TRUE(CalcularPlazos("2", {QDate(2024, 1, 1), "30", "", 100, 0})->empty());
-  Fotografiar(lista, "formas_pago");
-  TFormBancosLista bancos;
-  bancos.MostrarModal();
-  bancos.ListView->SeleccionarId("1");
-  usuario.AlAbrir("FormBancos", [](TVentana& v) {
-    Fotografiar(v, "banco");
-    v.ComoUsuario("EditDescripcion", "Receipts only");
-    v.ComoUsuario("ButtonAceptar");
-  });
-  bancos.EditarSeleccionado();
-  EXPECT_EQ(LeerParte(rba, "1", "Descripcion"), "Receipts only");
-  r_vaciar_tabla_relaciones();
 }

@@ -1,22 +1,6 @@
-#include "invoicing/vencimientos.h"
+#include "documents/vencimientos.h"
 
-#include "invoicing/salidas.h"
-#include "purchasing/purchasing.h"
-
-const TVencimientos recibos_clientes{.relacion = rrec,
-                                     .documentos = rfa,
-                                     .documento = "Código Factura",
-                                     .abonado = "Importe Cobrado",
-                                     .pagado = "C",
-                                     .documento_pagado = "C",
-                                     .documento_abierto = "L"};
-const TVencimientos pagos_proveedores{.relacion = rpa,
-                                      .documentos = rpe,
-                                      .documento = "Código Pedido",
-                                      .abonado = "Importe Pagado",
-                                      .pagado = "P",
-                                      .documento_pagado = "G",
-                                      .documento_abierto = "P"};
+#include "common/Txt.h"
 
 namespace
 {
@@ -24,6 +8,17 @@ void poner_pagado(const TVencimientos& clase, TRegistro& vencimiento, bool si)
 {
   vencimiento.poner("Estado", si ? clase.pagado : "E");
   vencimiento.poner(clase.abonado, si ? vencimiento.texto("Importe") : QStringLiteral("0"));
+}
+
+// What they say of their terms: "Receipt 30 60 days. 5 20".
+QString descripcion_plazos(const TRegistro& documento)
+{
+  QString texto = documento.texto("Descripción");
+  if (texto.isEmpty()) return texto;
+  if (const QString dias = documento.texto("Vencimiento"); !dias.isEmpty())
+    texto += u' ' + (texto.back() > u'Z' ? minusculas(dias) : dias);
+  if (const QString dias = documento.texto("Dias pago"); !dias.isEmpty()) texto += QStringLiteral(". ") + dias;
+  return texto.left(maximo_longitud_parte);
 }
 }
 
@@ -58,7 +53,6 @@ QString TVencimientos::QuienTiene(const TClaveVencimiento& clave) const
 
 TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si) const
 {
-  const bool de_pedido = documentos == rpe;
   TOperacion pago({documentos, relacion, rar, rarm, rcl});
   TRegistro vencimiento = Uno(clave), doc(documentos, "Código", clave.first);
   if (!vencimiento) return TResultadoDocumento::NO_ESTA;
@@ -71,13 +65,10 @@ TResultadoDocumento TVencimientos::Pagar(const TClaveVencimiento& clave, bool si
     return std::ranges::all_of(De(clave.first), [this](const TRegistro& v) { return v.texto("Estado") == pagado; });
   };
   if (doc && doc.texto("Estado") != "A" && (si ? pagados_todos() : doc.texto("Estado") == documento_pagado)) {
-    const bool emitido = doc.texto("Estado") == "E";
+    const QString antes = doc.texto("Estado");
     doc.poner("Estado", si ? documento_pagado : documento_abierto);
     pago.escribir(doc);
-    if (de_pedido)
-      AnotarPedidoEnArticulos(pago, LeerDocumento(doc));  // it may have been set back to "Listed"
-    else if (emitido)
-      SacarArticulos(LeerDocumento(doc));  // no print will do it any more
+    al_seguir(pago, LeerDocumento(doc), antes);
   }
   pago.confirmar();
   return TResultadoDocumento::HECHO;
@@ -112,7 +103,7 @@ void TVencimientos::Emitir(TOperacion& operacion, const TRegistro& doc, const st
     nuevo.poner("Fecha Vencimiento", plazos[k].fecha.toString(QStringLiteral("dd/MM/yyyy")));
     nuevo.poner("Importe", realat_total(plazos[k].importe));
     nuevo.poner(abonado, {});
-    nuevo.poner("Descripción", DescripcionPlazos(doc));
+    nuevo.poner("Descripción", descripcion_plazos(doc));
     nuevo.poner("Estado", "E");
     completar(nuevo);
     operacion.anadir(nuevo);

@@ -1,4 +1,4 @@
-#include "invoicing/importes.h"
+#include "documents/importes.h"
 
 #include <numeric>
 

@@ -1,7 +1,8 @@
 #pragma once
-#include "invoicing/vencimientos.h"
+#include "documents/vencimientos.h"
 
 // The payments of a purchase order to its supplier, one for each instalment.
+extern const TVencimientos pagos_proveedores;
 
 // ---- Within the operation of the order ----
 

@@ -1,4 +1,4 @@
-#include "invoicing/documento.h"
+#include "documents/documento.h"
 
 #include "common/Txt.h"
 

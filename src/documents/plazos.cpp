@@ -1,9 +1,9 @@
-#include "invoicing/plazos.h"
+#include "documents/plazos.h"
 
 #include <QRegularExpression>
 
 #include "common/Txt.h"
-#include "invoicing/importes.h"
+#include "documents/importes.h"
 #include "tables/relacion.h"
 
 namespace

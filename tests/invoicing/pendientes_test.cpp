@@ -1,0 +1,39 @@
+#include "invoicing/fixture_libros.h"
+
+TEST_F(Libros, WhatACustomerHasHadAndNotBeenBilledFor)
+{
+  orden("903", "10", {{"Estado", "R"}});
+  orden("904", "20", {{"Estado", "L"}, {"Alb.", "5"}, {"Codigo Empresa", "1"}});
+  orden("905", "40", {{"Estado", "F"}});
+  orden("906", "7", {{"Codigo Cliente", "8"}});  // another one of the same name
+  anadir(ral, {{"Código", "1-00000005"},
+               {"Código Cliente", "7"},
+               {"Cliente", "Town Museum"},
+               {"Tipo Linea 1", "O"},
+               {"Codigo 1", "904"},
+               {"Importe 1", "20"},
+               {"Tipo Linea 3", "A"},
+               {"Codigo 3", "BOX"},
+               {"Importe 3", "5"},
+               {"Tipo Linea 4", "L"},
+               {"Atributos 4", "F N(1-00000001)"},
+               {"Importe 4", "1000"}});
+  const auto importe = [&](TClaseDocumento clase, bool en_curso) {
+    const auto clientes = ClientesPendientes(clase, en_curso);
+    const auto c = std::ranges::find(clientes, "7", &TClientePendiente::codigo);
+    return c == clientes.end() ? -1 : c->importe;
+  };
+  EXPECT_DOUBLE_EQ(importe(ALBARAN, false), 150.50);
+  EXPECT_DOUBLE_EQ(importe(ALBARAN, true), 160.50);
+  EXPECT_DOUBLE_EQ(importe(FACTURA, false), 175.50);
+
+  const auto lineas = PendientesDe(museo, FACTURA, false, false);
+  ASSERT_EQ(lineas.size(), 3u);
+  EXPECT_EQ(lineas[0].linea.codigo, "901");
+  EXPECT_EQ(lineas[0].linea.importe, "150,50") << "the whole set";
+  EXPECT_EQ(lineas[0].linea.cantidad, "500");
+  EXPECT_EQ(lineas[0].linea.descripcion, "Guide");
+  EXPECT_EQ(lineas[1].albaran, "1-00000005");
+  EXPECT_EQ(lineas[2].linea.codigo, "BOX");
+  EXPECT_EQ(lineas[2].linea.ranura, 3);
+}

@@ -454,9 +454,9 @@ QString TVentanaRegistros::Media(double suma, int filas, int decimales)
   return realat(0, decimales, redondear(suma / filas, decimales));
 }
 
-QString TVentanaRegistros::SumaYMedia(const TCifrasRegistro& suma, int filas, bool seleccion)
+QString TVentanaRegistros::SumaYMedia(const TCifrasRegistro& suma, int filas, int elegidas)
 {
-  return (seleccion ? St(10686) + QString::number(filas) + St(10687) : St(10644)) + realat_total(suma.importe) +
+  return (elegidas > 0 ? St(10686) + QString::number(elegidas) + St(10687) : St(10644)) + realat_total(suma.importe) +
          St(10364) + Media(suma.importe, filas);
 }
 
@@ -475,9 +475,10 @@ QString TVentanaRegistros::TextoTotales(bool seleccion)
     }
     suma = *m_suma;
   }
+  const int de_elegidas = seleccion ? elegidas : 0;
   if (suma.numero_vivos == 0)  // who looks at cancelled ones alone wants their sum
-    return Totales(suma.anulados, suma.numero_anulados, seleccion);
-  QString texto = Totales(suma.vivos, suma.numero_vivos, seleccion);
+    return Totales(suma.anulados, suma.numero_anulados, de_elegidas);
+  QString texto = Totales(suma.vivos, suma.numero_vivos, de_elegidas);
   if (suma.numero_anulados > 0) texto += QStringLiteral("  |  Cancelled, not summed: %1").arg(suma.numero_anulados);
   return texto;
 }

@@ -77,7 +77,8 @@ protected:
   virtual TLector Lector() const = 0;  // for one filling
   virtual bool Apuntar(const QString& clave) const = 0;
   virtual QString Nombre(const QString& id) const { return id.section(u'/', 0, 0); }  // as the user is told of it
-  virtual QString Totales(const TCifrasRegistro& suma, int filas, bool seleccion) const = 0;
+  // filas: how many are summed. elegidas: how many are selected, cancelled ones among them; 0: the whole list.
+  virtual QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const = 0;
   virtual void OrdenarColumnas() {}
   // The rows have come; ultimos: the last ones, for the first time.
   virtual void OrdenarFilas(bool ultimos) { Q_UNUSED(ultimos); }
@@ -102,7 +103,7 @@ protected:
   void OrdenarPorFecha(const QString& columna, int sentido = 1);
   // In the order of these letters, each beginning with the newest, or with the oldest.
   void OrdenarPorEstado(const QString& letras, int sentido = -1);
-  static QString SumaYMedia(const TCifrasRegistro& suma, int filas, bool seleccion);
+  static QString SumaYMedia(const TCifrasRegistro& suma, int filas, int elegidas);
   static QString Media(double suma, int filas, int decimales = 2);
   QString Letras() const;  // of the chosen state
   bool SeAdmite(const TRegistro& registro) const;

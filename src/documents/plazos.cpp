@@ -53,7 +53,14 @@ TDia dia_base(const QDate& emision, int primero, int segundo, int plazo)
   return base;
 }
 
-QDate vencimiento(const QDate& emision, const TDia& base, int plazo)
+// Whether the term is simply counted from the issue: where the customer has no pay days, and where it is one, from the
+// 10th on. An earlier one is paid in the next month.
+bool cuenta_desde_emision(const QDate& emision, const TDia& base, bool con_dias)
+{
+  return base.dia == emision.day() && base.fecha() == emision && (!con_dias || base.dia >= 10);
+}
+
+QDate vencimiento(const QDate& emision, const TDia& base, int plazo, bool con_dias)
 {
   TDia dia = base;
   if (plazo % 30 == 0) {
@@ -66,7 +73,7 @@ QDate vencimiento(const QDate& emision, const TDia& base, int plazo)
     } else
       dia.dia += 15;
   } else {
-    if (base.fecha() == emision) return emision.addDays(plazo);
+    if (cuenta_desde_emision(emision, base, con_dias)) return emision.addDays(plazo);
     while (emision.daysTo(dia.fecha()) < plazo) dia.mas_meses(1);
   }
   return dia.fecha();
@@ -110,7 +117,7 @@ std::optional<std::vector<TPlazoPago>> CalcularPlazos(const TTerminosPago& t)
                              plazos.empty() ? 0 : plazos.front());
   std::vector<TPlazoPago> lista;
   for (const int plazo : plazos) {
-    QDate fecha = vencimiento(t.emision, base, plazo);
+    QDate fecha = vencimiento(t.emision, base, plazo, !dias.empty());
     // Half months from a pay day may miss every pay day.
     if (!dias.empty() && plazo % 30 == 15 && !es_dia_pago(fecha, dias))
       fecha = siguiente_dia_pago(t.emision.addDays(plazo), dias);

@@ -240,9 +240,9 @@ void TFormCobrosPagosLista::OrdenarFilas(bool ultimos)
     ListView->Ordenar(parte_fecha, 1);
 }
 
-QString TFormCobrosPagosLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
+QString TFormCobrosPagosLista::Totales(const TCifrasRegistro& suma, int n, int elegidas) const
 {
-  return SumaYMedia(suma, n, seleccion);
+  return SumaYMedia(suma, n, elegidas);
 }
 
 // ---- Buttons ----

@@ -214,7 +214,7 @@ bool TFormFacturasAlbaranes::Guardar()
     return true;
   };
   const TDocumentoComercial documento = Documento();
-  const TResultadoDocumento resultado = GuardarDocumento(documento, permitir);
+  const TResultadoDocumento resultado = GuardarDocumento(documento, permitir, &m_sin_completar);
   Aceptado = resultado == TResultadoDocumento::HECHO;
   if (!Aceptado && motivo.isEmpty()) motivo = MotivoDocumento(resultado, documento.clase);
   return Aceptado;
@@ -231,6 +231,7 @@ void TFormFacturasAlbaranes::Reciente(QString& texto, QString& codigo) const
 void TFormFacturasAlbaranes::ActualizarLista()
 {
   DocumentoCambiado(relacion, CodigoApuntado);
+  if (!m_sin_completar.isEmpty()) h_mensaje_key(TextoSinCompletar(m_sin_completar));
 }
 
 void TFormFacturasAlbaranes::Cerrada()

@@ -40,4 +40,5 @@ private:
 
   tvalor m_leido;
   QString m_codigo_cliente, m_cliente;  // confirmed
+  QStringList m_sin_completar;          // works that it has taken unfinished
 };

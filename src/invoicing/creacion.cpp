@@ -100,6 +100,11 @@ TResultadoDocumento ComprobarNumeroDocumento(TClaseDocumento clase, const QStrin
   return comprobar(clase, empresa, SinCeros(numero.trimmed()));
 }
 
+QString TextoSinCompletar(const QStringList& ots)
+{
+  return "These work orders could not be completed and have been included all the same: " + ots.join(", ");
+}
+
 TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
 {
   TDocumentoCreado creado;

@@ -18,6 +18,7 @@ struct TDocumentoCreado {
   QStringList sin_completar;  // work orders that are billed although they could not be completed
 };
 TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo);
+QString TextoSinCompletar(const QStringList& ots);
 
 // The next number of the company's counter that no document bears; empty: there is no such company.
 QString ProponerNumeroDocumento(TClaseDocumento clase, const QString& empresa);

@@ -16,15 +16,25 @@ void poner_estado(TOperacion& operacion, TRegistro& registro, const char* estado
   operacion.escribir(registro);
 }
 
+// On paper or by mail. A delivery note remembers it once nothing waits on it any more: one that was listed by a PDF
+// file or by hand leaves its goods to the invoice.
+void dar_salida(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d)
+{
+  if (d.estado == "E") SacarArticulos(d);
+  if (!d.EsAlbaran() || d.estado == "A" || TieneLetraAlbaran(d, letra_albaran::SALIDA) || EsperanArticulos(d)) return;
+  PonerLetraAlbaran(registro, letra_albaran::SALIDA, true);
+  operacion.escribir(registro);
+}
+
 TResultadoDocumento listar(TOperacion& operacion, TRegistro& registro, const TDocumentoComercial& d, bool en_fichero)
 {
+  if (!en_fichero && d.clase != TClaseDocumento::PEDIDO) dar_salida(operacion, registro, d);
   if (d.estado != "E" || (en_fichero && !d.EsAlbaran())) return HECHO;  // as often as one likes
   if (d.EsFactura()) {
     const auto plazos = d.Plazos();
     if (!plazos) return DEMASIADOS_PLAZOS;
     EmitirRecibos(operacion, registro, *plazos);
   }
-  if (!en_fichero && d.clase != TClaseDocumento::PEDIDO) SacarArticulos(d);
   poner_estado(operacion, registro, "L");
   if (d.clase == TClaseDocumento::PEDIDO) AnotarPedidoEnArticulos(operacion, LeerDocumento(registro));
   return HECHO;
@@ -142,11 +152,12 @@ void seguir_facturacion(TOperacion& operacion, TRegistro& registro, const TDocum
   if (!ahora.EsAlbaran() || ahora.estado != antes.estado) return;
   if (antes.estado == "F" && TodoFacturado(antes)) ReabrirAlbaran(operacion, registro);
   const bool abierto = antes.estado == "E" || antes.estado == "L";
-  if (abierto && menos_lineas && !ahora.lineas.empty() && TodoFacturado(ahora)) poner_estado(operacion, registro, "F");
+  if (abierto && menos_lineas && !ahora.lineas.empty() && TodoFacturado(ahora)) CerrarAlbaran(operacion, registro);
 }
 }
 
-TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir)
+TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir,
+                                     QStringList* sin_completar)
 {
   if (documento.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
   QStringList albaranes;
@@ -155,28 +166,32 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
     sin.lineas = las_que_no(sin.lineas, documento.lineas);
     albaranes = AlbaranesCerradosCon({sin});
   }
-  TOperacion cambio({rfa, ral, rot, rar, rarm, rcl});
+  TOperacion cambio({rfa, ral, rot, rpt, rpth, rar, rarm, rcl});
   TRegistro registro(documento.Relacion(), "Código", documento.codigo);
   if (!registro) return NO_ESTA;
   const TDocumentoComercial antes = LeerDocumento(registro);
   TDocumentoComercial ahora = documento;
+  ahora.atributos = antes.atributos;  // a print may have written there since
   for (TLineaDocumento& linea : ahora.lineas) linea.ranura = 0;
   const tvalor guardado = registro.valor;
   EscribirDocumento(ahora, registro);
   EscribirTotales(ahora, ahora.CalcularDesde(antes), registro);
+  if (ahora.estado == "F" && antes.estado != "F") AnotarCierreAlbaran(registro, antes.estado);
   if (permitir && !permitir(guardado, registro.valor)) return OTRO_ESTADO;
   cambio.escribir(registro);
 
   TVinculos vinculos(cambio, ahora);
   const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);
+  QStringList incompletas;
   for (const TLineaDocumento& linea : nuevas)
-    if (linea.EsOT()) vinculos.MarcarOT(linea.codigo);
+    if (linea.EsOT()) vinculos.IncluirOT(linea.codigo, incompletas);
   for (const TLineaDocumento& linea : quitadas) vinculos.Soltar(linea);
   for (const TLineaDocumento& linea : por_facturar_otra_vez(antes, documento)) vinculos.QuitarFacturada(linea);
   AjustarArticulos(antes, LeerDocumento(registro));
   seguir_facturacion(cambio, registro, antes, ahora, !quitadas.empty());
   if (!nuevas.empty() || !quitadas.empty()) vinculos.RevisarAlbaranes(albaranes);
   cambio.confirmar();
+  if (sin_completar) *sin_completar = incompletas;
   return HECHO;
 }
 

@@ -18,9 +18,11 @@ TResultadoDocumento ComprobarImpresion(const TDocumentoComercial& documento);
 
 // Keeps what the user has changed, with its state, and marks and gives back the works and lines that came and went. Its
 // receipts stay as they are; articles that have left follow its lines. `permitir` is asked under the locks, with the
-// record as it stands and as it will be; false: OTRO_ESTADO.
+// record as it stands and as it will be; false: OTRO_ESTADO. Works that are still in production are completed by what
+// takes them; sin_completar: those that could not be.
 using TPermitirCambio = std::function<bool(const tvalor& guardado, tvalor& nuevo)>;
-TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir = {});
+TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const TPermitirCambio& permitir = {},
+                                     QStringList* sin_completar = nullptr);
 
 // A cancelled one, with its receipts.
 TResultadoDocumento BorrarDocumento(trelacion r, const QString& codigo);

@@ -8,9 +8,9 @@ bool TListaDocumentos::Apuntar(const QString& codigo) const
   return ApuntarPorParte(relacion, clave, codigo);
 }
 
-QString TListaDocumentos::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
+QString TListaDocumentos::Totales(const TCifrasRegistro& suma, int n, int elegidas) const
 {
-  return SumaYMedia(suma, n, seleccion);
+  return SumaYMedia(suma, n, elegidas);
 }
 
 void TListaDocumentos::OrdenarDocumentos(const QStringList& por_fecha, const QString& estados)

@@ -12,7 +12,7 @@ public:
 
 protected:
   bool Apuntar(const QString& codigo) const override;
-  QString Totales(const TCifrasRegistro& suma, int filas, bool seleccion) const override;
+  QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const override;
   // por_fecha: equal values begin with the newest. estados: the letters in their order.
   void OrdenarDocumentos(const QStringList& por_fecha, const QString& estados);
 

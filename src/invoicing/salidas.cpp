@@ -95,10 +95,11 @@ bool falta_algo(const TDocumentoComercial& d, const TSalidas& salidas)
       salidas, [&](const auto& s) { return std::abs(s.second.cantidad + movido(d, s.first)) >= casi_nada; });
 }
 
-// Where there is nothing to take out, an invoice that is no longer issued has been printed; a delivery note may have
-// been listed by a PDF file, and then its goods wait for the invoice.
+// A delivery note remembers it, those of old apart. Where there is nothing to take out, an invoice that is no longer
+// issued has been printed; a delivery note may have been listed by a PDF file, and then its goods wait for the invoice.
 bool ha_sacado(const TDocumentoComercial& d, const TSalidas& salidas)
 {
+  if (TieneLetraAlbaran(d, letra_albaran::SALIDA)) return d.estado != "A";
   const bool algo = std::ranges::any_of(salidas, [](const auto& s) { return s.second.cantidad != 0; });
   return (algo || (d.EsFactura() && d.estado != "E")) && !falta_algo(d, salidas);
 }
@@ -122,6 +123,16 @@ std::map<QString, TFuera> fuera(const TDocumentoComercial& d, bool antiguos = tr
   std::erase_if(articulos, [](const auto& a) { return std::abs(a.second.cantidad) < casi_nada; });
   return articulos;
 }
+}
+
+bool TieneLetraAlbaran(const TDocumentoComercial& d, const QString& letra)
+{
+  return d.EsAlbaran() && mayusculas(d.atributos).contains(letra);
+}
+
+void PonerLetraAlbaran(TRegistro& albaran, const QString& letra, bool si)
+{
+  albaran.poner("Atributos", ActualizarAtributo(albaran.texto("Atributos"), letra, si));
 }
 
 void SacarArticulos(const TDocumentoComercial& d)

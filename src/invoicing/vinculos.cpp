@@ -47,23 +47,23 @@ bool TVinculos::Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStri
 
 bool TVinculos::tomar_ot(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar)
 {
-  TRegistro ot(rot, "Nº OT", pendiente.linea.codigo);
+  const TRegistro ot(rot, "Nº OT", pendiente.linea.codigo);
   if (!ot || !EstadosAdmitidosOT(m_documento.clase, true).contains(mayusculas(ot.texto("Estado")))) return false;
-  if (const QString estado = ot.texto("Estado"); estado == "A" || estado == "R") {
-    bool completada = false;
-    try {
-      completada = CompletarOT(linea.codigo, true) == TResultadoOT::HECHO;
-    } catch (const ErrorES& error) {  // an incomplete job; after a failure of the disk nothing will be confirmed
-      d_track(error.mensaje());
-    }
-    if (!completada) sin_completar << linea.codigo;
-  }
-  MarcarOT(linea.codigo);
+  IncluirOT(linea.codigo, sin_completar);
   return true;
 }
 
-void TVinculos::MarcarOT(const QString& numero)
+void TVinculos::IncluirOT(const QString& numero, QStringList& sin_completar)
 {
+  if (OTEnProduccion(TRegistro(rot, "Nº OT", numero).texto("Estado"))) {
+    bool completada = false;
+    try {
+      completada = CompletarOT(numero, true) == TResultadoOT::HECHO;
+    } catch (const ErrorES& error) {  // an incomplete job; after a failure of the disk nothing will be confirmed
+      d_track(error.mensaje());
+    }
+    if (!completada) sin_completar << numero;
+  }
   if (m_documento.EsAlbaran())
     MarcarOTComoIncluidaEnAlbaran(numero, EmpresaDocumento(m_documento.codigo), NumeroDocumento(m_documento.codigo));
   else
@@ -205,11 +205,25 @@ bool TodoFacturado(const TDocumentoComercial& albaran)
   return std::ranges::all_of(albaran.lineas, facturada);
 }
 
+void AnotarCierreAlbaran(TRegistro& albaran, const QString& estado)
+{
+  PonerLetraAlbaran(albaran, letra_albaran::EMITIDO, estado == "E");
+}
+
+void CerrarAlbaran(TOperacion& operacion, TRegistro& registro)
+{
+  AnotarCierreAlbaran(registro, registro.texto("Estado"));
+  registro.poner("Estado", "F");
+  operacion.escribir(registro);
+}
+
 void ReabrirAlbaran(TOperacion& operacion, TRegistro& registro)
 {
   const TDocumentoComercial albaran = LeerDocumento(registro);
   if (albaran.estado != "F" || TodoFacturado(albaran)) return;
-  registro.poner("Estado", EsperanArticulos(albaran) ? "E" : "L");
+  const bool emitido = !TieneLetraAlbaran(albaran, letra_albaran::SALIDA) &&
+                       (TieneLetraAlbaran(albaran, letra_albaran::EMITIDO) || EsperanArticulos(albaran));
+  registro.poner("Estado", emitido ? "E" : "L");
   operacion.escribir(registro);
 }
 
@@ -218,8 +232,7 @@ void TVinculos::revisar(TRegistro& registro)
   if (m_devuelto) ReabrirAlbaran(m_operacion, registro);  // else one that the user has closed stays closed
   const TDocumentoComercial albaran = LeerDocumento(registro);
   if (!abierto(albaran.estado) || !TodoFacturado(albaran)) return;
-  registro.poner("Estado", "F");
-  m_operacion.escribir(registro);
+  CerrarAlbaran(m_operacion, registro);
 }
 
 QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documentos)

@@ -15,7 +15,9 @@ public:
 
   // False: it is not there, or another document has taken it meanwhile. The works that could not be completed are told.
   bool Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar);
-  void MarcarOT(const QString& ot);
+  // A work order joins the document. One that is still in production is completed first: its materials leave, its real
+  // cost is settled.
+  void IncluirOT(const QString& ot, QStringList& sin_completar);
 
   void Soltar(const TLineaDocumento& linea);
   void SoltarTodo();
@@ -41,7 +43,10 @@ private:
 };
 
 bool TodoFacturado(const TDocumentoComercial& albaran);
-// One that is closed though something of it is to be billed: listed again, or issued while its goods are still here.
+// What one was before it was closed.
+void AnotarCierreAlbaran(TRegistro& albaran, const QString& estado);
+// Closed, and open again once something of it is to be billed: listed when its goods have been let out, else issued.
+void CerrarAlbaran(TOperacion& operacion, TRegistro& albaran);
 void ReabrirAlbaran(TOperacion& operacion, TRegistro& albaran);
 
 // Closed delivery notes that hold one of the documents' works: a work delivered in parts stands on several. It reads

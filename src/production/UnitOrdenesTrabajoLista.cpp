@@ -283,10 +283,11 @@ TVentanaTrabajos::TLector TFormOrdenesTrabajoLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormOrdenesTrabajoLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
+QString TFormOrdenesTrabajoLista::Totales(const TCifrasRegistro& suma, int n, int elegidas) const
 {
+  const bool seleccion = elegidas > 0;
   const auto total = [&](double x) { return seleccion ? realat(0, 2, x) : realat_total(x); };
-  return (seleccion ? St(10362) + QString::number(n) + St(10363) : St(10349)) + total(suma.importe) + St(10907) +
+  return (seleccion ? St(10362) + QString::number(elegidas) + St(10363) : St(10349)) + total(suma.importe) + St(10907) +
          Media(suma.importe, n) + St(seleccion ? 10365 : 10368) + total(suma.otro) + St(seleccion ? 10927 : 10908) +
          Media(suma.otro, n) + St(seleccion ? 10928 : 10909) + Media(suma.ejemplares, n, 0) + St(10910) +
          Media(suma.porcentaje, n) + " %";

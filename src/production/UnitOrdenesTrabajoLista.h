@@ -20,7 +20,7 @@ protected:
   QList<TColumna> Columnas() const override;
   TLector Lector() const override;
   bool Apuntar(const QString& clave) const override;
-  QString Totales(const TCifrasRegistro& suma, int filas, bool seleccion) const override;
+  QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const override;
   void OrdenarColumnas() override;
   QList<std::pair<QString, QString>> Estados() const override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;

@@ -22,6 +22,7 @@ protected:
   void SetUp() override
   {
     empresa::SetUp();
+    presupuestos = 0;
     bool ok;
     CargarEmpresaEjemplo(true, ok);
     ASSERT_TRUE(ok);
@@ -29,11 +30,17 @@ protected:
     FormPrincipal->CargarListas();
     papel = carpeta + "/paper.pdf";
     ElegirArchivoNuevo = [this](QWidget*, const QString&, const QString&, const QString&) { return papel; };
-    folleto();
+    ot = folleto();
+    ASSERT_EQ(CompletarOT(ot), TResultadoOT::HECHO);
+    const QList<TRegistro> componentes =
+        TRegistro::todos(rot, "Conjunto nº", TRegistro(rot, "Nº OT", ot).texto("Conjunto nº"));
+    ASSERT_EQ(componentes.size(), 2);
+    for (const TRegistro& c : componentes) precio += c.numero("TOTAL NETO");
+    ASSERT_GT(precio, 100);
   }
 
-  // Cover and inside, ordered and completed.
-  void folleto()
+  // A work order for cover and inside
+  static QString folleto()
   {
     TRespuestasAsistente r;
     r.trabajo = TTrabajoNuevo::Paginado;
@@ -41,15 +48,11 @@ protected:
     r.cliente = "Town Museum", r.codigo_cliente = "4";
     r.componentes = {{"Cover", 4, "", "14.8x21", "4+4", "", "OFF52-4", "Coated matt", "300", "", {}},
                      {"Inside", 16, "", "14.8x21", "4+4", "", "OFF52-4", "Coated matt", "115", "", {}}};
-    ASSERT_TRUE(CrearPresupuestoDesdeAsistente(r));
-    ASSERT_TRUE(ApuntarTrabajo(rpr1, "1/1"));
-    ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(ot), TOrdenCreada::SI);
-    ASSERT_EQ(CompletarOT(ot), TResultadoOT::HECHO);
-    const QList<TRegistro> componentes =
-        TRegistro::todos(rot, "Conjunto nº", TRegistro(rot, "Nº OT", ot).texto("Conjunto nº"));
-    ASSERT_EQ(componentes.size(), 2);
-    for (const TRegistro& c : componentes) precio += c.numero("TOTAL NETO");
-    ASSERT_GT(precio, 100);
+    EXPECT_TRUE(CrearPresupuestoDesdeAsistente(r));
+    EXPECT_TRUE(ApuntarTrabajo(rpr1, QString::number(++presupuestos) + "/1"));
+    QString numero;
+    EXPECT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero), TOrdenCreada::SI);
+    return numero;
   }
 
   // ---- The wizard, page by page ----
@@ -142,6 +145,7 @@ protected:
   const QString codigo = "1-00000001";
   QString ot, papel;
   double precio = 0;  // of the whole brochure
+  static inline int presupuestos = 0;
 };
 }
 
@@ -231,7 +235,8 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
   AbrirFacturasLista();
   EXPECT_EQ(estado(rfa, codigo), "A") << mensajes();
   EXPECT_EQ(recibos(), 0);
-  for (const QString& nota : notas) EXPECT_EQ(estado(ral, nota), "L");
+  EXPECT_EQ(estado(ral, notas[0]) + estado(ral, notas[1]) + estado(ral, notas[2]), "ELE")
+      << "only one has been printed";
   EXPECT_EQ(parte(rot, "Nº OT", ot, "Estado"), "L");
   EXPECT_EQ(stock("ENV-C5") + ' ' + stock("BOX-A4"), "4500 0") << "the envelopes are still with the customer";
   usuario.AlAbrir("FormAsistenteNuevaFactura", [&](TVentana& v) {
@@ -240,6 +245,52 @@ TEST_F(CaminoDocumentos, FromTheFinishedBrochureToTheCancelledInvoice)
     v.ComoUsuario("ButtonCancelar");
   });
   asistente(CrearFactura);
+}
+
+TEST_F(CaminoDocumentos, AJobInProductionIsCompletedByWizardAndTabAlike)
+{
+  const auto facturar_uno = [](const QString& numero, bool en_pestana) {
+    TNuevoDocumento n;
+    n.documento.codigo_socio = "4", n.documento.socio = "Town Museum";
+    n.empresa = "1";
+    if (en_pestana) {
+      n.documento.lineas = {{.tipo = "L", .descripcion = "Design", .cantidad = "1", .importe = "30"}};
+    } else {
+      n.pendientes = PendientesDe({"4", "Town Museum"}, TClaseDocumento::FACTURA, true, false);
+      std::erase_if(n.pendientes, [&](const TPendiente& p) { return p.linea.codigo != numero; });
+    }
+    return CrearDocumento(n).codigo;
+  };
+  QString como_fue;
+  for (const bool en_pestana : {false, true}) {
+    const QString numero = folleto();
+    const auto parte_de = [&](const char* nombre) { return parte(rot, "Nº OT", numero, nombre); };
+    QStringList sin_reservar;
+    ASSERT_EQ(LanzarOT(numero, sin_reservar), TResultadoOT::HECHO);
+    const QString soporte = parte_de("Art.");
+    EXPECT_NE(parte(rar, "Código", soporte, "OTs Reservas"), "");
+    const double antes = textoan(parte(rar, "Código", soporte, "Stock"));
+    const QString suya = facturar_uno(numero, en_pestana);
+    if (en_pestana) {
+      usuario.AlAbrir("FormFacturasAlbaranesConcepto", [&](TVentana& v) {
+        v.ComoUsuario("RadioButtonOT");
+        v.ComoUsuario("EditOT", numero);
+        v.ComoUsuario("ButtonAceptar");
+      });
+      usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+        v.ComoUsuario("ButtonAnadirConcepto");
+        v.ComoUsuario("ButtonAceptar");
+      });
+      ASSERT_TRUE(EditarDocumento(rfa, suya)) << mensajes();
+    }
+    EXPECT_EQ(parte_de("Estado") + parte_de("Fact."), "F" + suya);
+    EXPECT_EQ(parte(rar, "Código", soporte, "OTs Reservas"), "");
+    const double salido = antes - textoan(parte(rar, "Código", soporte, "Stock"));
+    EXPECT_GT(salido, 0);
+    const QString es = QStringList{QString::number(salido, 'f', 2), parte_de("Fin"), parte_de("TOTAL")}.join(' ');
+    EXPECT_EQ(es, en_pestana ? como_fue : es);
+    como_fue = es;
+  }
 }
 
 TEST_F(CaminoDocumentos, AFreeConceptIsBilledWithTheKeyboardAlone)

@@ -5,7 +5,8 @@
 namespace
 {
 // A customer with one finished work and boxes, whose documents go by one letter: "N" is a delivery note with the work
-// and 10 boxes, "A" and "B" are invoices of all that is open then. "A.print" does something with one of them.
+// and 10 boxes, "A" and "B" are invoices of all that is open then; "Nw", "Aw" only of the work, "Ab" only of the boxes.
+// "A.print" does something with one of them.
 class TCliente
 {
 public:
@@ -38,7 +39,7 @@ public:
   QString OT() const { return QString::number(1000 + m_numero); }
 
 private:
-  static bool es_nota(const QString& letra) { return letra == "N"; }
+  static bool es_nota(const QString& letra) { return letra.startsWith('N'); }
   static trelacion tabla(const QString& letra) { return es_nota(letra) ? ral : rfa; }
   TClientePendiente cliente() const { return {Codigo(), "Customer " + Codigo()}; }
   QString numero(const QString& letra) const { return QString::number(100 * m_numero + letra.at(0).unicode()); }
@@ -58,7 +59,8 @@ private:
     n.documento.fecha = "1/12/2026";
     n.empresa = "1", n.numero = numero(letra);
     n.pendientes = PendientesDe(cliente(), n.documento.clase, false, false);
-    if (es_nota(letra)) n.documento.lineas = {cajas("10")};
+    std::erase_if(n.pendientes, [&](const TPendiente& p) { return letra.endsWith(p.EsOT() ? 'b' : 'w'); });
+    if (letra == "N") n.documento.lineas = {cajas("10")};
     EXPECT_EQ(CrearDocumento(n).resultado, TResultadoDocumento::HECHO) << letra.toStdString();
   }
 
@@ -110,6 +112,12 @@ TEST_F(Salidas, OnceWhateverTheRoad)
       {"the same before the invoice is printed", "N N.print A N.cancel", 0, "F", 0},
       {"and then it is", "N N.print A N.cancel A.print", 10, "F", 0},
       {"both cancelled", "N N.print A A.print N.cancel A.cancel", 0, "C", 1},
+      {"billed apart, both cancelled, delivered at last", "N Aw Bb A.cancel B.cancel N.print", 10, "L", 2},
+      {"the same in the other order", "N Aw Bb B.cancel A.cancel N.print", 10, "L", 2},
+      {"delivered after its boxes were billed, that invoice cancelled", "N Ab A.print N.print A.cancel", 10, "L", 2},
+      {"delivered after all of it was billed, invoice cancelled", "N A A.print N.print A.cancel", 10, "L", 2},
+      {"boxes for a delivery note whose work has left", "Nw N.print N.10 N.print", 10, "L", 2},
+      {"the same after the work was billed apart", "Nw A A.cancel N.10 N.print", 10, "L", 2},
       {"line taken off, billed elsewhere", "N A A.print A.remove B B.print", 10, "F", 0},
       {"the same on one that was set back", "N A A.print A.back A.remove B B.print A.print", 10, "F", 0},
       {"line taken off the billed delivery note", "N N.print A A.print N.remove", 10, "F", 0},

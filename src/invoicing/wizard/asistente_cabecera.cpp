@@ -265,8 +265,7 @@ void TFormAsistenteNuevaFactura4::FormShow()
     PonerTexto("LabelParrafo", St(albaran ? 10468 : 10475) + u'\n' +
                                    (creado.falta.isEmpty() ? motivo : creado.falta + QStringLiteral(": ") + motivo));
   }
-  PonerTexto("LabelSinCompletar", "These work orders could not be completed and have been included all the same: " +
-                                      creado.sin_completar.join(QStringLiteral(", ")));
+  PonerTexto("LabelSinCompletar", TextoSinCompletar(creado.sin_completar));
 }
 
 void TFormAsistenteNuevaFactura4::AplicarReglas()

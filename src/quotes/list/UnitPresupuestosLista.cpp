@@ -194,9 +194,10 @@ TVentanaTrabajos::TLector TFormPresupuestosLista::Lector() const
 
 // ---- Totals and buttons ----
 
-QString TFormPresupuestosLista::Totales(const TCifrasRegistro& suma, int n, bool seleccion) const
+QString TFormPresupuestosLista::Totales(const TCifrasRegistro& suma, int n, int elegidas) const
 {
-  const QString principio = seleccion ? St(10362) + QString::number(n) + St(10363) + realat(0, 2, suma.importe)
+  const bool seleccion = elegidas > 0;
+  const QString principio = seleccion ? St(10362) + QString::number(elegidas) + St(10363) + realat(0, 2, suma.importe)
                                       : St(10349) + realat_total(suma.importe);
   return principio + St(10907) + Media(suma.importe, n) + St(seleccion ? 10928 : 10909) + Media(suma.ejemplares, n, 0) +
          St(10910) + Media(suma.porcentaje, n) + " %" + St(11180) + Media(suma.otro * 100.0, n) + " %";

@@ -22,7 +22,7 @@ protected:
   void SetUp() override
   {
     empresa::SetUp();
-    presupuestos = 0;
+    presupuesto = 1;
     bool ok;
     CargarEmpresaEjemplo(true, ok);
     ASSERT_TRUE(ok);
@@ -49,7 +49,8 @@ protected:
     r.componentes = {{"Cover", 4, "", "14.8x21", "4+4", "", "OFF52-4", "Coated matt", "300", "", {}},
                      {"Inside", 16, "", "14.8x21", "4+4", "", "OFF52-4", "Coated matt", "115", "", {}}};
     EXPECT_TRUE(CrearPresupuestoDesdeAsistente(r));
-    EXPECT_TRUE(ApuntarTrabajo(rpr1, QString::number(++presupuestos) + "/1"));
+    EXPECT_TRUE(ApuntarTrabajo(rpr1, QString::number(presupuesto) + "/1"));
+    presupuesto += 2;  // each component has a number
     QString numero;
     EXPECT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero), TOrdenCreada::SI);
     return numero;
@@ -145,7 +146,7 @@ protected:
   const QString codigo = "1-00000001";
   QString ot, papel;
   double precio = 0;  // of the whole brochure
-  static inline int presupuestos = 0;
+  static inline int presupuesto = 1;  // the number of the next one
 };
 }
 
@@ -273,8 +274,8 @@ TEST_F(CaminoDocumentos, AJobInProductionIsCompletedByWizardAndTabAlike)
     const QString suya = facturar_uno(numero, en_pestana);
     if (en_pestana) {
       usuario.AlAbrir("FormFacturasAlbaranesConcepto", [&](TVentana& v) {
-        v.ComoUsuario("RadioButtonOT");
         v.ComoUsuario("EditOT", numero);
+        v.ComoUsuario("EditDescripcion", "Brochure");
         v.ComoUsuario("ButtonAceptar");
       });
       usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
@@ -283,7 +284,7 @@ TEST_F(CaminoDocumentos, AJobInProductionIsCompletedByWizardAndTabAlike)
       });
       ASSERT_TRUE(EditarDocumento(rfa, suya)) << mensajes();
     }
-    EXPECT_EQ(parte_de("Estado") + parte_de("Fact."), "F" + suya);
+    EXPECT_EQ(parte_de("Estado") + parte_de("Fact."), "F" + suya) << mensajes();
     EXPECT_EQ(parte(rar, "Código", soporte, "OTs Reservas"), "");
     const double salido = antes - textoan(parte(rar, "Código", soporte, "Stock"));
     EXPECT_GT(salido, 0);

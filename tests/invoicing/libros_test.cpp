@@ -92,7 +92,7 @@ TEST_F(LibrosDocumentos, FromTheDeliveryNoteToThePaidInvoiceAndBack)
   EXPECT_EQ(leer(rrec, "Código Factura", codigo, "Importe Cobrado"), "130,38");
 
   EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), HECHO);
-  EXPECT_EQ(albaran(obra), "L");
+  EXPECT_EQ(albaran(obra), "E") << "it has never been printed";
   EXPECT_EQ(albaran(material), "L");
   EXPECT_EQ(stock(), "90");
   EXPECT_EQ(ot("901"), "L");

@@ -10,9 +10,8 @@ namespace
 constexpr double casi_nada = 0.00005;  // movements are kept with four decimals
 
 struct TConsumo {
-  double cantidad = 0;
+  double cantidad = 0, sale = 0;  // paper that the customer brings is needed, but not ours
   QString precio;
-  bool se_cobra = true;
 };
 
 // By article: one that serves twice in a job counts once, with both quantities.
@@ -27,9 +26,10 @@ std::map<QString, TConsumo> consumos(const TRegistro& ot)
     if (!articulo || (!papel && mayusculas(articulo.texto("Atributos")).contains(u'V'))) continue;
     TConsumo& c = todos[articulo.texto("Código")];
     c.cantidad += textoan(linea.cantidad);
+    if (papel && soporte == -100) continue;
+    c.sale += textoan(linea.cantidad);
     const double precio = textoan(linea.coste) * margen * (papel ? 1 + soporte / 100 : 1);
     c.precio = papel ? realat(0, 6, precio) : realat_limpio(precio);
-    c.se_cobra = !papel || soporte != -100;  // paper that the customer brings is not ours
   }
   return todos;
 }
@@ -100,7 +100,7 @@ void SacarMateriales(const TRegistro& ot)
   std::map<QString, TConsumo> usa = consumos(ot);
   for (const QString& codigo : articulos_con_salida(numero)) usa.try_emplace(codigo);
   for (const auto& [codigo, consumo] : usa) {
-    const double falta = -(consumo.se_cobra ? consumo.cantidad : 0) - salida_anterior(codigo, numero);
+    const double falta = -consumo.sale - salida_anterior(codigo, numero);
     if (std::abs(falta) < casi_nada) continue;
     bool ok;
     p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, codigo, ahora, "I", falta, numero, ot.texto("Cliente"),

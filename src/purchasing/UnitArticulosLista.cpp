@@ -68,11 +68,10 @@ bool TFormArticulosLista::ConfirmarBorrado(int numero)
   return false;
 }
 
-// One article is deleted at a time.
 void TFormArticulosLista::ListViewChange()
 {
   TVentanaLista::ListViewChange();
-  for (const char* accion : {"ButtonBorrar", "ButtonEntrada", "ButtonProduccion"})
+  for (const char* accion : {"ButtonEntrada", "ButtonProduccion"})
     Habilitar(accion, ListView->NumeroSeleccionadas() == 1);
 }
 

@@ -84,7 +84,7 @@ void TFormArticulosMovimientos::PonerColumnas()
 {
   using enum TColumna::TTipo;
   QList<TColumna> columnas{{"numero", "#", 45, ENTERO},
-                           {"Codigo", St(10334), 90},
+                           TColumna("Codigo", St(10334), 90).Entera(),
                            {"Fecha", St(10137), 120, FECHA},
                            {"Tipo", St(10335), 90},
                            {"Ultimo Coste", St(10390), 75, NUMERO},
@@ -92,7 +92,7 @@ void TFormArticulosMovimientos::PonerColumnas()
                            {"Precio Venta", St(10392), 75, NUMERO},
                            {"Cantidad", St(10088), 75, NUMERO},
                            {"Stock", St(10337), 75, NUMERO},
-                           {"Documento", St(10338), 85},
+                           TColumna("Documento", St(10338), 85).Entera(),
                            {"Comentario", St(10339), 190}};
   if (m_columnas_articulo)
     columnas += {{"beneficio", St(10393), 70, NUMERO},   {"p_beneficio", St(10394), 60, NUMERO},

@@ -52,6 +52,11 @@ TConversion numero_o(int st)
   return conversion;
 }
 
+QStringList tipos()
+{
+  return medidas_usa ? FormPrincipal->ListaGradosPapel : FormPrincipal->ListaTiposSoporte;
+}
+
 bool generico(const QString& texto)
 {
   return texto.trimmed().isEmpty() || texto.contains(u'<');
@@ -115,9 +120,7 @@ void TFormPapeles::PonerCampos()
                          }};
   const TConversion medida{FormatoAInterfaz, [](const QString& t) { return FormatoADisco(texto_quizas_vacio(t)); }};
   campos.Poner({
-      Campo("ComboBoxTipoSoporte", "Tipo Soporte", tipo).Obligatorio(10964).Elementos([] {
-        return medidas_usa ? FormPrincipal->ListaGradosPapel : FormPrincipal->ListaTiposSoporte;
-      }),
+      Campo("ComboBoxTipoSoporte", "Tipo Soporte", tipo).Obligatorio(10964).Elementos(tipos),
       {"RadioButtonContinuo", "Atributos:C", como::si_no},
       {"RadioButtonUnidades", "Atributos:U", como::si_no},
       {"CheckBoxCopiativo", "Atributos:O", como::si_no},
@@ -216,6 +219,7 @@ void TFormPapeles::ValorLeido()
   Marcar("RadioButtonPliego", !Continuo() && !Marcado("RadioButtonUnidades"));
   SepararCopiativo();
   PonerPropuesto();
+  m_tipo_leido = Texto("ComboBoxTipoSoporte");
   TFichaArticulo::ValorLeido();
   CosteCambiado();
 }
@@ -223,7 +227,8 @@ void TFormPapeles::ValorLeido()
 void TFormPapeles::PonerPropuesto()
 {
   if (!m_propuesto) return;
-  const std::pair<const char*, QString> textos[] = {{"ComboBoxTipoSoporte", m_propuesto->tipo},
+  const bool conocido = !medidas_usa || tipos().contains(m_propuesto->tipo, Qt::CaseInsensitive);
+  const std::pair<const char*, QString> textos[] = {{"ComboBoxTipoSoporte", conocido ? m_propuesto->tipo : QString()},
                                                     {"ComboBoxDimensiones", FormatoAInterfaz(m_propuesto->dimensiones)},
                                                     {"ComboBoxGramaje", m_propuesto->gramaje},
                                                     {"ComboBoxNombreProveedor", m_propuesto->fabricante}};
@@ -239,6 +244,21 @@ void TFormPapeles::PonerMedidas()
     etiqueta->setText(St(Continuo() ? (medidas_pulgadas ? 10952 : 10953) : (medidas_pulgadas ? 10968 : 10951)));
   PonerElementos("ComboBoxDimensiones", Continuo() ? anchos_rollo() : pliegos());
   if (!Continuo()) Marcar("CheckBoxAnchuraPliegoImpresion", false);
+  PonerGrados();
+}
+
+// The grammage is reckoned from the weight by the grade: a mistyped one would give another. A paper keeps the grade
+// that it has, whatever that is.
+void TFormPapeles::PonerGrados()
+{
+  if (!medidas_usa) return;
+  const QString tipo = "ComboBoxTipoSoporte";
+  const bool libre = Marcado("RadioButtonUnidades");
+  QStringList grados = tipos();
+  if (!m_tipo_leido.isEmpty() && !grados.contains(m_tipo_leido, Qt::CaseInsensitive)) grados << m_tipo_leido;
+  if (!libre && !grados.contains(Texto(tipo), Qt::CaseInsensitive)) PonerTexto(tipo, {});
+  PermitirEscribir(tipo, libre);
+  PonerElementos(tipo, grados);
 }
 
 // ---- Grade ----

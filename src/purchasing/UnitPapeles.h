@@ -27,6 +27,7 @@ private:
   void PonerReglas();
   void PonerPropuesto();
   void PonerMedidas();  // sizes of sheets, or widths of rolls
+  void PonerGrados();   // where papers go by their weight
   void SepararCopiativo();
   void TipoSoporteCambiado();
   void RepartirCoste(double coste);
@@ -36,6 +37,7 @@ private:
   bool Continuo() const { return Marcado("RadioButtonContinuo"); }
   double AnchoRollo() const;  // in cm
 
+  QString m_tipo_leido;
   std::optional<TPapelPropuesto> m_propuesto;
   bool m_sugerencia_dada = false;
 };

@@ -349,6 +349,7 @@ void TFormPapelesLista::RellenarLista(bool& ok)
 
 void TFormPapelesLista::Rellenada()
 {
+  HacerSitio();
   SumarValor();
   const bool hay = ListView->Filas() > 0;
   Habilitar("LabelMaximosMinimos", hay || m_necesidades);

@@ -43,9 +43,6 @@ TFormPedidosLista::TFormPedidosLista()
   textos.copiar_elegida = St(11082);
   textos.borrar_titulo = St(11080);
   textos.borrar_pregunta = St(11081);
-  textos.borrar_varios_titulo = "Delete orders";
-  textos.borrar_varios[1] = " selected orders. Continue?";
-  textos.borrar_seguro[1] = " orders selected?";
   PonerAnalisis({.nombre = St(461),
                  .agrupar = {PROVEEDOR, "Descripción", "Vencimiento", "Estado", "% IVA", "Transportista", "Provincia",
                              "Población", "sin_cp", "Categoria"},
@@ -255,9 +252,7 @@ void TFormPedidosLista::ButtonPagadoClick()
 bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
   if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
-  const bool hay_pagos = std::ranges::any_of(ListView->Seleccionadas(), [this](int fila) {
-    return Cifras(fila).estado == u'P' && TRegistro(rpa, "Código Pedido", ListView->Id(fila));
-  });
+  const bool hay_pagos = EstadoElegido() == u'P' && TRegistro(rpa, "Código Pedido", ListView->IdSeleccionada());
   m_con_pagos = hay_pagos && h_pregunta(St(11092), St(11092), St(11093));
   return true;
 }

@@ -81,10 +81,9 @@ QString coste_medio(double habia, double medio, double cantidad, const QString& 
   return realat(0, 6, nuevo < 0 ? medio : nuevo);
 }
 
-// Articles that generate no stock movements: purchases change their costs, and only a count their stock.
-bool sin_existencias(const TRegistro& articulo)
+bool con_letra(const TRegistro& articulo, QChar letra)
 {
-  return mayusculas(articulo.texto("Atributos")).contains(u'V');
+  return mayusculas(articulo.texto("Atributos")).contains(letra);
 }
 
 // Stock, costs and dates of the article after the movement.
@@ -96,14 +95,15 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
     a.poner("Coste Medio", coste_medio(antes, a.numero("Coste Medio"), m.cantidad, coste));
     a.poner("Ultimo Coste", coste);
   }
-  if (m.es("R") || !sin_existencias(a))
+  // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.
+  if (m.es("R") || !con_letra(a, u'V'))
     a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
   if (m.devuelve()) return;
   if (m.es("C")) {
     a.poner("Ultimos Gastos", m.gastos);
     a.poner("Ultima Compra", m.dia());
   } else if (m.es("V")) {
-    a.poner("Precio Venta", m.valor_unitario);
+    if (!con_letra(a, u'E')) a.poner("Precio Venta", m.valor_unitario);  // fixed on its card
     a.poner("Ultima Salida", m.dia());
   }
 }
@@ -138,7 +138,7 @@ void hacer(TMovimiento& m)
   if (m.socios) fechar_socio(m, operacion);
   if (con_pedido) {
     if (!m.pedido_al_dia) servir_pedido(m, operacion);
-    RecontarArticulo(articulo.valor);
+    RecontarArticulo(articulo.valor, m.documento);  // goods sent back are on order again
   }
   const QString precio_venta = a_precio_articulo_venta_valor(articulo.valor);
   if (!m.es("M")) {
@@ -172,12 +172,17 @@ void p_hacer_movimiento_articulo(trelacion articulos, trelacion movimientos, tre
   }
 }
 
-void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, double cantidad, const QString& coste)
+void EntrarDePedido(const TDocumentoComercial& pedido, const TLineaDocumento& linea)
 {
+  // Many orders are written without prices; only a typed 0 is a gift.
+  const TRegistro articulo(rar, "Código", linea.codigo);
+  QString coste = linea.precio;
+  for (const char* parte : {"Ultimo Coste", "Coste Medio"})
+    if (coste.isEmpty()) coste = articulo.texto(parte);
   TMovimiento m{rar,
                 rarm,
                 pedido.codigo_socio.isEmpty() ? 0 : rpr,
-                articulo,
+                linea.codigo,
                 tiempo_sistema_dd_mm_aaaa_hh_mm(),
                 pedido.codigo,
                 pedido.codigo_socio,
@@ -185,12 +190,12 @@ void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, 
                 {},
                 {},
                 u'C',
-                cantidad,
+                linea.Pendiente(),
                 true};
   try {
     hacer(m);
   } catch (const ErrorES& error) {  // of eighty lines, which one?
-    throw ErrorES(MotivoMovimientoFallido(articulo) + u' ' + error.mensaje());
+    throw ErrorES(MotivoMovimientoFallido(linea.codigo) + u' ' + error.mensaje());
   }
 }
 

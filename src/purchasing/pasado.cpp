@@ -57,12 +57,20 @@ TPasado::TPasado()
     TMovido m{momento_de(v.texto(fecha)), {numero(stock), numero(medio), numero(ultimo), numero(venta)}};
     // A workstation whose clock is slow does not bring the order of posting into disorder.
     if (historia.movimientos.empty())
-      historia.antes = m.despues.stock - numero(cantidad);
+      historia.primera = v.vacio(stock) ? 0 : numero(cantidad);  // never counted: nothing has moved it
     else
       m.momento = std::max(m.momento, historia.movimientos.back().momento);
     if (m_primero == 0 || m.momento < m_primero) m_primero = m.momento;
     historia.movimientos.push_back(m);
   });
+}
+
+// Whether the article was inventoried then is not recorded, only whether it is now. But articles begin with nothing,
+// and a purchase does not end a lack that nothing had caused.
+double TPasado::THistoria::Antes(bool inventariable) const
+{
+  const double despues = movimientos.front().despues.stock, antes = textoan(realat_limpio(despues - primera));
+  return antes == 0 || (inventariable && (antes > 0 || primera < 0)) ? antes : despues;
 }
 
 bool TPasado::En(const QString& articulo, int momento, const TExistencias& ahora, TExistencias& entonces) const
@@ -75,7 +83,7 @@ bool TPasado::En(const QString& articulo, int momento, const TExistencias& ahora
     entonces = ahora;
   } else if (despues == m.begin()) {
     entonces = despues->despues;
-    if (ahora.inventariable) entonces.stock = historia->antes;
+    entonces.stock = historia->Antes(ahora.inventariable);
   } else {
     entonces = std::prev(despues)->despues;
   }
@@ -98,7 +106,7 @@ std::vector<TPasado::TDia> TPasado::Evolucion(const std::function<bool(const QSt
     sumar(hoy.entonces, valores(ahora.stock, ahora), 1);
     sumar(hoy.ahora, valores(ahora.stock, ahora), 1);
     if (!historia) return;
-    double stock = ahora.inventariable ? historia->antes : historia->movimientos.front().despues.stock;
+    double stock = historia->Antes(ahora.inventariable);
     std::array<double, 3> antes = valores(stock, historia->movimientos.front().despues);
     for (const TMovido& m : historia->movimientos) {
       const bool ultimo = &m == &historia->movimientos.back();

@@ -37,8 +37,10 @@ private:
     TExistencias despues;
   };
   struct THistoria {
-    double antes = 0;  // the stock before the first movement
+    double primera = 0;  // what the first movement brought
     std::vector<TMovido> movimientos;
+
+    double Antes(bool inventariable) const;  // the stock before it
   };
   QHash<QString, THistoria> m_historias;  // by the article's code in capitals
   int m_primero = 0;

@@ -133,7 +133,7 @@ TResultadoDocumento CompletarPedido(const QString& codigo, bool entrar_pendiente
   recepcion.escribir(registro);
   EmitirPagos(recepcion, registro, *plazos);
   AnotarPedidoEnArticulos(recepcion, pedido);
-  for (const TLineaDocumento& linea : entran) EntrarDePedido(pedido, linea.codigo, linea.Pendiente(), linea.precio);
+  for (const TLineaDocumento& linea : entran) EntrarDePedido(pedido, linea);
   recepcion.confirmar();
   return HECHO;
 }

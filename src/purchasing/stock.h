@@ -12,8 +12,9 @@ void AvisarMovimientoFallido(const QString& articulo);
 QString MotivoMovimientoFallido(const QString& articulo);
 
 struct TDocumentoComercial;
-// Posts the purchase of a line, after the order has been written as received. Throws ErrorES when it cannot.
-void EntrarDePedido(const TDocumentoComercial& pedido, const QString& articulo, double cantidad, const QString& coste);
+struct TLineaDocumento;
+// What was still to come on a line, after the order has been written as received. Throws ErrorES when it cannot.
+void EntrarDePedido(const TDocumentoComercial& pedido, const TLineaDocumento& linea);
 
 // The lines of an order that hold an article: it may stand on several.
 struct TLineaPedido {

@@ -141,6 +141,15 @@ TEST_F(OrdenesTrabajo, LaunchReservesWhatTheJobNeedsAndCompletionSettlesItOnce)
   EXPECT_EQ(articulo("MAT90", "Stock"), "5000");
 }
 
+// He brings the paper of the job, but not the sheets of the same kind among its materials.
+TEST_F(OrdenesTrabajo, OnlyThePaperThatTheCustomerBringsStaysInTheStore)
+{
+  orden("702", {{"Margen Soporte %", "-100"}, {"Variable 1", "MAT90"}});
+  EXPECT_EQ(LanzarOT("702", sin_reservar), TResultadoOT::HECHO);
+  EXPECT_EQ(CompletarOT("702"), TResultadoOT::HECHO);
+  EXPECT_EQ(articulo("MAT90", "Stock"), "4997");
+}
+
 TEST_F(OrdenesTrabajo, AnotherPaperTakesTheReservationAlong)
 {
   anadir(rar, {{"Código", "GLOSS"}, {"Unidad Medida", "KG"}});

@@ -142,6 +142,30 @@ TEST_F(Papeles, RefusesWhatCannotBeAPaper)
   EXPECT_EQ(articulo("OFF80-64", "Stock Maximo"), "");
 }
 
+// By weight, the grade tells the grammage: a mistyped one would give another.
+TEST_F(Papeles, InPoundsTheGradeIsChosen)
+{
+  anadir(rgp, {{"Código", "91"}, {"Nombre", "Bond"}, {"Dim. Resma Base", "17x22"}});
+  anadir(rgp, {{"Código", "92"}, {"Nombre", "Cover"}, {"Dim. Resma Base", "20x26"}});
+  FormPrincipal->CargarListaGradosPapel();
+  medidas_usa = true;
+  TFormPapeles papel;
+  for (int vez = 0; vez < 2; ++vez)
+    editar(papel, "OFF80-64", [](TVentana& v) {
+      const TCombo* grado = v.ElCombo("ComboBoxTipoSoporte");
+      EXPECT_FALSE(grado->isEditable());
+      EXPECT_EQ(grado->currentText(), "Offset") << "its own, though there is no such grade";
+      EXPECT_GE(grado->findText("Bond"), 0);
+      v.ComoUsuario("RadioButtonUnidades", "S");
+      EXPECT_TRUE(grado->isEditable());
+      v.ComoUsuario("ComboBoxTipoSoporte", "Bnd");
+      v.ComoUsuario("RadioButtonPliego", "S");
+      EXPECT_EQ(v.Texto("ComboBoxTipoSoporte"), "");
+      v.ComoUsuario("ComboBoxTipoSoporte", "Offset");
+    });
+  EXPECT_EQ(articulo("OFF80-64", "Tipo Soporte"), "Offset");
+}
+
 // "ty" stands in "City Bindery", but also in the next supplier.
 TEST_F(Papeles, MakersNameTellsTheSupplierWhenLongEnough)
 {

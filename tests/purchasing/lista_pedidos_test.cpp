@@ -87,6 +87,9 @@ TEST_F(ListaPedidos, ReceivedPaidAndDeleted)
   lista.ComoUsuario("ButtonPagado");
   EXPECT_EQ(estado(), St(618));
 
+  lista.ListView->SeleccionarTodas();
+  EXPECT_FALSE(lista.Control("ButtonBorrar")->isEnabled()) << "one at a time";
+
   // Its payments go with a received order when the user wants it.
   lista.ListView->SeleccionarId("2");
   usuario.Responder(true);

@@ -92,6 +92,13 @@ TEST_F(Movimientos, SaleTakesFromStockAndDatesTheCustomer)
   EXPECT_EQ(articulo("BOX-A4", "Ultima Salida"), "1/2/2025");
   EXPECT_EQ(LeerParte(rcl, "2", "Ultima Venta"), "1/2/2025");
 
+  // A price that was fixed on the card outlives gifts.
+  cambiar(rar, "BOX-A4", {{"Atributos", "E"}});
+  EXPECT_TRUE(mover("BOX-A4", "V", -1, {"INV 1", "2", "0", {}}));
+  EXPECT_EQ(numero("BOX-A4", "Precio Venta"), 2);
+  EXPECT_EQ(textoan(ultimo_movimiento("Precio Venta")), 0);
+  EXPECT_TRUE(mover("BOX-A4", "V", 1, {"INV 1", "2", "0", {}}));
+
   // To somebody without a card too
   EXPECT_TRUE(mover("BOX-A4", "V", -1, {"INV 2", "999", "1.5", "Counter"}));
   EXPECT_EQ(numero("BOX-A4", "Stock"), 6);

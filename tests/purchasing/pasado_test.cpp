@@ -49,6 +49,31 @@ TEST_F(Almacen, EveryDayIsWorthWhatItWasWorthThen)
   EXPECT_FALSE(pasado.En("EYELET", 0, ahora, entonces));
 }
 
+// Whether an article is inventoried may have changed since.
+TEST_F(Almacen, BeforeItsFirstMovementAnArticleHadNoLackOfStock)
+{
+  const auto mover = [](const char* articulo, double cantidad) {
+    bool ok;
+    p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, articulo, hace(1), "C", cantidad, {}, {}, "1", {}, {}, ok);
+    ASSERT_TRUE(ok);
+  };
+  r_rewrite(rarm);
+  r_close(rarm);
+  cambiar(rar, "BOX-A4", {{"Stock", ""}, {"Atributos", "V"}});
+  cambiar(rar, "INK-SCR", {{"Stock", ""}, {"Atributos", ""}});
+  cambiar(rar, "INK-PROC", {{"Stock", "30"}, {"Atributos", ""}});
+  for (const char* codigo : {"BOX-A4", "INK-SCR", "INK-PROC"}) mover(codigo, 100);
+  cambiar(rar, "BOX-A4", {{"Atributos", ""}});
+  cambiar(rar, "INK-SCR", {{"Atributos", "V"}});
+  const TPasado pasado;
+  for (const auto& [codigo, antes] : {std::pair("BOX-A4", 0.0), {"INK-SCR", 0.0}, {"INK-PROC", 30.0}}) {
+    TExistencias entonces;
+    ASSERT_TRUE(pasado.En(codigo, texto_fecha_hora_a_n(hace(9)),
+                          LeerExistencias(TRegistro(rar, "Código", codigo).valor), entonces));
+    EXPECT_EQ(entonces.stock, antes) << codigo;
+  }
+}
+
 TEST_F(Almacen, AGradeWithoutAReadableSheetCountsLikeNone)
 {
   medidas_usa = medidas_pulgadas = true;

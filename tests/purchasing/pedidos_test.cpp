@@ -85,6 +85,43 @@ TEST_F(Pedidos, FromNeedToPayment)
   EXPECT_EQ(LeerParte(rpa, "1", "Estado", "Código Pedido"), "P");
 }
 
+// In two parts, 40 of which go back, come again with the rest, and are paid once.
+TEST_F(Pedidos, WhatIsSentBackIsOnOrderAgain)
+{
+  cambiar(rar, "OFF80-70", {{"Stock Minimo", "600"}});
+  pedir("1", {{"OFF80-70", "100", "1.20"}});
+  const auto estan = [](double stock, const char* pedidos, double medio, double necesidad) {
+    EXPECT_EQ(numero("OFF80-70", "Stock"), stock);
+    EXPECT_EQ(articulo("OFF80-70", "Pedidos"), pedidos);
+    EXPECT_NEAR(numero("OFF80-70", "Coste Medio"), medio, 5e-5);
+    EXPECT_EQ(NecesidadArticulo(TRegistro(rar, "Código", "OFF80-70").valor), necesidad);
+  };
+  estan(500, "1(100)", 1.05, 0);
+  recibir("1", "OFF80-70", 60);
+  estan(560, "1(40)", 1.0661, 0);
+  recibir("1", "OFF80-70", 40);
+  estan(600, "", 1.075, 0);
+  recibir("1", "OFF80-70", -40);
+  estan(560, "1(40)", 1.0661, 0);
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  estan(600, "", 1.075, 0);
+  EXPECT_EQ(textoan(LeerParte(rpa, "1", "Importe", "Código Pedido")), 145.2);
+  ASSERT_EQ(PagarPedido("1"), TResultadoDocumento::HECHO);
+  EXPECT_EQ(r_cardinal(rpa), 1);
+  EXPECT_EQ(textoan(LeerParte(rpa, "1", "Importe Pagado", "Código Pedido")), 145.2);
+}
+
+TEST_F(Pedidos, WithoutAPriceGoodsEnterAtTheirLastCost)
+{
+  cambiar(rar, "OFF80-70", {{"Ultimo Coste", "1.20"}});
+  cambiar(rar, "BOX-A4", {{"Stock", "10"}, {"Coste Medio", "1"}, {"Ultimo Coste", "1"}});
+  pedir("1", {{"OFF80-70", "500", ""}, {"BOX-A4", "10", "0"}});
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  EXPECT_EQ(numero("OFF80-70", "Ultimo Coste"), 1.2);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.125);
+  EXPECT_EQ(numero("BOX-A4", "Coste Medio"), 0.5) << "a gift";
+}
+
 TEST_F(Pedidos, LinesAreNotRounded)
 {
   TDocumentoComercial d = documento("1", {{"BOX-A4", "1250", "0.0123"}, {"INK-PROC", "1250", "0.0123"}}, "E");

@@ -43,13 +43,6 @@ QString TFormOperacionesLista::Celda(int columna, const tvalor& valor) const
   return TVentanaLista::Celda(columna, valor);
 }
 
-// One operation is deleted at a time.
-void TFormOperacionesLista::ListViewChange()
-{
-  TVentanaLista::ListViewChange();
-  Habilitar("ButtonBorrar", ListView->NumeroSeleccionadas() == 1);
-}
-
 void AbrirOperacionesLista()
 {
   TFormOperacionesLista lista;

@@ -11,7 +11,6 @@ public:
 protected:
   bool Linea(const tvalor& valor, QStringList& textos, int& estado) const override;
   QString Celda(int columna, const tvalor& valor) const override;
-  void ListViewChange() override;
 
 private:
   TFormOperaciones m_ficha;

@@ -5,14 +5,24 @@
 
 TCombo::TCombo(QWidget* padre) : QComboBox(padre)
 {
-  setEditable(true);
+  PermitirEscribir(true);
   setInsertPolicy(NoInsert);
   setMaxVisibleItems(20);
   setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
   setMinimumContentsLength(6);
   setFocusPolicy(Qt::StrongFocus);  // not by the wheel
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+}
+
+void TCombo::PermitirEscribir(bool si)
+{
+  const QSignalBlocker silencio(this);
+  const QString antes = currentText();
+  setEditable(si);
   if (completer()) completer()->setCompletionMode(QCompleter::PopupCompletion);
+  const int indice = findText(antes, Qt::MatchFixedString);
+  setCurrentIndex(indice);
+  if (si) setEditText(antes);
 }
 
 void TCombo::PonerTexto(const QString& texto)

@@ -16,6 +16,8 @@ public:
   // Replaces the choices and keeps what is shown.
   void PonerElementos(const QStringList& elementos);
   QStringList Elementos() const;
+  // Or else only its choices are taken; another text that it shows is dropped.
+  void PermitirEscribir(bool si);
   // Tab and Enter take the only proposal of the open list; not in search boxes, where part of a name is a search.
   bool toma_propuesta = true;
 

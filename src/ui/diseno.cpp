@@ -205,6 +205,19 @@ Formulario& Formulario::Anadir(const Renglon& r)
   return *this;
 }
 
+void Alinear(std::initializer_list<Formulario> formularios)
+{
+  const auto capa = [](const Formulario& formulario) { return static_cast<QGridLayout*>(formulario.capa()); };
+  int ancho = 0;
+  for (const Formulario& f : formularios)
+    for (int fila = 0; fila < capa(f)->rowCount(); ++fila) {
+      QLayoutItem* item = capa(f)->itemAtPosition(fila, 0);
+      const bool es_etiqueta = item && item->widget() && item != capa(f)->itemAtPosition(fila, 1);
+      if (es_etiqueta) ancho = std::max(ancho, item->widget()->sizeHint().width());
+    }
+  for (const Formulario& f : formularios) capa(f)->setColumnMinimumWidth(0, ancho);
+}
+
 Rejilla::Rejilla(std::initializer_list<std::initializer_list<Pieza>> filas) : Pieza(rejilla())
 {
   for (const auto& fila : filas) Anadir(fila);

@@ -76,6 +76,9 @@ private:
   int m_renglones = 0;
 };
 
+// The fields of forms below each other begin at one edge.
+void Alinear(std::initializer_list<Formulario> formularios);
+
 // Rows of equal columns, such as editable lines: Rejilla r{{"Operation", "Units"}}; r.Anadir({Combo(...), Edit(...)}).
 class Rejilla : public Pieza
 {

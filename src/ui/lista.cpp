@@ -5,6 +5,8 @@
 #include "ui/estilo.h"
 #include "ui/modelo_lista.h"
 
+static constexpr double menor_parte = 0.7;  // of its width, that a column may be pressed to
+
 TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_modelo(new TModeloLista(this))
 {
   setObjectName(nombre);
@@ -33,7 +35,7 @@ TLista::TLista(const QString& nombre, QWidget* padre) : QTreeView(padre), m_mode
   connect(cabecera, &QHeaderView::sectionResized, this, [this](int columna, int, int ancho) {
     if (m_ajustando || columna >= m_anchos.size() || ancho == 0) return;
     for (int i = 0; i < m_anchos.size(); i++)  // from now on the user's widths are the measure
-      if (!isColumnHidden(i)) m_anchos[i] = header()->sectionSize(i);
+      if (!isColumnHidden(i)) m_anchos[i] = {double(header()->sectionSize(i)), 0, INT_MAX};
   });
   connect(this, &QAbstractItemView::doubleClicked, this, [this] { Q_EMIT Abierta(); });
 }
@@ -46,9 +48,8 @@ void TLista::PonerColumnas(const QList<TColumna>& columnas)
   // Widths are given for letters six pixels wide.
   const double escala = estilo::ancho_letras(10) / 60.0;
   m_anchos.clear();
-  const QFontMetrics letra(header()->font());
-  for (const TColumna& c : columnas)  // titles are read whole, even when all columns shrink
-    m_anchos << (c.ancho == 0 ? 0 : std::max(c.ancho * escala, (letra.horizontalAdvance(c.titulo) + 20) / 0.85));
+  for (const TColumna& c : columnas) m_anchos << TAncho{c.ancho * escala};
+  MedirTitulos();
   for (int i = 0; i < columnas.size(); i++) setColumnHidden(i, columnas.at(i).oculta || columnas.at(i).ancho == 0);
   AjustarAnchos();
 }
@@ -88,6 +89,8 @@ void TLista::PonerTitulo(const QString& columna, const QString& titulo)
   const int c = Columna(columna);
   if (c < 0) return;
   m_modelo->columnas[c].titulo = titulo;
+  MedirTitulos();
+  AjustarAnchos();
   Q_EMIT m_modelo->headerDataChanged(Qt::Horizontal, c, c);
 }
 
@@ -108,10 +111,16 @@ void TLista::PonerMarcas(bool si)
 void TLista::Empezar(bool vaciar)
 {
   m_modelo->Empezar(vaciar);
+  if (!vaciar) return;
+  for (TAncho& a : m_anchos)
+    if (a.letras != INT_MAX) a.minimo = a.letras = 0;
+  MedirTitulos();
 }
 void TLista::Terminar()
 {
   m_modelo->Terminar();
+  MedirTextos(0, Filas());
+  AjustarAnchos();
 }
 
 void TLista::Vaciar()
@@ -127,13 +136,16 @@ int TLista::Anadir(const QString& id, const QStringList& textos, int estado)
 
 int TLista::Insertar(int fila, const QString& id, const QStringList& textos, int estado)
 {
-  return m_modelo->Insertar(std::clamp(fila, 0, Filas()), id, textos, estado);
+  const int nueva = m_modelo->Insertar(std::clamp(fila, 0, Filas()), id, textos, estado);
+  if (!m_modelo->Rellenando() && MedirTextos(nueva, nueva + 1)) AjustarAnchos();
+  return nueva;
 }
 
 void TLista::Cambiar(int fila, const QStringList& textos)
 {
   if (fila < 0 || fila >= Filas()) return;
   m_modelo->Poner(fila, textos);
+  if (!m_modelo->Rellenando() && MedirTextos(fila, fila + 1)) AjustarAnchos();
 }
 
 void TLista::PonerTexto(int fila, const QString& columna, const QString& texto)
@@ -418,21 +430,72 @@ void TLista::keyPressEvent(QKeyEvent* evento)
   Q_EMIT Abierta();
 }
 
-// Columns share the width in their proportions; where they would become unreadable the list scrolls sideways.
+void TLista::MedirTitulos()
+{
+  constexpr int margen = 20;
+  const QFontMetrics letra(header()->font());
+  for (int i = 0; i < m_anchos.size(); i++)
+    if (TAncho& a = m_anchos[i]; a.propio > 0 && a.letras != INT_MAX)
+      a.minimo = std::max(a.minimo, double(letra.horizontalAdvance(m_modelo->columnas.at(i).titulo) + margen));
+}
+
+// What the longest codes and figures of these rows need. Only the longest of each column is measured: figures are all
+// alike wide. True: a column needs more than before.
+bool TLista::MedirTextos(int desde, int hasta)
+{
+  constexpr int margen = 12, maximo_letras = 30;
+  const QFontMetrics medida(estilo::fuente(estilo::letra::destacada));
+  bool crece = false;
+  for (int c = 0; c < m_anchos.size(); c++) {
+    const TColumna& columna = m_modelo->columnas.at(c);
+    if (c > 0 && columna.tipo == TColumna::TEXTO && !columna.entera) continue;
+    TAncho& ancho = m_anchos[c];
+    QString largo;
+    for (int fila = desde; fila < hasta; fila++)
+      if (const QString& texto = m_modelo->Texto(fila, c);
+          texto.size() > std::max(largo.size(), qsizetype(ancho.letras)))
+        largo = texto;
+    if (largo.isEmpty()) continue;
+    ancho.letras = int(largo.size());
+    const double cabe = medida.horizontalAdvance(largo.left(maximo_letras)) + margen;
+    crece = crece || cabe > ancho.minimo;
+    ancho.minimo = std::max(ancho.minimo, cabe);
+  }
+  return crece;
+}
+
+// Columns share the width in their proportions, but none gets less than it needs. Where that is more than there is, the
+// list scrolls sideways.
 void TLista::AjustarAnchos()
 {
-  double total = 0;
-  for (int i = 0; i < m_anchos.size(); i++)
-    if (!isColumnHidden(i)) total += m_anchos.at(i);
   const int ancho = viewport()->width();
+  double total = 0;
+  QList<int> columnas;
+  for (int i = 0; i < m_anchos.size(); i++)
+    if (!isColumnHidden(i)) {
+      columnas << i;
+      total += m_anchos.at(i).propio;
+    }
   if (total <= 0 || ancho < 50) return;
-  const double factor = std::max(0.85, ancho / total);
+  // Those that need more than their share take it from the others, until all that are left are content.
+  double factor = ancho / total, queda = ancho;
+  QList<int> reparten = columnas;
+  const auto pide = [&](int i) { return m_anchos.at(i).minimo > m_anchos.at(i).propio * factor; };
+  while (std::any_of(reparten.cbegin(), reparten.cend(), pide)) {
+    for (const int i : reparten)
+      if (pide(i)) {
+        queda -= m_anchos.at(i).minimo;
+        total -= m_anchos.at(i).propio;
+      }
+    reparten.removeIf(pide);
+    factor = reparten.isEmpty() ? 0 : std::max(0.0, queda / total);
+  }
+  factor = std::max(factor, menor_parte);
   m_ajustando = true;
   double hasta = 0;
   int puesto = 0;
-  for (int i = 0; i < m_anchos.size(); i++) {
-    if (isColumnHidden(i)) continue;
-    hasta += m_anchos.at(i) * factor;
+  for (const int i : columnas) {
+    hasta += std::max(m_anchos.at(i).minimo, m_anchos.at(i).propio * factor);
     const int este = int(std::floor(hasta + 0.001)) - puesto;
     header()->resizeSection(i, este);
     puesto += este;
@@ -459,7 +522,7 @@ QSize TLista::sizeHint() const
 {
   double ancho = 0;
   for (int i = 0; i < m_anchos.size(); i++)
-    if (!isColumnHidden(i)) ancho += m_anchos.at(i);
+    if (!isColumnHidden(i)) ancho += std::max(m_anchos.at(i).propio, m_anchos.at(i).minimo);
   return QSize(int(std::clamp(ancho, 300.0, 1100.0)) + 16, 340);
 }
 

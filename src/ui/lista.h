@@ -24,6 +24,12 @@ struct TColumna {
     desempate = columna;
     return *this;
   }
+  // Codes, like figures and dates, are read whole: names give way to them.
+  TColumna& Entera()
+  {
+    entera = true;
+    return *this;
+  }
   TColumna& Oculta()
   {
     oculta = true;
@@ -34,7 +40,7 @@ struct TColumna {
   int ancho = 100;
   TTipo tipo = TEXTO;
   QString desempate;
-  bool oculta = false;
+  bool entera = false, oculta = false;
 };
 
 // What rows are sorted by: the values of a column, or a number for each row; -1 turns it round.
@@ -139,12 +145,18 @@ protected:
 private:
   void ClicCabecera(int columna);
   void SeleccionarSi(const std::function<bool(int fila)>& elegida);
+  void MedirTitulos();
+  bool MedirTextos(int desde, int hasta);
   void AjustarAnchos();
 
   TModeloLista* m_modelo;
   QString m_buscado;
   QElapsedTimer m_ultima_letra;
-  QList<double> m_anchos;
+  struct TAncho {
+    double propio = 0, minimo = 0;  // the share of the column, and what it needs
+    int letras = 0;                 // of the longest text measured
+  };
+  QList<TAncho> m_anchos;
   mutable std::array<std::pair<QString, int>, 2> m_halladas;  // columns sought last
   bool m_ajustando = false, m_ordenable = true, m_callada = false;
 };

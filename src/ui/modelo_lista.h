@@ -20,6 +20,7 @@ public:
 
   void Empezar(bool vaciar);
   void Terminar();
+  bool Rellenando() const { return m_rellenando; }
   int Insertar(int fila, const QString& id, const QStringList& textos, int estado);
   void Borrar(const QList<int>& en_orden);
   void Poner(int fila, const QStringList& textos);

@@ -154,10 +154,7 @@ void TVentana::Escuchar(QWidget* control)
   const auto cambiado = [this, control] { CambiadoPorUsuario(control); };
   if (auto* combo = qobject_cast<QComboBox*>(control)) {
     connect(combo, &QComboBox::activated, this, cambiado);
-    if (combo->lineEdit()) {
-      connect(combo->lineEdit(), &QLineEdit::textEdited, this, cambiado);
-      combo->lineEdit()->installEventFilter(this);
-    }
+    EscucharLinea(combo);
   } else if (auto* edit = qobject_cast<QLineEdit*>(control))
     connect(edit, &QLineEdit::textEdited, this, cambiado);
   else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
@@ -167,6 +164,13 @@ void TVentana::Escuchar(QWidget* control)
   else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
     connect(boton, &QAbstractButton::clicked, this, cambiado);
   control->installEventFilter(this);
+}
+
+void TVentana::EscucharLinea(QComboBox* combo)
+{
+  if (!combo->lineEdit()) return;
+  connect(combo->lineEdit(), &QLineEdit::textEdited, this, [this, combo] { CambiadoPorUsuario(combo); });
+  combo->lineEdit()->installEventFilter(this);
 }
 
 void TVentana::CambiadoPorUsuario(QWidget* control)
@@ -279,6 +283,14 @@ void TVentana::Marcar(const QString& nombre, bool si)
 void TVentana::PonerElementos(const QString& nombre, const QStringList& elementos)
 {
   if (TCombo* combo = ElCombo(nombre)) combo->PonerElementos(elementos);
+}
+
+void TVentana::PermitirEscribir(const QString& nombre, bool si)
+{
+  TCombo* combo = ElCombo(nombre);
+  if (!combo || combo->isEditable() == si) return;
+  combo->PermitirEscribir(si);
+  EscucharLinea(combo);
 }
 
 void TVentana::Habilitar(const QString& nombre, bool si)

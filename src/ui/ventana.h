@@ -31,6 +31,7 @@ public:
   bool Marcado(const QString& nombre) const;
   void Marcar(const QString& nombre, bool si = true);
   void PonerElementos(const QString& nombre, const QStringList& elementos);
+  void PermitirEscribir(const QString& nombre, bool si);  // or else one of a combo's choices
   void Habilitar(const QString& nombre, bool si = true);
   void Mostrar(const QString& nombre, bool si = true);  // its label and unit follow
   bool Visible(const QString& nombre) const;            // not hidden by the code, whatever page is in front
@@ -91,6 +92,7 @@ protected:
 private:
   QWidget* Buscar(const QString& nombre, bool trazar = true) const;
   void Escuchar(QWidget* control);
+  void EscucharLinea(QComboBox* combo);
   void CambiadoPorUsuario(QWidget* control);
   TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
   void MostrarLeido(QObject* control);

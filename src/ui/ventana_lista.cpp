@@ -325,7 +325,7 @@ void TVentanaLista::ListViewChange()
 {
   const int n = ListView->NumeroSeleccionadas();
   Habilitar("ButtonEditar", n == 1);
-  Habilitar("ButtonBorrar", n >= 1);
+  Habilitar("ButtonBorrar", n == 1 || (n > 1 && !textos.borrar_varios_titulo.isEmpty()));
   if (!(m_opciones & COPIAR)) return;
   Habilitar("LabelCopiar", n == 1);
   if (!textos.copiar_elegida.isEmpty()) PonerTexto("LabelCopiar", n == 1 ? textos.copiar_elegida : textos.copiar);

@@ -93,9 +93,10 @@ protected:
     QString copiar_elegida;  // while there is a row to copy
     QString existentes;      // "Existing customers: "
     QString buscar = QStringLiteral("Search");
-    QString borrar_titulo, borrar_pregunta;                            // one row
-    QString borrar_varios_titulo, borrar_varios[2], borrar_seguro[2];  // before and after the number
-    QString borrando;                                                  // "Deleting customers ..."
+    QString borrar_titulo, borrar_pregunta;  // one row
+    // Before and after the number. Lists without the title delete one row at a time.
+    QString borrar_varios_titulo, borrar_varios[2], borrar_seguro[2];
+    QString borrando;  // "Deleting customers ..."
     int opciones_listado = 0;
   } textos;
 

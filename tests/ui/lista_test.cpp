@@ -85,6 +85,21 @@ TEST_F(Lista, SelectionBelongsToTheRowsNotToTheirPlaces)
   EXPECT_EQ(lista.Texto(0, "n"), "7");
 }
 
+TEST_F(Lista, NamesGiveWayToCodesAndFigures)
+{
+  lista.Insertar(0, "e", {"1-00000123-4567", "", QString(60, 'n'), QString(60, 'n'), "1.234.567.890,12"});
+  lista.PonerTitulo("f", "Stock 25/12/2026");
+  lista.resize(700, 300);
+  lista.show();
+  const auto cabe = [this](int columna, const QString& texto) {
+    return lista.columnWidth(columna) > lista.fontMetrics().horizontalAdvance(texto) + 4;
+  };
+  EXPECT_TRUE(cabe(0, lista.Texto(0, 0)));
+  EXPECT_TRUE(cabe(1, "Stock 25/12/2026"));
+  EXPECT_TRUE(cabe(4, lista.Texto(0, 4)));
+  EXPECT_LE(lista.header()->length(), lista.viewport()->width());
+}
+
 TEST_F(Lista, Pictures)
 {
   lista.aspecto = [this](int fila) {

@@ -10,20 +10,90 @@ namespace
 constexpr int meses_mostrados = 12;
 constexpr int antiguas_seguidas = 50;  // invoices older than that in a row: the rest is older too
 
-// The records in one of the states that the user may see, through a copy that gives up when there are too many.
-template <class F>
-tcuenta contar(trelacion r, const QString& estados, F&& cuenta)
+// A figure stands as long as its tables do, and for one user: every window that is closed asks for all of them.
+template <class T>
+class TFigura
+{
+public:
+  template <class F>
+  const T& Leer(std::initializer_list<trelacion> tablas, F leer)
+  {
+    QString sello = QDate::currentDate().toString(Qt::ISODate);
+    if (usuario_solo_sus_clientes) sello += u'|' + codigo_agente_usuario;
+    bool firmes = true;
+    for (const trelacion r : tablas) {
+      const quint64 generacion = r_generacion(r);
+      firmes = firmes && generacion != 0 && generacion % 2 == 0;  // odd: somebody is changing it
+      sello += u'|' + QString::number(generacion);
+    }
+    if (firmes && sello == m_sello) return m_valor;
+    m_sello.clear();  // also when reading throws
+    m_valor = leer();
+    if (firmes) m_sello = sello;
+    return m_valor;
+  }
+  void Olvidar() { m_sello.clear(); }
+
+private:
+  T m_valor;
+  QString m_sello;
+};
+
+tcuenta contada(TFigura<tcuenta>& figura, std::initializer_list<trelacion> tablas, const std::function<tcuenta()>& leer)
+{
+  const tcuenta cuenta = figura.Leer(tablas, leer);
+  if (!cuenta.leida) figura.Olvidar();
+  return cuenta;
+}
+
+// The jobs in one of the states that the user may see, through a copy that gives up when there are too many.
+tcuenta contar_trabajos(const QString& estados)
 {
   trelacion copia = 0;
   bool ok;
   copia_limitada_200 = !usuario_solo_sus_clientes;  // those of other agents would count as well
-  r_copiar_por_valor_parte_incluye(copia, r, "Estado", estados, ok);
+  r_copiar_por_valor_parte_incluye(copia, rot, "Estado", estados, ok);
+  const auto fin = qScopeGuard([&] {
+    if (copia > 0) r_eliminar(copia);
+  });
   tcuenta total;
   total.superada = copia_limite_superado;
   total.leida = ok;
-  TVisibles visibles(r);
-  if (ok && !total.superada) Recorrer(copia, [&](const tvalor& v) { total.numero += visibles.Ve(v) ? cuenta(v) : 0; });
-  if (copia > 0) r_eliminar(copia);
+  if (!ok || total.superada) return total;
+  const int numero = indice_parte_relacion_por_nombre(rot, "Nº OT"),
+            conjunto = indice_parte_relacion_por_nombre(rot, "Conjunto nº");
+  TVisibles visibles(rot);
+  QSet<QString> conjuntos;
+  Recorrer(copia, [&](const tvalor& v) {
+    if (textoae(v.texto(numero)) >= primera_copia_de_trabajo || !visibles.Ve(v)) return;
+    const QString c = v.texto(conjunto);
+    if (!c.isEmpty() && conjuntos.contains(c)) return;
+    conjuntos.insert(c);
+    ++total.numero;
+  });
+  return total;
+}
+
+// Those that are open are among the last: where there are many, few of the others are read.
+tcuenta contar_recibos()
+{
+  constexpr int muchos = 200;
+  const int estado = indice_parte_relacion_por_nombre(rrec, "Estado");
+  const TCursorGuardado cursor(rrec);
+  TVisibles visibles(rrec);
+  tcuenta total;
+  const int recibos = r_cardinal(rrec);
+  if (recibos == 0) return total;
+  r_apuntar_ultimo_valor(rrec);
+  r_reset_en_valor_apuntado(rrec, estado);
+  tvalor v;
+  int leidos = 0;
+  for (; leidos < recibos && !total.superada && r_leer_anterior_valor(rrec, v); ++leidos) {
+    total.numero += v.texto(estado) == u"E" && visibles.Ve(v);
+    total.superada = total.numero > muchos;
+  }
+  r_close(rrec);
+  total.leida = total.superada || leidos >= std::min(recibos, r_cardinal(rrec));
   return total;
 }
 
@@ -42,7 +112,7 @@ QList<tmes_facturado> leer_facturacion()
   tvalor v;
   int antiguas = 0;
   r_apuntar_ultimo_valor(rfa);
-  r_reset_en_valor_apuntado(rfa);
+  r_reset_en_valor_apuntado(rfa, std::max({fecha, estado, base}));
   for (int i = 0; i < numero && antiguas < antiguas_seguidas && r_leer_anterior_valor(rfa, v); ++i) {
     const QDate dia = QDate::fromString(texto_fecha_a_aaaammdd(v.texto(fecha)).replace(u' ', u'0'), "yyyyMMdd");
     const int mes = (dia.year() - primero.year()) * 12 + dia.month() - primero.month();
@@ -58,34 +128,19 @@ QList<tmes_facturado> leer_facturacion()
 
 tcuenta ContarTrabajos(const QString& estados)
 {
-  const int numero = indice_parte_relacion_por_nombre(rot, "Nº OT"),
-            conjunto = indice_parte_relacion_por_nombre(rot, "Conjunto nº");
-  QSet<QString> conjuntos;
-  return contar(rot, estados, [&](const tvalor& v) {
-    if (textoae(v.texto(numero)) >= primera_copia_de_trabajo) return 0;
-    const QString c = v.texto(conjunto);
-    if (c.isEmpty()) return 1;
-    const bool visto = conjuntos.contains(c);
-    conjuntos.insert(c);
-    return visto ? 0 : 1;
-  });
+  static QHash<QString, TFigura<tcuenta>> figuras;
+  return contada(figuras[estados], {rot}, [&] { return contar_trabajos(estados); });
 }
 
 tcuenta ContarRecibosPendientes()
 {
-  return contar(rrec, "E", [](const tvalor&) { return 1; });
+  static TFigura<tcuenta> figura;
+  // Whose customer it is tells his card.
+  return contada(figura, {rrec, usuario_solo_sus_clientes ? rcl : rrec}, contar_recibos);
 }
 
 const QList<tmes_facturado>& FacturacionUltimosMeses()
 {
-  static QList<tmes_facturado> meses;
-  static quint64 generacion = 0;
-  static QDate leida;
-  const quint64 actual = r_generacion(rfa);
-  if (meses.isEmpty() || actual != generacion || leida != QDate::currentDate()) {
-    meses = leer_facturacion();
-    generacion = actual;
-    leida = QDate::currentDate();
-  }
-  return meses;
+  static TFigura<QList<tmes_facturado>> figura;
+  return figura.Leer({rfa}, leer_facturacion);
 }

@@ -3,7 +3,8 @@
 #include <QList>
 #include <QString>
 
-// The figures of the main window: jobs by state, receipts to charge, billing by month.
+// The figures of the main window: jobs by state, receipts to charge, billing by month. Each is read again only after
+// its tables have changed, by whomever.
 
 struct tcuenta {
   int numero = 0;
@@ -27,5 +28,5 @@ struct tmes_facturado {
   QDate mes;  // its first day
   double importe = 0;
 };
-// The last 12 months, the present one last. Read again only after the invoices have changed.
+// The last 12 months, the present one last.
 const QList<tmes_facturado>& FacturacionUltimosMeses();

@@ -62,6 +62,13 @@ TEST_F(Riesgo, CountsWhatIsOwedAndNotYetBilled)
   EXPECT_EQ(RiesgoCliente("3"), 0);
 }
 
+TEST_F(Riesgo, TheReportIsForThoseWhoMaySeeTheAmountsOfJobs)
+{
+  const QScopedValueRollback control(control_acceso, true);
+  MostrarInformeRiesgo("1");
+  EXPECT_EQ(mensajes(), QStringList(St(10217)));
+}
+
 TEST_F(Riesgo, AsksOnlyBeyondTheLimit)
 {
   for (const char* sin_limite : {"", "none", "0,00"}) {

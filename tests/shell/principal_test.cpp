@@ -67,6 +67,27 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 0") << "an agent counts what he sees in the lists";
 }
 
+TEST_F(principal, cuenta_los_recibos_otra_vez_cuando_cambian)
+{
+  const auto recibos = [this] {
+    ventana->RellenarGrupoEstado();
+    return cifra("LabelRecibosPendientes").section(u' ', -1);
+  };
+  const QString antes = recibos();
+  TOperacion alta({rrec});
+  TRegistro recibo = TRegistro::nuevo(rrec);
+  recibo.poner("Código Factura", "1-00000001");
+  recibo.poner("Estado", "E");
+  alta.anadir(recibo);
+  alta.confirmar();
+  EXPECT_EQ(recibos(), QString::number(antes.toInt() + 1));
+  TOperacion cobro({rrec});
+  recibo.poner("Estado", "C");
+  cobro.escribir(recibo);
+  cobro.confirmar();
+  EXPECT_EQ(recibos(), antes);
+}
+
 TEST_F(principal, ofrece_los_clientes_de_otros_puestos)
 {
   tvalor v;

@@ -69,9 +69,10 @@ void TFormInformesMostrar::Imprimir()
 void r_listado_mostrar(const QString& nombre, const QString& rotulo)
 {
   QList<QStringList> paginas;
-  for (int i = 1; i <= r_listado_numero_paginas(nombre); ++i) {
+  const int numero = r_listado_numero_paginas(nombre);
+  for (int i = 1; i <= numero; ++i) {
     bool ok;
-    paginas << LeerLineas(nombre + '.' + QString::number(i), ok);
+    paginas << LeerLineas(r_listado_fichero(nombre, i), ok);
     if (!ok) throw ErrorES(St(901));
   }
   if (!paginas.isEmpty()) TFormInformesMostrar(paginas, rotulo).MostrarModal();

@@ -20,15 +20,10 @@ constexpr int maximo_linea = 255;
 constexpr int maximo_paginas = 999;
 constexpr int maximo_cabeceras = 5;
 
-QString fichero_pagina(const QString& nombre, int pagina)
-{
-  return nombre + u'.' + QString::number(pagina);
-}
-
 // Not flushed to the disk: earlier pages are gone by now, and hundreds of flushes would take seconds.
 void guardar_pagina(tlistado& l)
 {
-  QFile fichero(RutaEscritura(fichero_pagina(l.nombre, std::max(l.paginas, 1))));
+  QFile fichero(RutaEscritura(r_listado_fichero(l.nombre, std::max(l.paginas, 1))));
   if (!fichero.open(QIODevice::WriteOnly) || fichero.write(l.pagina) != l.pagina.size() || !fichero.flush())
     throw ErrorES(St(901));
   l.pagina.clear();
@@ -82,7 +77,7 @@ void abrir_impresora(tlistado& l, bool& ok)
 
 void abrir_ficheros(tlistado& l, bool& ok)
 {
-  if (fexiste(fichero_pagina(l.nombre, 1))) {
+  if (fexiste(r_listado_fichero(l.nombre, 1))) {
     d_track(u"[Existe "_s + l.nombre + u']');
     d_track(u"[Eliminando]"_s);
     bool eliminado;
@@ -107,7 +102,7 @@ bool empezar_pagina(tlistado& l)
       return d_track(u"Eve 54857"_s), false;
   }
   l.paginas++;
-  d_track(u'[' + fichero_pagina(l.nombre, l.paginas) + u']');
+  d_track(u'[' + r_listado_fichero(l.nombre, l.paginas) + u']');
 
   QStringList lineas(std::max(l.margen_superior, 0), QString());
   if (l.banderas & bandera_listado::ENCABEZAMIENTO) {
@@ -242,10 +237,16 @@ void r_listado_finalizar(bool& ok)
   listado_actual.reset();
 }
 
+// As it is written: to find it in another case, the whole folder would be read.
+QString r_listado_fichero(const QString& nombre, int pagina)
+{
+  return mayusculas(nombre) + u'.' + QString::number(pagina);
+}
+
 int r_listado_numero_paginas(const QString& nombre)
 {
   int paginas = 0;
-  while (fexiste(fichero_pagina(nombre, paginas + 1))) paginas++;
+  while (fexiste(r_listado_fichero(nombre, paginas + 1))) paginas++;
   return paginas;
 }
 
@@ -253,7 +254,7 @@ void r_listado_eliminar(const QString& nombre, bool& ok)
 {
   ok = true;
   for (int pagina = r_listado_numero_paginas(nombre); pagina > 0; pagina--)
-    eliminar_fichero_por_nombre(fichero_pagina(nombre, pagina));
+    eliminar_fichero_por_nombre(r_listado_fichero(nombre, pagina));
 }
 
 void r_listado_sacar(const QString&, int, int, int, bool&) {}

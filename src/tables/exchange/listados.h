@@ -49,6 +49,7 @@ void r_listado_copiar_partes_fichero(const QString& destino, const QString& orig
 void r_listado_listar_partes_fichero(const QString& origen, const QString& secciones, int ultima_linea,
                                      int margen_izquierdo, int banderas, bool& ok);
 
+QString r_listado_fichero(const QString& nombre, int pagina);  // where a page stands, from 1
 int r_listado_numero_paginas(const QString& nombre);
 void r_listado_eliminar(const QString& nombre, bool& ok);
 void r_listado_sacar(const QString& nombre, int lineas_por_pagina, int modo_1, int modo_2, bool& ok);

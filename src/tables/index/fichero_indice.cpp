@@ -200,6 +200,12 @@ int tfichero_indice::registro(int i) const
   return qFromLittleEndian<qint32>(m_imagen.constData() + qsizetype(i) * tamano_entrada + tamano_clave);
 }
 
+QByteArrayView tfichero_indice::texto(int i) const
+{
+  const char* entrada = m_imagen.constData() + qsizetype(i) * tamano_entrada;
+  return {entrada + 1, qMin<qsizetype>(uchar(*entrada), tclave_indice::maximo)};
+}
+
 bool tfichero_indice::misma_clave(int i, int j) const
 {
   if (es_numero(m_tipo)) return orden(i) == orden(j);

@@ -46,6 +46,7 @@ public:
   int numero() const { return int(m_orden.size()); }
   const torden_clave& orden(int i) const { return m_orden[size_t(i)]; }
   int registro(int i) const;
+  QByteArrayView texto(int i) const;  // of its key
   bool misma_clave(int i, int j) const;
   int lugar(const tclave_indice& clave, int registro) const;      // where that entry goes
   int encontrar(const tclave_indice& clave, int registro) const;  // -1: it is not there

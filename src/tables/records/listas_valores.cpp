@@ -3,6 +3,7 @@
 #include "tables/records/agregaciones.h"
 #include "tables/definition/tablas.h"
 #include "tables/records/partes.h"
+#include "tables/search/buscar.h"
 #include "tables/search/recorrido.h"
 
 using namespace Qt::StringLiterals;
@@ -62,6 +63,17 @@ int parte_de_numeracion(trelacion r, const QString& parte)
   const int numero = indice_parte_relacion_por_nombre(r, parte);
   if (numero == 0) d_track(u"Eve 494443"_s);
   return numero;
+}
+
+// The index of a numbering holds its values in a small part of the table's size.
+void recorrer_numeracion(trelacion r, int parte, const std::function<void(const QString&)>& tratar)
+{
+  if (r_recorrer_claves(r, parte, tratar)) return;
+  const auto registro = [&](int, const tvalor& v) {
+    if (!v.vacio(parte)) tratar(v.texto(parte));
+    return true;
+  };
+  r_recorrer(r, St(10282), registro, parte);
 }
 }  // namespace
 
@@ -125,10 +137,8 @@ QStringList ListaHuecosParteEntero(trelacion r, const QString& parte)
   const int numero = parte_de_numeracion(r, parte);
   if (numero == 0) return {};
   QList<int> numeros;
-  r_recorrer(r, St(10282), [&](int, const tvalor& v) {
-    const int n = textoae(v.texto(numero));
-    if (!v.vacio(numero) && n < primera_copia_de_trabajo) numeros << n;
-    return true;
+  recorrer_numeracion(r, numero, [&](const QString& texto) {
+    if (const int n = textoae(texto); n < primera_copia_de_trabajo) numeros << n;
   });
   return huecos(numeros);
 }
@@ -139,10 +149,8 @@ QStringList ListaHuecosParteFacturaAlbaran(trelacion r, const QString& parte, co
   if (numero == 0) return {};
   const QString principio = mayusculas(serie.left(maximo_longitud_parte)) + u'-';
   QList<int> numeros;
-  r_recorrer(r, St(10282), [&](int, const tvalor& v) {
-    const QString codigo = v.texto(numero);
+  recorrer_numeracion(r, numero, [&](const QString& codigo) {
     if (mayusculas(codigo).startsWith(principio)) numeros << textoae(codigo.mid(principio.size()));
-    return true;
   });
   return huecos(numeros);
 }

@@ -110,6 +110,14 @@ QString consultar(trelacion r, const QString& parte_a, const QString& valor, con
 }
 }
 
+bool r_recorrer_claves(trelacion r, int parte, const std::function<void(const QString&)>& tratar)
+{
+  if (!(r_descriptor(r)->parte(parte).atributos & atributo_parte::INDICE) || !indice_completo(r, parte)) return false;
+  const auto* indice = r_fichero_indice(r, parte);
+  for (int i = 0; i < indice->numero(); ++i) tratar(BytesATexto(indice->texto(i)));
+  return true;
+}
+
 // Others may change the table between the look into the index and the reading of the record: then once more.
 static void apuntar_por_indice(trelacion r, const QString& parte, const QString& buscado, bool& ok)
 {

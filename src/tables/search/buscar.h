@@ -1,5 +1,7 @@
 #pragma once
 // Seeks by the value of a part, and look-ups. Ask ok first (could the seek be made) and r_ninguno second (no match).
+#include <functional>
+
 #include "tables/tipos.h"
 
 // One-shot: a miss is expected, so the next r_apuntar_por_valor_parte_igual neither waits nor repairs.
@@ -21,6 +23,10 @@ QString r_valor_parte_por_valor_parte_en(trelacion r, const QString& parte_a, co
                                          const QString& parte_b);
 QString r_valor_parte_por_valor_parte_contiene(trelacion r, const QString& parte_a, const QString& texto,
                                                const QString& parte_b);
+
+// Gives every value of an indexed part from its index alone, in capitals and cut at 14 characters, those of empty parts
+// left out. False, and nothing is given: there is no index that is known to hold them all.
+bool r_recorrer_claves(trelacion r, int parte, const std::function<void(const QString&)>& tratar);
 
 void r_crear_nuevo_valor(trelacion r, bool& ok);
 

@@ -94,7 +94,10 @@ ui::Pieza TFormOrdenesTrabajoLista::Produccion()
       Columna{Enlace("LabelExtraerOperaciones", St(1065), "operacion", operaciones),
               Enlace("LabelExtraerMateriales", St(1068), "articulo", [this] { Extraer(true); }), Relleno()},
       Hueco(2),
-      Columna{Enlace("LabelAnalisisOperaciones", "Operations research", "analizar", operaciones), Relleno()},
+      Columna{Enlace("LabelAnalisisOperaciones", "Operations research", "analizar", operaciones),
+              EnlaceManual("LabelAyuda", "Tutorial on calculating needs, orders and warehouse management",
+                           "ManualPedidosAlmacen.htm"),
+              Relleno()},
       Relleno()};
 }
 

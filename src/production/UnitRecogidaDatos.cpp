@@ -35,11 +35,6 @@ QStringList usuarios()
   return nombres;
 }
 
-QString entrada(const QString& operacion, const QString& componente)
-{
-  return componente.isEmpty() ? operacion : operacion + " [" + componente + ']';
-}
-
 QStringList planchas()
 {
   QStringList lista;
@@ -178,7 +173,7 @@ void TFormRecogidaDatos::LeerParteEnCurso()
 {
   PonerTexto("ComboBoxOT", m_parte.ot.isEmpty() ? St(944) : m_parte.ot);
   ComboBoxOTChange();
-  const QString operacion = entrada(m_parte.operacion, m_parte.componente);
+  const QString operacion = OperacionConComponente(m_parte.operacion, m_parte.componente);
   if (!operacion.isEmpty() && Control<QComboBox>("ComboBoxOperacion")->findText(operacion) < 0)
     Control<QComboBox>("ComboBoxOperacion")->addItem(operacion);
   PonerTexto("ComboBoxOperacion", operacion);
@@ -282,7 +277,7 @@ void TFormRecogidaDatos::ComboBoxOTChange()
     for (const TLineaOperacion& linea : LeerLineasOperacion(componente.paralelo, rot2, n)) {
       if (textoan(linea.importe) == 0) continue;
       m_opciones << TOpcion{linea.operacion, n, EsOperacionImpresion(linea.operacion)};
-      operaciones << entrada(linea.operacion, n > 1 ? componente.nombre : QString());
+      operaciones << OperacionConComponente(linea.operacion, n > 1 ? componente.nombre : QString());
     }
   }
   PonerElementos("ComboBoxOperacion", operaciones);

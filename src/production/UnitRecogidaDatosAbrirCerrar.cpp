@@ -55,7 +55,8 @@ void TFormRecogidaDatosAbrirCerrar::RellenarListView()
   for (const TRegistro& r : TRegistro::todos(rpt, "Estado", "A")) {
     const tparte_produccion p = LeerParte(r);
     if (todos || misma_clave(p.operario, usuario_actual))
-      ListView->Anadir(p.id, {p.ot.isEmpty() ? St(944) : p.ot, p.operacion, p.operario, tipo_parte_largo(p.fase)});
+      ListView->Anadir(p.id, {p.ot.isEmpty() ? St(944) : p.ot, OperacionConComponente(p.operacion, p.componente),
+                              p.operario, tipo_parte_largo(p.fase)});
   }
   ListView->Terminar();
   const bool alguno = ListView->Filas() > 0;

@@ -11,6 +11,11 @@ QDateTime momento(const QString& fecha, const QString& hora)
 }
 }
 
+QString OperacionConComponente(const QString& operacion, const QString& componente)
+{
+  return componente.isEmpty() ? operacion : operacion + " [" + componente + ']';
+}
+
 tparte_produccion LeerParte(const TRegistro& r)
 {
   tparte_produccion p;

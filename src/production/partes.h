@@ -21,6 +21,9 @@ struct tparte_produccion {
 };
 using TPartesProduccion = std::vector<tparte_produccion>;
 
+// "Folding [Cover]"
+QString OperacionConComponente(const QString& operacion, const QString& componente);
+
 tparte_produccion LeerParte(const TRegistro& registro);  // of `pt` or `pth`
 // Of a job, wherever they stand, each once. numero: of the job's first work order, which all its reports bear.
 TPartesProduccion LeerPartesOT(const QString& numero);
@@ -53,7 +56,8 @@ TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produ
 // The reports of a job go along when its components get other names, or its first one is deleted: to the work order
 // `destino`. nombres: as the reports bear them, and the new ones.
 void SeguirComponentes(const QString& ot, const QString& destino, const QList<std::pair<QString, QString>>& nombres);
-// Those of a completed job go from `pt` into history, and back when it is set back. Open ones stay until they are closed.
+// Those of a completed job go from `pt` into history, and back when it is set back. Open ones stay until they are
+// closed.
 void TrasladarPartes(const QString& ot, trelacion de, trelacion a);
 void EliminarPartes(trelacion r, const QStringList& ids);
 QString MotivoParte(TResultadoParte resultado);  // what to tell the user; empty when all went well

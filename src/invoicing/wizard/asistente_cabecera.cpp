@@ -40,27 +40,28 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
   for (QLineEdit* edit : {referencia, observaciones}) edit->setMaxLength(maximo_longitud_parte);
   const QStringList descuentos{"", "0", "1", "2", "3", "4", "5", "6", "7", "8", "9", "10", "15", "20", "25"},
       ivas{"0", "5", "9", "10", "12", "13", "15", "17.5", "16", "19", "19.6", "20", "21", "22", "25"};
+  const Formulario documento{
+      {"Company code:", ComboLista(EMPRESA, {}, 8)},
+      {Etiqueta("LabelNumero", St(10451)), Combo(NUMERO, {}, 12)},
+      {"Issue date:", Fecha(FECHA)},
+      {"Carrier:", Combo(TRANSPORTISTA)},
+      {Fila{Radio(VALORADO, "Delivery note valued"), Radio(NO_VALORADO, "Delivery note not valued"), Relleno()}},
+  };
+  const Formulario pago = TCamposPago::Renglones(), notas{{"Reference:", referencia}, {"Comment:", observaciones}};
+  Alinear({documento, pago, notas});
   Componer(Columna{
       Titulo("LabelTitulo", {}),
-      Fila{Estirar(Formulario{
-               {"Company code:", ComboLista(EMPRESA, {}, 8)},
-               {Etiqueta("LabelNumero", St(10454)), Combo(NUMERO, {}, 12)},
-               {"Issue date:", Fecha(FECHA)},
-               {"Carrier:", Combo(TRANSPORTISTA)},
-               {Fila{Radio(VALORADO, "Delivery note valued"), Radio(NO_VALORADO, "Delivery note not valued"),
-                     Relleno()}},
-           }),
-           Hueco(6),
+      Fila{Estirar(documento), Hueco(6),
            Formulario{
                {"Disc %:", Combo(DESCUENTO, descuentos, 10)},
                {Etiqueta("LabelIVA", "% VAT:"), Combo(IVA, porcentajes(ivas), 10)},
                {"PIT %:", Combo(IRPF, {"0", "-1", "-15", "-18", "-35"}, 10)},
-               {"Total amount", EditFijo(TOTAL, 14)},
+               {"Total amount:", EditFijo(TOTAL, 14)},
            }},
       Linea(),
-      TCamposPago::Renglones(),
+      pago,
       Linea(),
-      Formulario{{"Reference:", referencia}, {"Comment:", observaciones}},
+      notas,
       Fila{Check(AMPLIADA, "Include extended description"), Check(CON_ALBARAN, "Include the delivery note No"),
            Relleno()},
       Relleno(),

@@ -127,7 +127,7 @@ QList<TColumna> TFormCobrosPagosLista::Columnas() const
           {"Estado", "State", 70},
           {"Importe", "Amount", 74, NUMERO},
           {m_clase.vencimientos.abonado, EsRecibos() ? "Charged" : "Paid", 74, NUMERO},
-          {"Numero Cuenta", "Account No.", 120},
+          TColumna("Numero Cuenta", "Account No.", 120).Entera(),
           {"Observaciones", "Observations", 90}};
 }
 

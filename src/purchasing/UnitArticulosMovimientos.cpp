@@ -86,7 +86,7 @@ void TFormArticulosMovimientos::PonerColumnas()
   QList<TColumna> columnas{{"numero", "#", 45, ENTERO},
                            TColumna("Codigo", St(10334), 90).Entera(),
                            {"Fecha", St(10137), 120, FECHA},
-                           {"Tipo", St(10335), 90},
+                           TColumna("Tipo", St(10335), 90).Entera(),
                            {"Ultimo Coste", St(10390), 75, NUMERO},
                            {"Coste Medio", St(10391), 75, NUMERO},
                            {"Precio Venta", St(10392), 75, NUMERO},

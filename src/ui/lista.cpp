@@ -50,7 +50,9 @@ void TLista::PonerColumnas(const QList<TColumna>& columnas)
   m_anchos.clear();
   for (const TColumna& c : columnas) m_anchos << TAncho{c.ancho * escala};
   MedirTitulos();
+  m_ajustando = true;  // coming back, a column is no width that the user has chosen
   for (int i = 0; i < columnas.size(); i++) setColumnHidden(i, columnas.at(i).oculta || columnas.at(i).ancho == 0);
+  m_ajustando = false;
   AjustarAnchos();
 }
 
@@ -78,7 +80,7 @@ void TLista::Ocultar(const QString& columna, bool si)
   const int c = Columna(columna);
   if (c < 0) return;
   m_modelo->columnas[c].oculta = si;
-  m_ajustando = true;  // coming back, a column is no width that the user has chosen
+  m_ajustando = true;
   setColumnHidden(c, si);
   m_ajustando = false;
   AjustarAnchos();
@@ -439,23 +441,23 @@ void TLista::MedirTitulos()
       a.minimo = std::max(a.minimo, double(letra.horizontalAdvance(m_modelo->columnas.at(i).titulo) + margen));
 }
 
-// What the longest codes and figures of these rows need. Only the longest of each column is measured: figures are all
-// alike wide. True: a column needs more than before.
+// What the longest codes and figures of these rows need, and short words such as states; longer texts are names. Only
+// the longest of each column is measured: figures are all alike wide. True: a column needs more than before.
 bool TLista::MedirTextos(int desde, int hasta)
 {
-  constexpr int margen = 12, maximo_letras = 30;
+  constexpr int margen = 18, maximo_letras = 30, maximo_palabra = 12;
   const QFontMetrics medida(estilo::fuente(estilo::letra::destacada));
   bool crece = false;
   for (int c = 0; c < m_anchos.size(); c++) {
     const TColumna& columna = m_modelo->columnas.at(c);
-    if (c > 0 && columna.tipo == TColumna::TEXTO && !columna.entera) continue;
+    const bool entera = c == 0 || columna.tipo != TColumna::TEXTO || columna.entera;
     TAncho& ancho = m_anchos[c];
     QString largo;
-    for (int fila = desde; fila < hasta; fila++)
+    for (int fila = desde; fila < hasta && (entera || largo.size() <= maximo_palabra); fila++)
       if (const QString& texto = m_modelo->Texto(fila, c);
           texto.size() > std::max(largo.size(), qsizetype(ancho.letras)))
         largo = texto;
-    if (largo.isEmpty()) continue;
+    if (largo.isEmpty() || (!entera && largo.size() > maximo_palabra)) continue;
     ancho.letras = int(largo.size());
     const double cabe = medida.horizontalAdvance(largo.left(maximo_letras)) + margen;
     crece = crece || cabe > ancho.minimo;

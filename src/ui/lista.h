@@ -24,7 +24,7 @@ struct TColumna {
     desempate = columna;
     return *this;
   }
-  // Codes, like figures and dates, are read whole: names give way to them.
+  // Codes, like figures, dates and short words, are read whole: names give way to them.
   TColumna& Entera()
   {
     entera = true;

@@ -190,7 +190,7 @@ private:
   bool unidades_por_defecto(const TTarjeta& t, double& unidades) const;
   double contar(char letra, const TTarjeta& t) const;
   double unidades_area(char letra) const;
-  double preparacion(const TLinea& linea, TResultadoLinea& l, double tarjeta, double coste) const;
+  double preparacion(const TLinea& linea, TResultadoLinea& l, double tarjeta, double coste, bool por_horas) const;
 
   double dinero(double x) const { return redondear(x, e.decimales); }
   double con_aumento(double neto) const
@@ -466,16 +466,18 @@ void TCalculo::tintas()
     }
     r.tinta_defecto = redondear(r.tinta_defecto, 3);
   }
-  r.tinta = e.tinta.vigente(r.tinta_defecto, e.copias * hojas_copia());
+  r.tinta = redondear(e.tinta.vigente(r.tinta_defecto, e.copias * hojas_copia()), 3);
   r.coste_tinta = e.coste_tinta.vigente(maquina ? maquina->coste_tinta : 0, 0);
   r.importe_tinta = dinero(r.tinta * r.coste_tinta);
 }
 
 // Make-ready of a line: hours or money, as the line is costed. Gives the money.
-double TCalculo::preparacion(const TLinea& linea, TResultadoLinea& l, double tarjeta, double coste) const
+double TCalculo::preparacion(const TLinea& linea, TResultadoLinea& l, double tarjeta, double coste,
+                             bool por_horas) const
 {
   l.preparacion_defecto = tarjeta;
   l.preparacion = linea.preparacion.vigente(tarjeta, 0);
+  if (por_horas) l.preparacion = horas(l.preparacion);
   l.importe_preparacion = dinero(l.preparacion * coste);
   return l.preparacion * coste;
 }
@@ -501,7 +503,7 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
   const double todas = std::round(con_aumento(pasadas)), todos_golpes = std::round(con_aumento(impresiones));
   const double pases = m.es('A') ? todas : pasadas;
   l.unidades_defecto = en_unidades(pases, m.es('A') ? todos_golpes : impresiones);
-  l.unidades = linea.unidades.vigente(l.unidades_defecto, l.unidades_defecto);
+  l.unidades = redondear(linea.unidades.vigente(l.unidades_defecto, l.unidades_defecto), 2);
   if (propia) {
     d.pasadas = int(todas);
     d.cantidad_impresion = int(std::lround(en_unidades(todas, todos_golpes)));
@@ -522,9 +524,10 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
     } else if (l.unidades > 0 && !linea.produccion.puesto) {
       l.aviso = TAviso::SinVelocidad;
     }
-    l.produccion = linea.produccion.vigente(l.produccion_defecto, l.unidades_defecto);
+    l.produccion = horas(linea.produccion.vigente(l.produccion_defecto, l.unidades_defecto));
     importe = l.produccion * m.coste_hora_prod;
-    importe += preparacion(linea, l, horas(puestas * m.tiempo_preparacion + m.tiempo_prep_impreso), m.coste_hora_prep);
+    importe +=
+        preparacion(linea, l, horas(puestas * m.tiempo_preparacion + m.tiempo_prep_impreso), m.coste_hora_prep, true);
   } else {
     bool escrito = true;
     l.produccion_defecto = valor_segun_tabla(tramo, m, &escrito);
@@ -532,7 +535,7 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
     if (l.sin_coste && !linea.produccion.puesto) l.aviso = TAviso::SinCoste;
     l.produccion = linea.produccion.vigente(l.produccion_defecto, 0);
     if (l.unidades > 0) importe = std::max(l.unidades * l.produccion, m.coste_minimo * minimos);
-    importe += preparacion(linea, l, dinero(puestas * m.coste_preparacion + m.coste_prep_impreso), 1);
+    importe += preparacion(linea, l, dinero(puestas * m.coste_preparacion + m.coste_prep_impreso), 1, false);
   }
   l.importe = dinero(importe);
   return l;
@@ -681,12 +684,12 @@ TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t
   TResultadoLinea l;
   const bool con_base = unidades_por_defecto(t, l.unidades_defecto);
   if (!con_base) l.unidades_defecto = e.copias;
-  l.unidades = linea.unidades.vigente(con_base ? l.unidades_defecto : 0, l.unidades_defecto);
+  l.unidades = redondear(linea.unidades.vigente(con_base ? l.unidades_defecto : 0, l.unidades_defecto), 2);
   const bool por_unidades = t.es('U');
   double importe = 0;
   if (t.horas_a_mano) {
     l.unidades = 1;
-    l.produccion = linea.produccion.vigente(0, l.unidades_defecto);
+    l.produccion = horas(linea.produccion.vigente(0, l.unidades_defecto));
     if (l.produccion <= 0) return l;
     importe = l.produccion * t.coste_hora_prod;
   } else if (por_unidades) {
@@ -705,13 +708,13 @@ TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t
       l.produccion_defecto = horas(std::max(l.unidades / velocidad, t.tiempo_minimo));
     else if (l.unidades > 0 && !linea.produccion.puesto)
       l.aviso = TAviso::SinVelocidad;
-    l.produccion = linea.produccion.vigente(l.produccion_defecto, l.unidades_defecto);
+    l.produccion = horas(linea.produccion.vigente(l.produccion_defecto, l.unidades_defecto));
     if (l.produccion <= 0) return l;
     importe = l.produccion * t.coste_hora_prod;
   }
   const bool exenta = t.unidades_max_prep > 0 && l.unidades >= t.unidades_max_prep;
   const double de_tarjeta = exenta ? 0 : por_unidades ? t.coste_preparacion : t.tiempo_preparacion;
-  importe += preparacion(linea, l, de_tarjeta, por_unidades ? 1 : t.coste_hora_prep);
+  importe += preparacion(linea, l, de_tarjeta, por_unidades ? 1 : t.coste_hora_prep, !por_unidades);
   l.importe = dinero(importe);
   return l;
 }

@@ -105,7 +105,7 @@ struct TPapel {
   double gramaje = 0, coste = 0, lote = 0;
 };
 
-// A figure that the user may have set. With "antes" it grows as its basis has grown since then.
+// A figure that the user may have set. With "antes", the basis he set it for, it grows as that does.
 struct TDato {
   bool puesto = false;
   double valor = 0, antes = 0;

@@ -43,6 +43,32 @@ QString numero(double x, int decimales = 8)
 {
   return realat(0, decimales, x);
 }
+
+// A figure as it was written. Where that no longer tells what the user has typed, rounded or left out for a while, this
+// follows with its basis: "0.02;1.75;3000".
+QString recordar_dato(const QString& escrito, const TDato& dato, double calculado, double base)
+{
+  const double valor = textoan(escrito);
+  const bool se_sabe =
+      iguales(dato.vigente(0, base), valor) && !iguales(valor, calculado) && (base > 0 || dato.antes <= 0);
+  if (!dato.puesto || se_sabe) return escrito;
+  return QStringList{escrito, numero(dato.valor), numero(dato.antes > 0 ? dato.antes : base)}.join(u';');
+}
+QString escrito_en(const QString& recuerdo)
+{
+  return recuerdo.section(u';', 0, 0);
+}
+bool recuerda_tecleado(const QString& recuerdo, double valor)
+{
+  return recuerdo.contains(u';') && iguales(textoan(escrito_en(recuerdo)), valor);
+}
+// base: that of the last costing, when the figure was written as the user had typed it.
+TDato leer_dato(double valor, const QString& recuerdo, double base)
+{
+  if (recuerdo.isEmpty() || !iguales(textoan(escrito_en(recuerdo)), valor)) return {true, valor, 0};
+  if (!recuerdo.contains(u';')) return {true, valor, base};
+  return {true, textoan(recuerdo.section(u';', 1, 1)), textoan(recuerdo.section(u';', 2, 2))};
+}
 }
 
 TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const tvalor& p, const tvalor& d,
@@ -121,12 +147,21 @@ bool TComponenteCosteo::olvidar_propuestas()
   return propuesta && !antes.isEmpty();
 }
 
+void TComponenteCosteo::renovar_propuestas()
+{
+  const bool igual = memoria.size() <= CODIGO_ARTICULO || (memoria[DIM_ACABADO] == texto("Dim. Acabado") &&
+                                                           memoria.mid(CODIGO_ARTICULO).join(u'/') == texto("Art."));
+  if (!entrada.sin_imprimir() && !(es_ot && igual)) olvidar_propuestas();
+}
+
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
 {
   const QString pliego = texto("Dim. Impresión"), papel = recordable(texto("Art."));
   const bool del_motor = impresion_automatica ||
                          misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(pliego));
-  const bool papel_del_motor = papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel);
+  const bool coste_escrito = articulo && !iguales(entrada.papel.coste, coste_papel);  // for this paper
+  const bool papel_del_motor =
+      !coste_escrito && (papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel));
   while (recuerdo.size() <= PAPEL_PROPUESTO) recuerdo << QString();
   recuerdo[PLIEGO_PROPUESTO] = del_motor ? pliego : QString();
   recuerdo[PAPEL_PROPUESTO] = papel_del_motor ? papel : QString();
@@ -136,6 +171,23 @@ bool TotalFueEscrito(trelacion principal, const tvalor& v)
 {
   const QString total = r_lvp_por_nombre(v, principal, QStringLiteral("Calculo 3")).section(u'/', TOTAL_ESCRITO);
   return !total.isEmpty() && total == r_lvp_por_nombre(v, principal, QStringLiteral("TOTAL NETO"));
+}
+
+void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes)
+{
+  const auto leer = [&](const tvalor& de, const char* parte) {
+    return r_lvp_por_nombre(de, principal, QString::fromUtf8(parte));
+  };
+  for (const char* parte : {"Cant. Acabado", "TOTAL", "Oper. Ext.", "Margen Ext.", "Margen Int. %", "Com. Agente %"})
+    if (leer(v, parte) != leer(antes, parte)) return;
+  const bool escrito = TotalFueEscrito(principal, antes);
+  for (const char* parte : {"TOTAL NETO", "Margen Int.", "MARGEN", "Com. Agente", "P-U"})
+    if (const int i = indice_parte_relacion_por_nombre(principal, QString::fromUtf8(parte)); i > 0)
+      v.poner(i, antes.texto(i));
+  QStringList recuerdo = leer(v, "Calculo 3").split(u'/');
+  if (recuerdo.size() <= TOTAL_ESCRITO) return;
+  recuerdo[TOTAL_ESCRITO] = escrito ? leer(antes, "TOTAL NETO") : QString();
+  r_evp_por_nombre(v, principal, QStringLiteral("Calculo 3"), recuerdo.join(u'/'));
 }
 
 // ---- Reading ----
@@ -203,7 +255,9 @@ TDato TComponenteCosteo::leer_material(const char* parte, int campo, TUnidad uni
 {
   const QString t = texto(parte);
   if (pide_calculo(t) || memoria.size() <= CODIGO_ARTICULO) return {};
-  const double valor = textoan(t), propuesto = textoan(memoria.value(campo));
+  const QString recuerdo = memoria.value(campo);
+  const double valor = textoan(t), propuesto = textoan(escrito_en(recuerdo));
+  if (recuerda_tecleado(recuerdo, valor)) return leer_dato(valor, recuerdo, 0);
   if (iguales(valor, propuesto)) return {};
   const auto imperial = unidad == TUnidad::Libra ? QStringLiteral("LIBRA") : QStringLiteral("PIE");
   if ((unidad == TUnidad::Libra || unidad == TUnidad::Pie) &&
@@ -227,8 +281,9 @@ void TComponenteCosteo::leer_materiales()
   const TArticuloCosteo& a = catalogo.articulo(tinta);
   const TUnidad unidad = a.encontrado ? a.papel.unidad : TUnidad::Kg;
   e.tinta = leer_material("Tinta", TINTA, unidad);
-  if (e.tinta.puesto && iguales(e.tinta.valor, textoan(memoria_cantidades.value(TINTA_ESCRITA))))
-    e.tinta.antes = piezas;
+  const QString tinta_escrita = memoria_cantidades.value(TINTA_ESCRITA);
+  if (const double valor = textoan(texto("Tinta")); e.tinta.puesto || recuerda_tecleado(tinta_escrita, valor))
+    e.tinta = leer_dato(valor, tinta_escrita, piezas);
   e.coste_tinta = leer_material("TI P", TI_P, unidad);
   if (!tinta_automatica) {
     articulo_tinta = tinta;
@@ -240,20 +295,20 @@ void TComponenteCosteo::leer_materiales()
   coste_fotolito = e.fotolitos == 0 ? 0 : catalogo.articulo(QStringLiteral("Fotolitos")).papel.coste;
   e.coste_fotolito = leer_material("FB P", FB_P, TUnidad::Unidad).vigente(coste_fotolito, 0);
 
-  const QString aumento = texto("Aumento"), calculado = texto("Aumento Automatico");
-  aumento_automatico = pide_calculo(aumento) || (!calculado.isEmpty() && iguales(textoan(aumento), textoan(calculado)));
-  if (aumento_automatico) return;
-  e.aumento = {true, textoan(aumento), 0};
-  const QString escrito = memoria_cantidades.value(AUMENTO_ESCRITO);
-  if (!escrito.isEmpty() && iguales(e.aumento.valor, textoan(escrito))) e.aumento.antes = piezas;
+  const QString aumento = texto("Aumento"), calculado = texto("Aumento Automatico"),
+                escrito = memoria_cantidades.value(AUMENTO_ESCRITO);
+  aumento_automatico =
+      pide_calculo(aumento) || (!calculado.isEmpty() && iguales(textoan(aumento), textoan(calculado)) &&
+                                !recuerda_tecleado(escrito, textoan(aumento)));
+  if (!aumento_automatico) e.aumento = leer_dato(textoan(aumento), escrito, piezas);
 }
 
 void TComponenteCosteo::leer_otros_articulos()
 {
-  const auto recordado = [](const QStringList& lista, double valor) {
+  const auto recuerdo = [](const QStringList& lista, double valor) {
     for (int i = 0; i < 7; ++i)
-      if (const QString t = lista.value(i); !t.isEmpty() && iguales(textoan(t), valor)) return true;
-    return false;
+      if (const QString t = lista.value(i); !t.isEmpty() && iguales(textoan(escrito_en(t)), valor)) return t;
+    return QString();
   };
   for (int i = 0; i < 7; ++i) {
     const int parte = primer_articulo + 5 * i;
@@ -263,12 +318,13 @@ void TComponenteCosteo::leer_otros_articulos()
     TOtroArticulo& otro = entrada.otros[size_t(i)];
     otro.usado = true;
     otro.fijo = a.es('F');
-    otro.cantidad = {true, textoan(principal.texto(parte + 2)), 0};
-    if (!otro.fijo && recordado(memoria_cantidades, otro.cantidad.valor))
-      otro.cantidad.antes = textoan(memoria.value(PIEZAS));
+    const double cantidad = textoan(principal.texto(parte + 2));
+    otro.cantidad = leer_dato(cantidad, otro.fijo ? QString() : recuerdo(memoria_cantidades, cantidad),
+                              textoan(memoria.value(PIEZAS)));
     coste_articulo[size_t(i)] = a.papel.coste;
     const QString coste = principal.texto(parte + 3);
-    otro.coste = pide_calculo(coste) || recordado(memoria_costes, textoan(coste)) ? a.papel.coste : textoan(coste);
+    otro.coste =
+        pide_calculo(coste) || !recuerdo(memoria_costes, textoan(coste)).isEmpty() ? a.papel.coste : textoan(coste);
   }
 }
 
@@ -282,10 +338,10 @@ TComponenteCosteo::TMemoria TComponenteCosteo::memoria_de(const QString& codigo,
     memoria_usada[size_t(i)] = true;
     m = {t,
          textoan(t.section(u'/', 0, 0)),
-         textoan(t.section(u'/', 1, 1)),
          textoan(t.section(u'/', 2, 2)),
          t.section(u'/', 3, 3).isEmpty() ? qQNaN() : textoan(t.section(u'/', 3, 3)),  // equals no typed cost
-         textoan(t.section(u'/', 4, 4))};
+         t.section(u'/', 1, 1),
+         t.section(u'/', 4, 4)};
     return true;
   };
   TMemoria m;
@@ -331,13 +387,14 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
   const bool recordada = !m.texto.isEmpty(), por_horas = !t.por_unidades(), fija = t.es('F') && !t.es_maquina();
   const bool a_mano = !t.es_maquina() && sin_base(t);
   const double u = textoan(unidades);
-  if (!pide_calculo(unidades) && (!recordada || a_mano || !iguales(u, m.defecto)))
-    l.unidades = {true, u, recordada && !fija && iguales(u, m.unidades) ? m.defecto : 0};
+  if (!pide_calculo(unidades) && (!recordada || a_mano || !iguales(u, m.defecto) || recuerda_tecleado(m.unidades, u)))
+    l.unidades = leer_dato(u, fija ? QString() : m.unidades, m.defecto);
   const double p = leer_horas(preparacion);
   if (!pide_calculo(preparacion) && (!recordada || !iguales(p, m.preparacion))) l.preparacion = {true, p, 0};
   const double h = leer_horas(produccion);
-  if (!pide_calculo(produccion) && (!recordada || !iguales(h, m.produccion)))
-    l.produccion = {true, h, por_horas && recordada && !fija && iguales(h, m.escrita) ? m.defecto : 0};
+  if (!pide_calculo(produccion) &&
+      (!recordada || !iguales(h, m.produccion) || (por_horas && recuerda_tecleado(m.escrita, h))))
+    l.produccion = leer_dato(h, por_horas && !fija ? m.escrita : QString(), m.defecto);
   l.se_hace =
       descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || (por_horas && !produccion.trimmed().isEmpty());
   return l;
@@ -506,7 +563,8 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   const auto importe = [](double x) { return x == 0 ? QStringLiteral("0") : realat_total(x); };
   poner("Soporte", importe(r.importe_papel));
   poner("Planchas", numero(r.planchas, 2));
-  poner("PC P", numero(r.coste_plancha));
+  const bool impreso = maquina && !e.sin_imprimir() && r.cantidad_impresa > 0;  // else its costs wait until it is
+  if (impreso) poner("PC P", numero(r.coste_plancha));
   poner("PC I", importe(r.importe_planchas));
   const QString tinta_propuesta = maquina ? maquina->articulo_tinta : QString();
   if (tinta_automatica && maquina) {
@@ -515,35 +573,42 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
     poner("Articulo Tinta", articulo_tinta);
   }
   poner("Tinta", numero(r.tinta, 3));
-  poner("TI P", numero(r.coste_tinta));
+  if (impreso) poner("TI P", numero(r.coste_tinta));
   poner("TI I", importe(r.importe_tinta));
   poner("FB P", e.fotolitos == 0 ? QString() : numero(e.coste_fotolito));
   poner("FB I", importe(r.importe_fotolitos));
 
+  const double piezas = e.copias * (e.tipo == 'P' || e.tipo == 'N' || e.tipo == 'T' ? e.hojas : 1);
   QStringList costes, cantidades;
   for (int i = 0; i < 7; ++i) {
     const int parte = primer_articulo + 5 * i;
     const TOtroArticulo& otro = e.otros[size_t(i)];
     costes << (otro.usado ? numero(coste_articulo[size_t(i)]) : QString());
-    cantidades << (otro.usado ? numero(r.otros[size_t(i)].cantidad, 5) : QString());
+    const QString cantidad = numero(r.otros[size_t(i)].cantidad, 5);
+    cantidades << (otro.usado ? recordar_dato(cantidad, otro.cantidad, qQNaN(), piezas) : QString());
     if (!otro.usado) continue;
     if (principal.texto(parte + 1).isEmpty()) {
       const TArticuloCosteo& a = catalogo.articulo(principal.texto(parte));
       principal.poner(parte + 1, a.tipo.isEmpty() ? a.descripcion : a.tipo);
     }
-    principal.poner(parte + 2, cantidades.last());
+    principal.poner(parte + 2, cantidad);
     principal.poner(parte + 3, numero(otro.coste));
     principal.poner(parte + 4, realat_total(r.otros[size_t(i)].importe));
   }
-  const double piezas = e.copias * (e.tipo == 'P' || e.tipo == 'N' || e.tipo == 'T' ? e.hojas : 1);
-  poner("Calculo", QStringList{numero(piezas), numero(coste_papel), numero(r.planchas_defecto),
-                               numero(maquina ? maquina->coste_plancha : 0), numero(r.tinta_defecto, 3),
-                               numero(coste_tinta), numero(coste_fotolito), texto("Dim. Acabado"), texto("Art.")}
-                       .join(u'/'));
+  const bool sin_las_suyas = e.planchas.puesto && r.planchas != e.planchas.valor;  // a press without plates
+  poner("Calculo",
+        QStringList{numero(piezas), numero(coste_papel),
+                    sin_las_suyas ? recordar_dato(numero(r.planchas, 2), e.planchas, 0, 0) : numero(r.planchas_defecto),
+                    impreso ? numero(maquina->coste_plancha) : memoria.value(PC_P), numero(r.tinta_defecto, 3),
+                    impreso ? numero(coste_tinta) : memoria.value(TI_P), numero(coste_fotolito), texto("Dim. Acabado"),
+                    texto("Art.")}
+            .join(u'/'));
   const QString plegado = texto("Dim. Pliego");
   costes << (misma_posicion(LeerMedida(plegado), e.pliego) ? QString() : plegado);
   poner("Calculo 2", costes.join(u'/'));
-  cantidades << numero(r.tinta, 3) << enteroat(r.aumento) << recordable(tinta_propuesta);
+  cantidades << recordar_dato(numero(r.tinta, 3), e.tinta, r.tinta_defecto, piezas)
+             << recordar_dato(enteroat(r.aumento), e.aumento, r.aumento_automatico, piezas)
+             << recordable(tinta_propuesta);
   recordar_propuestas(cantidades);
   // A typed total is the user's until the price moves.
   const QString total = realat_total(r.total_neto);
@@ -570,13 +635,15 @@ void TComponenteCosteo::escribir_linea(int i, const tdatos_operacion& t, const T
   poner_slot(i, 4, produccion.isEmpty() ? QString() : produccion + hora);
   poner_slot(i, 5, numero(l.unidades_defecto, 2));
   poner_slot(i, 6, realat_total(l.importe));
-  recuerdo = QStringList{numero(l.unidades_defecto, 2),
-                         unidades,
-                         numero(l.preparacion_defecto, decimales),
-                         propuesta,
-                         produccion,
-                         t.codigo}
-                 .join(u'/');
+  const double base = textoan(numero(l.unidades_defecto, 2));
+  recuerdo =
+      QStringList{numero(base, 2),
+                  recordar_dato(unidades, dato.unidades, base, base),
+                  numero(l.preparacion_defecto, decimales),
+                  propuesta,
+                  por_horas ? recordar_dato(produccion, dato.produccion, l.produccion_defecto, base) : produccion,
+                  t.codigo}
+          .join(u'/');
 }
 
 void TComponenteCosteo::escribir_lineas(const TResultado& r)

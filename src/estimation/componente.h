@@ -4,7 +4,7 @@
 // After a costing, figures typed by the user and figures calculated look alike. So the records remember what the
 // engine would have proposed (parts "Calculo ..."): a figure that equals its remembered proposal is calculated again,
 // any other one is the user's and stays; it grows with the job when it is still exactly as the last costing wrote it.
-// A press sheet and a paper that were proposed are remembered likewise: they go with their press. So is a typed total.
+// A press sheet and a paper that were proposed are remembered likewise, to be proposed again. So is a typed total.
 #include "estimation/catalogo.h"
 
 class TComponenteCosteo
@@ -18,6 +18,9 @@ public:
   void quitar_maquina();  // press, and what was proposed for it, are proposed anew
   // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
   bool olvidar_propuestas();
+  // A quote costs what a new one would: its proposals are made anew each time. The plates of a work order may be there
+  // already; its proposals last until it gets another paper or size.
+  void renovar_propuestas();
   // Writes the results into both value records.
   void escribir(const TResultado& r);
   // Only the press, press sheet and paper that a proposal has chosen.
@@ -41,7 +44,8 @@ public:
 private:
   struct TMemoria {
     QString texto;  // as stored; empty: none
-    double defecto = 0, unidades = 0, preparacion = 0, produccion = 0, escrita = 0;
+    double defecto = 0, preparacion = 0, produccion = 0;
+    QString unidades, escrita;  // as written; see recordar_dato
   };
 
   void recordar_propuestas(QStringList& recuerdo) const;

@@ -105,6 +105,7 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
   f.primer_componente = opciones.primera;
   f.entrada.precio = modo_precio(f, opciones);
   f.precio_unitario_escrito = opciones.precio_unitario_escrito && !f.texto("P-U").trimmed().isEmpty();
+  if (opciones.recalculo) f.renovar_propuestas();
 
   TResultado r;
   TParada parada = resolver(f, catalogo, r);

@@ -49,7 +49,9 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
   f.entrada.copias = cantidad;
   f.primer_componente = &primero;
   f.entrada.precio = TModoPrecio::Calculado;
-  if (e.optimizar_maquinas && !f.entrada.sin_imprimir()) {
+  if (!e.optimizar_maquinas) {
+    f.renovar_propuestas();
+  } else if (!f.entrada.sin_imprimir()) {
     f.quitar_maquina();
     if (!proponer_maquina(f, catalogo, e.permitir_eleccion ? TPropuestaEn::ESCALADO : TPropuestaEn::ESCALADO_SIN_PARAR))
       return false;
@@ -68,6 +70,16 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
   return true;
 }
 
+// The job's own copies cost what it says, on its own press; that press may be chosen anew unless the user has typed the
+// price.
+bool vale_el_suyo(const std::vector<TComponenteCosteo>& componentes, double cantidad, const TEscalado& e)
+{
+  const auto escrito = [](const TComponenteCosteo& f) { return TotalFueEscrito(f.rp, f.principal); };
+  const auto sin_precio = [](const TComponenteCosteo& f) { return f.texto("TOTAL NETO").isEmpty(); };
+  return cantidad == componentes.front().entrada.copias && std::ranges::none_of(componentes, sin_precio) &&
+         (!e.optimizar_maquinas || std::ranges::any_of(componentes, escrito));
+}
+
 bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado& e, TCatalogoCosteo& catalogo,
              std::vector<tfila_escalado>& filas)
 {
@@ -81,13 +93,20 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
     tfila_escalado fila;
     fila.cantidad = q;
     tvalor primero;
+    TEscalado como = e;
+    const bool suyo = vale_el_suyo(componentes, q, e);
+    como.optimizar_maquinas = e.optimizar_maquinas && !suyo;
     for (size_t i = 0; i < componentes.size(); ++i) {
       const int numero =
           componentes.size() > 1 ? int(i) + 1 : (e.componente >= 1 && e.componente <= 8 ? e.componente : 1);
-      if (!costear_cantidad(componentes[i], q, e, catalogo, numero, primero, fila)) {
+      if (!costear_cantidad(componentes[i], q, como, catalogo, numero, primero, fila)) {
         filas.clear();
         return false;
       }
+    }
+    if (suyo) {
+      fila.importe = 0;
+      for (const TComponenteCosteo& f : componentes) fila.importe += textoan(f.texto("TOTAL NETO"));
     }
     fila.iva = redondear(fila.importe * e.porcentaje_iva / 100, decimales_totales);
     fila.total = fila.importe + fila.iva;
@@ -176,6 +195,24 @@ bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr
     r_evp_por_nombre(resumen, co, QStringLiteral("P-U"), realat_precio_unitario(sumas.back() / n));
   r_anadir_valor(co, resumen, ok);
   return ok;
+}
+
+// ---- Stored amounts ----
+
+// Beside the operations that an offer details: "do(NNS)es(S)".
+bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle)
+{
+  return coger_parametro_funcion(r_lvp_por_nombre(detalle, paralela, QStringLiteral("Info Interna")),
+                                 QStringLiteral("es")) == u'S';
+}
+
+void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos)
+{
+  if (ImportesEscaladosEscritos(paralela, detalle) == escritos) return;
+  static const QString MARCA = QStringLiteral("es(S)");
+  const QString info = r_lvp_por_nombre(detalle, paralela, QStringLiteral("Info Interna"));
+  r_evp_por_nombre(detalle, paralela, QStringLiteral("Info Interna"),
+                   escritos ? info + MARCA : QString(info).remove(MARCA));
 }
 
 // ---- Basis quantities, as last costed ----

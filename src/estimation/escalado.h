@@ -31,6 +31,9 @@ QString PliegoEscalado(const TMedida& pliego);
 // All components of a job in memory, for each quantity. False: not every one could be priced.
 bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector<TComponente>& componentes,
                       const TEscalado& escalado, std::vector<tfila_escalado>& filas);
+// Whether the user has typed or rounded amounts among those that the job keeps of its scaling ("Info Escalado 2").
+bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle);
+void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos);
 // Summary of the pointed quote's set as the only record of `co`; the caller removes `componentes`.
 bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes);
 TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal);

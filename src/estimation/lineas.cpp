@@ -60,8 +60,11 @@ void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLi
                                  linea.produccion, linea.cantidad_defecto, linea.importe})
       poner(detalle, r, parte++, campo);
   }
-  if (indice_parte_relacion_por_nombre(r, "Info Interna") > 0)
+  if (indice_parte_relacion_por_nombre(r, "Info Interna") > 0) {
+    const bool importes = ImportesEscaladosEscritos(r, detalle);
     r_evp_por_nombre(detalle, r, "Info Interna", "do(" + letras + ")");
+    MarcarImportesEscalados(r, detalle, importes);
+  }
 }
 
 // ---- Materials ----

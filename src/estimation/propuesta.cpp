@@ -10,7 +10,8 @@ double milimetros_enteros(double x)
   return std::floor(x * 10 + 1e-6) / 10;
 }
 
-// The sheets that a guillotine makes of a paper with one to four cuts each way, as far as the press takes them.
+// The sheets that a guillotine makes of a paper with one to four cuts each way. What the press cannot take is
+// trimmed off: 35x50 becomes 33x48.
 void formatos_de(const TMedida& papel, const TTarjeta& maquina, double borde, std::vector<TMedida>& formatos)
 {
   formatos.clear();
@@ -18,8 +19,10 @@ void formatos_de(const TMedida& papel, const TTarjeta& maquina, double borde, st
     for (int b = 1; b <= 4; ++b) {
       const TMedida corte{milimetros_enteros((papel.alto - 2 * borde) / a),
                           milimetros_enteros((papel.ancho - 2 * borde) / b)};
-      const TMedida f{corte.menor(), corte.mayor()};
-      if (f.vacia() || (!maquina.maxima.vacia() && !cabe_en(f, maquina.maxima))) continue;
+      TMedida f{corte.menor(), corte.mayor()};
+      if (!maquina.maxima.vacia())
+        f = {std::min(f.alto, maquina.maxima.menor()), std::min(f.ancho, maquina.maxima.mayor())};
+      if (f.vacia()) continue;
       if (!maquina.minima.vacia() && !cabe_en(maquina.minima, f)) continue;
       if (std::none_of(formatos.begin(), formatos.end(), [&](const TMedida& o) { return misma_medida(o, f); }))
         formatos.push_back(f);

@@ -103,7 +103,7 @@ void contestar(TVentana& v, const TCaso& caso)
 TEST(Camino, EveryUsualJobKeepsWhatWasTyped)
 {
   const TCaso casos[] = {
-      {"leaflet", {{"2", {{"ComboBoxFormatoAcabado", "A5"}}}}, "OFF"},
+      {"leaflet", {{"2", {{"ComboBoxFormatoAcabado", "A5"}}}}, "DIG"},
       {"brochure",
        {{"1", {{"RadioButtonPaginado", ""}}},
         {"ComponentePaginado", {{"ComboBoxNumeroPaginas", "32"}}},

@@ -658,7 +658,7 @@ TEST_F(Hoja, PaperBoxesHoldTogether)
     EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "");
     EXPECT_EQ(h.Texto("ComboBoxFabricante1"), St(602));
     EXPECT_TRUE(h.Recalcular());
-    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "MAT300-70");
+    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "MAT300-65");
     h.ComoUsuario("ComboBoxCodigoArticulo1", "MAT150-65");
     EXPECT_EQ(h.Texto("ComboBoxGramaje1"), "150");
     EXPECT_EQ(h.Texto("ComboBoxDimensionesSoporte1"), "65x90");

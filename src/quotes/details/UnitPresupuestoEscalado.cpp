@@ -43,7 +43,10 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
   for (int i = 1; i <= filas; ++i) {
     AlCambiar(Num("EditCantidad", i), [this, i] { BorrarResultado(i); });  // those were of another quantity
     AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
-    AlCambiar(Num("EditImporte", i), [this, i] { PonerPrecioUnitario(i); });
+    AlCambiar(Num("EditImporte", i), [this, i] {
+      m_escritos = true;
+      PonerPrecioUnitario(i);
+    });
     TomaNumero(Num("EditImporte", i), tnumero::TOTAL);
   }
   // Quantities are typed one below the other, and so are amounts.
@@ -248,6 +251,7 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
   }
   trabajo.PonerParte(1, "Info Escalado", lista_guardada(cantidades));
   trabajo.PonerParte(1, "Info Escalado 2", lista_guardada(importes));
+  trabajo.MarcarImportesEscritos(m_escritos && !importes.isEmpty());
   for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
     trabajo.PonerParte(k, "Info Escalado 3", lista_guardada(maquinas[size_t(k)]));
     trabajo.PonerParte(k, "Info Escalado 4", lista_guardada(pliegos[size_t(k)]));
@@ -256,26 +260,13 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
 
 // ---- Prices ----
 
-bool TFormPresupuestoEscalado::Escalar(QStringList cantidades, bool elegir, std::vector<tfila_escalado>& filas_)
+bool TFormPresupuestoEscalado::Escalar(const QStringList& cantidades, bool elegir, std::vector<tfila_escalado>& filas_)
 {
   TEscalado escalado;
   escalado.permitir_eleccion = elegir;
   escalado.optimizar_maquinas = Marcado("CheckBoxProponerMaquinas");
-  const qsizetype propia = trabajo.TieneTotalEscrito() ? cantidades.indexOf(trabajo.Copias()) : -1;
-  if (propia >= 0) cantidades.removeAt(propia);
   escalado.cantidades = cantidades.join(u'/');
-  if (!cantidades.isEmpty() && !trabajo.Escalar(escalado, filas_)) return false;
-  if (propia < 0) return true;
-
-  // The sheet's own copies keep the price that the user has typed there, on the sheet's press.
-  std::vector<tfila_escalado> hoja;
-  escalado.cantidades = trabajo.Copias();
-  escalado.optimizar_maquinas = false;
-  if (!trabajo.Escalar(escalado, hoja) || hoja.empty()) return false;
-  hoja.front().importe = trabajo.Suma("TOTAL NETO");
-  hoja.front().precio_unitario = hoja.front().importe / hoja.front().cantidad;
-  filas_.insert(filas_.begin() + propia, hoja.front());
-  return true;
+  return trabajo.Escalar(escalado, filas_);
 }
 
 void TFormPresupuestoEscalado::Calcular()
@@ -299,6 +290,7 @@ void TFormPresupuestoEscalado::Calcular()
         PonerTexto(Num("EditCantidad", i), {});
       }
     m_calculado = true;
+    m_escritos = false;
     if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
     AplicarReglas();
   }
@@ -343,6 +335,7 @@ void TFormPresupuestoEscalado::Redondear()
     double redondeado = multiplo * std::nearbyint(importe / multiplo);  // halves to the even multiple
     if (Marcado("CheckBoxRedondeoSuperior") && redondeado < importe - 1e-9) redondeado += multiplo;
     if (Marcado("CheckBoxPreciosSicologicos")) redondeado -= Numero("ComboBoxRestar");
+    m_escritos = true;
     PonerTexto(Num("EditImporte", i), realat_total(redondeado));
     PonerPrecioUnitario(i);
   }
@@ -379,6 +372,7 @@ void TFormPresupuestoEscalado::FormShow()
 {
   LeerCantidadesEscalado();
   m_leido = Textos();
+  m_escritos = trabajo.ImportesEscritos();
   ProponerMultiplo();
   Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && trabajo.Tipo(1) != u'T');
   if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");

@@ -32,7 +32,7 @@ private:
   void PonerResultado(int i, const tfila_escalado& resultado);
   void MostrarPrensa(int i);
   void PonerPrecioUnitario(int i);
-  bool Escalar(QStringList cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
+  bool Escalar(const QStringList& cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
   bool CantidadesValidas();
   bool CalcularPendientes();
   void LlevarAHoja(int i);
@@ -52,4 +52,5 @@ private:
   std::array<TFila, filas + 1> m_filas;  // from 1
   QStringList m_leido;                   // Textos() when the window was filled
   bool m_calculado = false;
+  bool m_escritos = false;  // the user has typed or rounded amounts
 };

@@ -80,11 +80,16 @@ public:
   // The user's own price, until it has become that of the job; the margin follows. Empty: there is none.
   void PonerTotal(const QString& total);
   void PonerPrecioUnitario(const QString& precio);
-  // What the scaling has found for these copies. The other scaled amounts stay valid.
-  void PonerTotalEscalado(const QString& total);
+  // What the scaling has found for these copies. It counts as long as the job is the one that was scaled; a sent price
+  // may have to stay all the same.
+  void PonerTotalEscalado(const QString& total, bool enviado = false);
+  QString ImporteEscalado() const;  // of the job's copies; empty: not scaled
+  // Once the user has typed or rounded scaled amounts they stay when he agrees another price for one quantity.
+  bool ImportesEscritos() const { return ImportesEscaladosEscritos(Paralela(), Componente(1).paralelo); }
+  void MarcarImportesEscritos(bool si) { MarcarImportesEscalados(Paralela(), Componente(1).paralelo, si); }
+  bool TienePrecioDado() const;  // typed, or scaled for this very job
   QString TotalEscrito() const;
   QString PrecioUnitarioEscrito() const;
-  bool TieneTotalEscrito() const;  // also when it was typed and priced long ago
   void PonerMargen(const QString& porcentaje);
   // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
   bool Calcular();
@@ -97,7 +102,7 @@ public:
   bool Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const;
 
 private:
-  enum class TPrecio { CALCULADO, TOTAL, UNITARIO, ESCALADO };
+  enum class TPrecio { CALCULADO, TOTAL, UNITARIO, ESCALADO, ENVIADO };
   void PonerPrecio(TPrecio clase, const QString& importe);
   using TRegistros = std::vector<TComponente>;
 
@@ -112,7 +117,10 @@ private:
   bool SigueIgual() const;
 
   bool FaltaPrecio(int i) const;
-  bool SoloOtrasCopias() const;
+  qsizetype FilaEscalada() const;
+  bool EsElEscalado() const;
+  void OlvidarImportesEscalados();
+  void CuidarImportesEscalados(TPrecio precio, bool otras_copias, bool otro_total);
   double TotalPedido() const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
   bool RepartirTotal();

@@ -10,7 +10,7 @@ namespace
 const QStringList& partes_sin_precio()
 {
   static const QStringList partes{"Cliente",   "Codigo Cliente", "Fecha", "Fin",   "Compr.", "Estado",
-                                  "Liquidado", "Producto",       "txt",   "Acep.", "Pres."};
+                                  "Liquidado", "Producto",       "txt",   "Acep.", "Pres.",  "Info Interna"};
   return partes;
 }
 
@@ -27,17 +27,6 @@ bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
   for (int i = 1; i <= d->numero_partes(); ++i)
     if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre)) return false;
   return true;
-}
-
-// The same costs and margins make the same price, to the cent to which the user has typed that of a set.
-void conservar_precio(trelacion r, tvalor& v, const tvalor& antes)
-{
-  for (const char* parte : {"Cant. Acabado", "TOTAL", "Oper. Ext.", "Margen Ext.", "Margen Int. %", "Com. Agente %"})
-    if (r_lvp_por_nombre(v, r, QString::fromLatin1(parte)) != r_lvp_por_nombre(antes, r, QString::fromLatin1(parte)))
-      return;
-  for (const char* parte : {"TOTAL NETO", "Margen Int.", "MARGEN", "Com. Agente", "P-U"})
-    if (const int i = indice_parte_relacion_por_nombre(r, QString::fromLatin1(parte)); i > 0)
-      v.poner(i, antes.texto(i));
 }
 
 // No paper of the list is what the component asks for. True when the user has made it.
@@ -73,22 +62,66 @@ bool TTrabajoAbierto::FaltaPrecio() const
   return false;
 }
 
-// The scaled amounts are those of their own copies.
-bool TTrabajoAbierto::SoloOtrasCopias() const
+// ---- Scaled amounts ----
+
+// Place of the job's copies among the scaled ones; -1: they are not scaled.
+qsizetype TTrabajoAbierto::FilaEscalada() const
 {
+  return EsOT() ? -1 : Parte(1, "Info Escalado").split(u'/').indexOf(Copias());
+}
+
+QString TTrabajoAbierto::ImporteEscalado() const
+{
+  const qsizetype fila = FilaEscalada();
+  return fila < 0 ? QString() : Parte(1, "Info Escalado 2").split(u'/').value(fila);
+}
+
+// Whether nothing but the copies, and what the scaling has filled in for them, has changed since the last price.
+bool TTrabajoAbierto::EsElEscalado() const
+{
+  const qsizetype fila = FilaEscalada();
   for (int i = 1; i <= NumeroComponentes(); ++i) {
-    TComponente ahora = Componente(i);
-    const TComponente& antes = m_calculados[size_t(i - 1)];
-    const auto parte = [&](const tvalor& v, const char* nombre) { return r_lvp_por_nombre(v, Principal(), nombre); };
-    r_evp_por_nombre(ahora.principal, Principal(), "Cant. Acabado",
-                     TextoCantidad(CopiasDe(parte(antes.principal, "Cant. Acabado")),
-                                   HojasDe(parte(ahora.principal, "Cant. Acabado"))));
-    r_evp_por_nombre(ahora.principal, Principal(), "Aumento", parte(antes.principal, "Aumento"));
+    TComponente ahora = Componente(i), antes = m_calculados[size_t(i - 1)];
+    const auto parte = [&](const TComponente& c, const char* nombre) {
+      return r_lvp_por_nombre(c.principal, Principal(), nombre);
+    };
+    const auto igualar = [&](const char* nombre, const QString& texto) {
+      r_evp_por_nombre(ahora.principal, Principal(), nombre, texto);
+    };
+    igualar("Cant. Acabado",
+            TextoCantidad(CopiasDe(parte(antes, "Cant. Acabado")), HojasDe(parte(ahora, "Cant. Acabado"))));
+    const QString aumento = parte(antes, "Aumento");
+    if (parte(ahora, "Aumento").isEmpty() && aumento == parte(antes, "Aumento Automatico")) igualar("Aumento", aumento);
+    const QString maquina = fila < 0 ? QString() : parte(ahora, "Info Escalado 3").split(u'/').value(fila);
+    if (!maquina.isEmpty() && misma_clave(parte(ahora, "Impr."), maquina)) igualar("Impr.", parte(antes, "Impr."));
+    for (TComponente* c : {&ahora, &antes}) OlvidarPropuestas(Principal(), c->principal);
     if (!mismo_precio(Principal(), ahora.principal, antes.principal) ||
         !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo))
       return false;
   }
   return true;
+}
+
+// After a new price: amounts of another job or margin go. Those that stay say for the job's copies what the job says.
+void TTrabajoAbierto::CuidarImportesEscalados(TPrecio precio, bool otras_copias, bool otro_total)
+{
+  QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
+  if (EsOT() || importes.join(QString()).isEmpty()) return;
+  const bool escalado = precio == TPrecio::ESCALADO || precio == TPrecio::ENVIADO;
+  if (!escalado && !ImportesEscritos() && otro_total && (!otras_copias || precio != TPrecio::CALCULADO))
+    return OlvidarImportesEscalados();
+  const double total = Suma("TOTAL NETO");
+  if (const qsizetype fila = FilaEscalada(); fila >= 0 && fila < importes.size() && textoan(importes[fila]) != total) {
+    importes[fila] = realat_total(total);
+    PonerParte(1, "Info Escalado 2", importes.join(u'/'));
+  }
+}
+
+void TTrabajoAbierto::OlvidarImportesEscalados()
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(i, parte, {});
+  MarcarImportesEscritos(false);
 }
 
 void TTrabajoAbierto::PedirPrecio()
@@ -114,21 +147,19 @@ void TTrabajoAbierto::PonerPrecioUnitario(const QString& precio)
   PonerPrecio(TPrecio::UNITARIO, precio);
 }
 
-void TTrabajoAbierto::PonerTotalEscalado(const QString& total)
+void TTrabajoAbierto::PonerTotalEscalado(const QString& total, bool enviado)
 {
-  PonerPrecio(TPrecio::ESCALADO, total);
+  PonerPrecio(enviado ? TPrecio::ENVIADO : TPrecio::ESCALADO, total);
+}
+
+bool TTrabajoAbierto::TienePrecioDado() const
+{
+  return m_precio == TPrecio::ESCALADO ? EsElEscalado() : m_precio != TPrecio::CALCULADO;
 }
 
 QString TTrabajoAbierto::TotalEscrito() const
 {
-  return m_precio == TPrecio::TOTAL || m_precio == TPrecio::ESCALADO ? m_importe : QString();
-}
-
-bool TTrabajoAbierto::TieneTotalEscrito() const
-{
-  return m_precio != TPrecio::CALCULADO ||
-         std::any_of(m_componentes.begin(), m_componentes.end(),
-                     [this](const TComponente& c) { return TotalFueEscrito(Principal(), c.principal); });
+  return m_precio == TPrecio::CALCULADO || m_precio == TPrecio::UNITARIO ? QString() : m_importe;
 }
 
 QString TTrabajoAbierto::PrecioUnitarioEscrito() const
@@ -153,7 +184,9 @@ bool TTrabajoAbierto::Calcular()
   m_falta = {};
   if (!FaltaPrecio()) return true;
   const double antes = Suma("TOTAL NETO");
-  const bool escrito = m_precio != TPrecio::CALCULADO, otras_copias = !escrito && SoloOtrasCopias();
+  const bool es_el_escalado = EsElEscalado(), escrito = TienePrecioDado(),
+             otras_copias =
+                 Copias() != CopiasDe(r_lvp_por_nombre(m_calculados[0].principal, Principal(), "Cant. Acabado"));
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
@@ -166,10 +199,11 @@ bool TTrabajoAbierto::Calcular()
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
 
   m_pedido = false;
-  const bool escalado = std::exchange(m_precio, TPrecio::CALCULADO) == TPrecio::ESCALADO;
-  if (!EsOT() && !escalado && !otras_copias && Suma("TOTAL NETO") != antes)
-    for (int i = 1; i <= NumeroComponentes(); ++i)  // the scaled amounts were those of another price
-      for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(i, parte, {});
+  const TPrecio precio = std::exchange(m_precio, TPrecio::CALCULADO);
+  if (es_el_escalado || precio == TPrecio::ENVIADO)
+    CuidarImportesEscalados(precio, otras_copias, Suma("TOTAL NETO") != antes);
+  else if (!EsOT())
+    OlvidarImportesEscalados();
   return true;
 }
 
@@ -191,7 +225,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
     parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
   if (parada == TParada::Ninguna) {
     if (precio == TModoPrecio::Calculado)
-      conservar_precio(Principal(), nuevo.principal, m_calculados[size_t(i - 1)].principal);
+      ConservarPrecio(Principal(), nuevo.principal, m_calculados[size_t(i - 1)].principal);
     c = m_calculados[size_t(i - 1)] = nuevo;
     return true;
   }

@@ -72,6 +72,7 @@ private:
   void AvisarCambiado();
   void PonerInsignias();
   void ButtonAceptarClick();
+  bool ValorarEnviado();
   bool ClienteRegistrado();
   bool TieneOT() const;  // a quote whose work order holds the job: it is only looked at, and tried out
 

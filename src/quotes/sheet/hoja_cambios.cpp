@@ -216,8 +216,11 @@ void TFormPresupuestos::ElegirEscalado()
       poner(Num("ComboBoxMaquina", i), maquina);
     const QString pliego = entrada(i, "Info Escalado 4");
     if (pliego.isEmpty() || FormatoADisco(pliego) == Parte(i, "Dim. Impresión")) continue;
-    for (const char* papel : {"ComboBoxCodigoArticulo", "ComboBoxFabricante", "ComboBoxDimensionesSoporte"})
-      poner(Num(papel, i), {});
+    tvalor propuesto = trabajo.Componente(i).principal;
+    OlvidarPropuestas(trabajo.Principal(), propuesto);
+    if (r_lvp_por_nombre(propuesto, trabajo.Principal(), "Art.").isEmpty())  // a paper that the user has chosen stays
+      for (const char* papel : {"ComboBoxCodigoArticulo", "ComboBoxFabricante", "ComboBoxDimensionesSoporte"})
+        poner(Num(papel, i), {});
     poner(Num("ComboBoxDimensionesPliego", i), pliego);
   }
 }

@@ -72,14 +72,15 @@ void TFormPresupuestos::IrAFalta()
 void TFormPresupuestos::EscribirPrecio()
 {
   const QString margen = Texto("ComboBoxPorcentajeMargen"), unitario = Texto("EditCosteUnitario"),
-                total = Texto("EditImporteTotal");
+                total = Texto("EditImporteTotal"),
+                escalado = m_antes_escalado.isEmpty() ? QString() : trabajo.ImporteEscalado();
   if (margen != m_margen) trabajo.PonerMargen(margen);
-  if (!m_antes_escalado.isEmpty())
-    trabajo.PonerTotalEscalado(total);
-  else if (unitario != m_precio_unitario && !unitario.trimmed().isEmpty())
+  if (unitario != m_precio_unitario && !unitario.trimmed().isEmpty())
     trabajo.PonerPrecioUnitario(unitario);
+  else if (total != (escalado.isEmpty() ? m_total : escalado))
+    trabajo.PonerTotal(total);
   else
-    trabajo.PonerTotal(total == m_total ? QString() : total);
+    trabajo.PonerTotalEscalado(margen == m_margen ? escalado : QString());
 }
 
 static bool EnProduccion(const QString& estado)

@@ -70,12 +70,12 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
 
 void TFormPresupuestos::ButtonAceptarClick()
 {
-  // The prices of an offer that the customer already has do not change by themselves.
-  const bool listado = !trabajo.EsOT() && Parte(1, "Estado") == "L";
+  const bool listado = !trabajo.EsOT() && Parte(1, "Estado") == "L",
+             tocado = trabajo.FaltaPrecio() || TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
   if (!Escribir()) return;
-  const bool precio_escrito = !trabajo.TotalEscrito().isEmpty() || !trabajo.PrecioUnitarioEscrito().isEmpty();
+  const bool valorar = !listado || trabajo.TienePrecioDado() || (tocado && ValorarEnviado());
   CursorEsperar();
-  const bool calculado = (listado && !precio_escrito) || trabajo.Calcular();
+  const bool calculado = !valorar || trabajo.Calcular();
   CursorNormal();
   MostrarCalculo(calculado);
   AplicarReglas();
@@ -85,6 +85,19 @@ void TFormPresupuestos::ButtonAceptarClick()
   if (trabajo.EsOT() && !ClienteRegistrado()) return;
   EscribirDesviaciones();
   if (trabajo.Guardar()) accept();
+}
+
+// The price of an offer that the customer already has does not change by itself, not even with the job.
+bool TFormPresupuestos::ValorarEnviado()
+{
+  if (!trabajo.FaltaPrecio()) return false;
+  if (h_pregunta("Quote already sent", "Price it anew",
+                 "You have changed this quote since it was sent to the customer. Do you want to price it anew? If not, "
+                 "the price that was sent stays."))
+    return true;
+  const QString escalado = trabajo.TotalEscrito();  // that of a scaled quantity was sent too
+  trabajo.PonerTotalEscalado(escalado, true);
+  return !escalado.isEmpty();
 }
 
 // A work order needs a customer with a card.

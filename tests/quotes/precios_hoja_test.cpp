@@ -1,0 +1,406 @@
+// What a quote costs after its user has changed it: no price of another quantity, paper or customer stays behind.
+#include <random>
+
+#include "admin/admin.h"
+#include "estimation/empresa.h"
+#include "printing/contenido_oferta.h"
+#include "printing/opciones_oferta.h"
+#include "quotes/quotes.h"
+#include "quotes/sheet/UnitPresupuestos.h"
+#include "support/ventanas.h"
+#include "ui/interfaz.h"
+
+class PreciosHoja : public Empresa
+{
+protected:
+  void SetUp() override
+  {
+    Empresa::SetUp();
+    bool ok = false;
+    r_cargar(rag, "ag", ok);
+    r_cargar(rpro, "pro", ok);
+    r_cargar(rarm, "arm", ok);
+    FormPrincipal->CargarListas();
+    ConectarServiciosVentanas();
+    lista = std::exchange(lista_presupuestos, {});
+  }
+  void TearDown() override
+  {
+    lista_presupuestos = lista;
+    delete std::exchange(FormPresupuestos, nullptr);
+    Empresa::TearDown();
+  }
+
+  void folleto(const TPartes& partes = {})
+  {
+    presupuesto({{"Cant. Acabado", "1000"},
+                 {"Dim. Acabado", "21 x 29.7"},
+                 {"Tintas", "4+4"},
+                 {"Tipo Soporte", "Coated matt"},
+                 {"Gr", "115"},
+                 {"Trabajo", "Leaflet for the spring fair"},
+                 {"Cliente", "Bookshop"},
+                 {"Estado", "E"},
+                 {"Acep.", "N"}},
+                "GENERAL");
+    cambiar(rpr1, partes);
+    ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
+    ASSERT_TRUE(calcular_apuntado());
+  }
+  // The user opens the pointed quote and acts on its sheet.
+  void abrir(const std::function<void(TFormPresupuestos&)>& acciones)
+  {
+    usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) { acciones(static_cast<TFormPresupuestos&>(v)); });
+    EditarPresupuestoApuntado();
+  }
+  static void aceptar(TVentana& v) { v.ComoUsuario("ButtonAceptar"); }
+
+  // For 1000, 2000 and 5000 copies.
+  void escalar(const QString& importe_5000 = {})
+  {
+    abrir([&](TFormPresupuestos& h) {
+      usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& e) {
+        e.ComoUsuario("EditCantidad2", "2000");
+        e.ComoUsuario("EditCantidad3", "5000");
+        e.ComoUsuario("ButtonCalcular");
+        if (!importe_5000.isEmpty()) e.ComoUsuario("EditImporte3", importe_5000);
+        e.ComoUsuario("ButtonCerrar");
+      });
+      h.ComoUsuario("LinkLabelVariasCantidades");
+      aceptar(h);
+    });
+  }
+  // What the letter says for one of the quantities.
+  double ofrecido(int fila) const
+  {
+    topciones_oferta opciones;
+    LeerOpcionesOferta("ENGLISH", opciones);
+    TTrabajoOferta t;
+    return LeerTrabajoOferta(enteroat(ultimo) + "/1", opciones, {}, t)
+               ? textoan(t.cantidades.value(fila).importe.section(' ', 0, 0))
+               : 0;
+  }
+
+  TUsuario usuario;
+  TListaTrabajos lista;
+};
+
+// ---- Scaled quantities ----
+
+TEST_F(PreciosHoja, AChosenQuantityWithOtherInksHasItsOwnPrice)
+{
+  folleto({{"Tintas", "1+0"}});
+  escalar();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas1", "4+4");
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    aceptar(h);
+  });
+  EXPECT_NEAR(numero("TOTAL NETO"), numero("TOTAL") * 1.4, 0.01);
+}
+
+TEST_F(PreciosHoja, AChosenQuantityThatIsLaminatedHasItsOwnPrice)
+{
+  folleto();
+  escalar();
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
+      int i = 1;
+      while (!o.Texto(Num("ComboOperacion", i)).isEmpty()) ++i;
+      o.ComoUsuario(Num("ComboOperacion", i), "LAMINATING");
+      o.ComoUsuario("Button1");
+    });
+    h.ComoUsuario("LinkLabelEditarOperaciones");
+    EXPECT_GT(textoan(h.Texto("EditImporteTotal")), textoan(h.Texto("EditCosteTotal")));
+  });
+}
+
+TEST_F(PreciosHoja, TheOfferSaysThePriceTypedForAChosenQuantity)
+{
+  for (const auto& [caja, texto, total] :
+       {std::tuple{"EditImporteTotal", "350", 350.}, {"EditCosteUnitario", "0,08", 400.}}) {
+    folleto();
+    escalar();
+    abrir([caja = caja, texto = texto](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+      h.ComoUsuario(caja, texto);
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL NETO"), total) << caja;
+    EXPECT_EQ(ofrecido(2), total) << caja;
+  }
+}
+
+TEST_F(PreciosHoja, AnAmountTypedForAnotherQuantityStaysInTheOffer)
+{
+  folleto();
+  escalar("333");
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("EditImporteTotal", "170");
+    aceptar(h);
+  });
+  EXPECT_EQ(ofrecido(0), 170);
+  EXPECT_EQ(ofrecido(2), 333);
+}
+
+// ---- Paper and inks ----
+
+TEST_F(PreciosHoja, AChangedPaperCostsWhatANewQuoteDoes)
+{
+  folleto({{"Cant. Acabado", "5000"}, {"Gr", "150"}});
+  const QString nuevo = leer("TOTAL NETO");
+  folleto({{"Cant. Acabado", "5000"}});
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "150");  // comes in another size
+    h.Recalcular();
+    EXPECT_EQ(h.Texto("EditImporteTotal"), nuevo);
+  });
+}
+
+TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    const QString antes = h.Texto("EditImporteTotal");
+    for (const char* tintas : {"0+0", "4+4"}) {
+      h.ComoUsuario("ComboBoxTintas1", tintas);
+      h.Recalcular();
+    }
+    EXPECT_EQ(h.Texto("EditImporteTotal"), antes);
+  });
+}
+
+// ---- Sent offers ----
+
+TEST_F(PreciosHoja, OtherCopiesOfASentOfferArePricedWhenTheUserSaysSo)
+{
+  folleto({{"Estado", "L"}});
+  const double enviado = numero("TOTAL NETO");
+  for (const bool si : {false, true}) {
+    usuario.Responder(si);
+    abrir([&](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", si ? "10000" : "2000");
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL NETO") > enviado, si);
+  }
+}
+
+// ---- Whatever is changed, and in whatever order ----
+
+// A user goes through a quote by chance. Each time he keeps it, sheet, stored quote and offer name one price, and it is
+// that of a new quote on the same presses, unless he has agreed another one.
+class PaseoHoja : public PreciosHoja
+{
+protected:
+  static constexpr unsigned PASEOS = 6;
+  struct TTrabajo {
+    const char* plantilla;
+    std::vector<TPartes> componentes;
+    QStringList formatos, papeles;
+  };
+
+  void crear(const TTrabajo& t)
+  {
+    for (const TPartes& partes : t.componentes) {
+      presupuesto({{"Trabajo", "Job"}, {"Estado", "E"}, {"Acep.", "N"}}, t.plantilla);
+      if (t.componentes.size() > 1) cambiar(rpr1, {{"Conjunto nº", enteroat(conjunto)}});
+      cambiar(rpr1, partes);
+    }
+    ++conjunto;
+    clave = enteroat(ultimo + 1 - int(t.componentes.size())) + "/1";
+    TTrabajoAbierto trabajo;
+    ASSERT_TRUE(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR));
+    ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar()) << usuario.mensajes().join('|').toStdString();
+  }
+
+  int azar(int n) { return int(numeros() % unsigned(n)); }
+  QString uno_de(const QStringList& lista) { return lista[azar(int(lista.size()))]; }
+  void hacer(TFormPresupuestos& h, const char* caja, const QString& texto)
+  {
+    pasos << QString(caja) + "=" + texto;
+    h.ComoUsuario(caja, texto);
+  }
+  void escalar_y_redondear(TFormPresupuestos& h)
+  {
+    const bool redondear = azar(2);
+    pasos << (redondear ? "scale and round" : "scale");
+    usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& e) {
+      for (int i : {2, 3}) e.ComoUsuario(Num("EditCantidad", i), copias[i]);
+      e.ComoUsuario("ButtonCalcular");
+      if (redondear) e.ComoUsuario("ButtonRedondear");
+      e.ComoUsuario("ButtonCerrar");
+    });
+    h.ComoUsuario("LinkLabelVariasCantidades");
+  }
+  void plastificar(TFormPresupuestos& h)
+  {
+    pasos << "laminate or not";
+    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
+      int i = 1;
+      while (!o.Texto(Num("ComboOperacion", i)).isEmpty() && !o.Texto(Num("ComboOperacion", i)).startsWith("LAMIN"))
+        ++i;
+      if (o.Texto(Num("ComboOperacion", i)).isEmpty())
+        o.ComoUsuario(Num("ComboOperacion", i), "LAMINATING");
+      else
+        o.ComoUsuario(Num("CheckBox", i));
+      o.ComoUsuario("Button1");
+    });
+    h.ComoUsuario("LinkLabelEditarOperaciones");
+  }
+  void paso(TFormPresupuestos& h, const TTrabajo& t)
+  {
+    switch (azar(9)) {
+      case 0:
+      case 1:
+        return hacer(h, "ComboBoxNumeroEjemplares", uno_de(copias));
+      case 2:
+        return hacer(h, "ComboBoxTintas1", uno_de({"4+4", "1+0", "1+1"}));
+      case 3:
+        return hacer(h, "ComboBoxDimensionesAcabado1", uno_de(t.formatos));
+      case 4:
+        return t.papeles.isEmpty() ? void() : hacer(h, "ComboBoxGramaje1", uno_de(t.papeles));
+      case 5:
+        return plastificar(h);
+      case 6:
+        return escalar_y_redondear(h);
+      case 7:
+        return azar(3) ? void() : hacer(h, "EditImporteTotal", enteroat(300 + azar(900)));
+      default:
+        pasos << "recalculate";
+        EXPECT_TRUE(h.Recalcular());
+    }
+  }
+
+  // The stored job as somebody would ask for it today, on the same presses.
+  double precio_nuevo()
+  {
+    TTrabajoAbierto viejo;
+    if (!viejo.Abrir(rpr1, clave)) return -1;
+    double total = 0;
+    const int de = ultimo + 1;
+    for (int i = 1; i <= viejo.NumeroComponentes(); ++i) {
+      TPartes partes;
+      for (const char* parte : {"Cant. Acabado", "Dim. Acabado", "Tintas", "Impr.", "Tipo Soporte", "Gr",
+                                "Margen Int. %", "Caracteristicas"})
+        partes.push_back({parte, viejo.Parte(i, parte)});
+      if (viejo.EsConjunto()) partes.push_back({"Conjunto nº", enteroat(conjunto)});
+      presupuesto(partes);
+      const int primera = indice_parte_relacion_por_nombre(rpr2, "Operacion 1");
+      int linea = 0;
+      for (int n = 0; n < 15; ++n) {
+        const tvalor& v = viejo.Componente(i).paralelo;
+        const QString codigo = v.texto(primera + 7 * n);
+        if (codigo.isEmpty() || codigo == viejo.Parte(i, "Impr.") || textoan(v.texto(primera + 7 * n + 6)) == 0)
+          continue;
+        poner_linea(linea++, {codigo, "#"});
+      }
+    }
+    ++conjunto;
+    TTrabajoAbierto nuevo;
+    if (!nuevo.Abrir(rpr1, enteroat(de) + "/1", TTrabajoAbierto::CAMBIAR) || !nuevo.Calcular()) return -1;
+    total = nuevo.Suma("TOTAL NETO");
+    return total;
+  }
+  double en_la_oferta()
+  {
+    topciones_oferta opciones;
+    LeerOpcionesOferta("ENGLISH", opciones);
+    TTrabajoOferta t;
+    TTrabajoAbierto trabajo;
+    if (!LeerTrabajoOferta(clave, opciones, {}, t) || !trabajo.Abrir(rpr1, clave)) return -1;
+    const double copias_suyas = textoan(trabajo.Copias());
+    for (const TFilaOferta& fila : t.cantidades)
+      if (textoan(QString(fila.copias).remove(',')) == copias_suyas)
+        return textoan(QString(fila.importe).section(' ', 0, 0).remove(','));
+    return t.cantidades.isEmpty() ? t.neto : trabajo.Suma("TOTAL NETO");  // the offer names the scaled quantities only
+  }
+
+  void comprobar()
+  {
+    TTrabajoAbierto trabajo;
+    ASSERT_TRUE(trabajo.Abrir(rpr1, clave));
+    bool acordado = false;
+    for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+      acordado |= TotalFueEscrito(rpr1, trabajo.Componente(i).principal);
+    const double total = trabajo.Suma("TOTAL NETO");
+    pasos << QString("[%1%2]").arg(total).arg(acordado ? " agreed" : "");
+    EXPECT_DOUBLE_EQ(en_la_oferta(), total) << "offer";
+    if (!acordado) EXPECT_NEAR(precio_nuevo(), total, 0.02) << "new quote";
+  }
+
+  void pasear(const TTrabajo& t, unsigned semilla)
+  {
+    numeros.seed(semilla);
+    pasos.clear();
+    crear(t);
+    for (int sesion = 0; sesion < 4 && !HasFailure(); ++sesion) {
+      ASSERT_TRUE(ApuntarTrabajo(rpr1, clave));
+      abrir([&](TFormPresupuestos& h) {
+        for (int n = 0; n < 3; ++n) paso(h, t);
+        pasos << "OK";
+        aceptar(h);
+      });
+      comprobar();
+    }
+    EXPECT_FALSE(HasFailure()) << semilla << ": " << pasos.join("; ").toStdString() << "\n"
+                               << usuario.mensajes().join('|').toStdString();
+  }
+
+  const QStringList copias{"1000", "1500", "2000", "5000"};
+  std::mt19937 numeros;
+  QStringList pasos;
+  QString clave;
+  int conjunto = 1;
+};
+
+TEST_F(PaseoHoja, ALeaflet)
+{
+  const TTrabajo folleto{"GENERAL",
+                         {{{"Cant. Acabado", "1000"},
+                           {"Dim. Acabado", "21x29.7"},
+                           {"Tintas", "4+4"},
+                           {"Tipo Soporte", "Coated matt"},
+                           {"Gr", "115"}}},
+                         {"21x29.7", "14.8x21", "10x15"},
+                         {"115", "150", "300"}};
+  for (unsigned semilla = 1; semilla <= PASEOS && !HasFailure(); ++semilla) pasear(folleto, semilla);
+}
+
+TEST_F(PaseoHoja, AStitchedMagazineWithItsCover)
+{
+  const TTrabajo revista{"BROCHURE",
+                         {{{"Cant. Acabado", "1000x2"},
+                           {"Dim. Acabado", "29.7x21"},
+                           {"Tintas", "4+4"},
+                           {"Tipo Soporte", "Coated matt"},
+                           {"Gr", "300"},
+                           {"Caracteristicas", "PPO"},
+                           {"Trabajo", "Magazine[Cover]"}},
+                          {{"Cant. Acabado", "1000x16"},
+                           {"Dim. Acabado", "29.7x21"},
+                           {"Tintas", "4+4"},
+                           {"Tipo Soporte", "Coated matt"},
+                           {"Gr", "115"},
+                           {"Caracteristicas", "PP"},
+                           {"Trabajo", "Magazine[Inside]"}}},
+                         {"29.7x21", "21x14.8"},
+                         {"150", "300"}};
+  for (unsigned semilla = 1; semilla <= PASEOS && !HasFailure(); ++semilla) pasear(revista, semilla);
+}
+
+TEST_F(PaseoHoja, APad)
+{
+  const TTrabajo talonario{"GENERAL",
+                           {{{"Cant. Acabado", "1000x50"},
+                             {"Dim. Acabado", "21x14.8"},
+                             {"Tintas", "1+0"},
+                             {"Tipo Soporte", "Offset"},
+                             {"Gr", "80"},
+                             {"Caracteristicas", "PN"}}},
+                           {"21x14.8", "14.8x10.5"},
+                           {}};
+  for (unsigned semilla = 1; semilla <= PASEOS && !HasFailure(); ++semilla) pasear(talonario, semilla);
+}

@@ -31,7 +31,7 @@ QHash<QString, QString> nombres_por_codigo(trelacion socios)
   return nombres;
 }
 
-bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
+void extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
 {
   const auto nombres = nombres_por_codigo(o.socios);
   const auto parte = [&](const char* nombre) { return indice_parte_relacion_por_nombre(o.relacion, QString(nombre)); };
@@ -39,9 +39,8 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
             nombre = parte(o.nombre_socio), fecha = parte("Fecha Vencimiento"), importe = parte("Importe"),
             pagado = parte(o.pagado), estado = parte("Estado");
   TVisibles visibles(o.relacion);
-  const TBloqueo bloqueo(o.relacion);  // none is counted twice while others delete
-  return r_recorrer(o.relacion, {}, [&](int, const tvalor& v) {
-    if ((!v.vacio(estado) && o.cerrados.contains(v.texto(estado), Qt::CaseInsensitive)) || !visibles.Ve(v)) return true;
+  const auto anadir = [&](const tvalor& v) {
+    if ((!v.vacio(estado) && o.cerrados.contains(v.texto(estado), Qt::CaseInsensitive)) || !visibles.Ve(v)) return;
     tvencimiento t;
     t.fecha = v.texto(fecha);
     t.clave = texto_fecha_a_aaaammdd(t.fecha);
@@ -51,7 +50,11 @@ bool extraer(const torigen& o, std::vector<tvencimiento>& vencimientos)
     if (t.nombre.isEmpty()) t.nombre = v.texto(nombre);
     t.importe = o.signo * (textoan(v.texto(importe)) - textoan(v.texto(pagado)));
     vencimientos.push_back(std::move(t));
-    return true;
+  };
+  const size_t antes = vencimientos.size();
+  PasadaEntera(o.relacion, [&] {
+    vencimientos.resize(antes);
+    Recorrer(o.relacion, anadir);
   });
 }
 
@@ -112,32 +115,28 @@ void p_escribir_informe_cobros_pagos(trelacion clientes, trelacion pagos, trelac
     return;
   }
   std::vector<tvencimiento> vencimientos;
-  bool leido = true;
   const auto fin = qScopeGuard([] { h_espere_out(); });
   if (recibos != 0) {
     h_espere(St(10232), 0.1);
-    leido = extraer(
+    extraer(
         {recibos, clientes, "Código Factura", "Código Cliente", "Cliente", "Importe Cobrado", QStringLiteral("CA"), 1},
         vencimientos);
   }
-  if (pagos != 0 && leido) {
+  if (pagos != 0) {
     h_espere(St(10233), 0.4);
-    leido = extraer({pagos, proveedores, "Código Pedido", "Código Proveedor", "Proveedor", "Importe Pagado",
-                     QStringLiteral("PA"), -1},
-                    vencimientos);
+    extraer({pagos, proveedores, "Código Pedido", "Código Proveedor", "Proveedor", "Importe Pagado",
+             QStringLiteral("PA"), -1},
+            vencimientos);
   }
-  if (leido) {
-    h_espere(St(10235), 0.7);
-    std::ranges::stable_sort(vencimientos, {}, &tvencimiento::clave);
-    h_espere(St(10236), 0.8);
-    const int titulo = recibos == 0 ? 938 : pagos == 0 ? 939 : 937;
-    r_listado_inicializar(listado, St(titulo), QString(), lineas_por_pagina_listados, 80, 0, 0, 513, 0, ok);
-    if (ok) {
-      TListadoCartera salida;
-      salida.escribir(vencimientos);
-      bool cerrado;
-      r_listado_finalizar(cerrado);
-      ok = salida.ok() && cerrado;
-    }
-  }
+  h_espere(St(10235), 0.7);
+  std::ranges::stable_sort(vencimientos, {}, &tvencimiento::clave);
+  h_espere(St(10236), 0.8);
+  const int titulo = recibos == 0 ? 938 : pagos == 0 ? 939 : 937;
+  r_listado_inicializar(listado, St(titulo), QString(), lineas_por_pagina_listados, 80, 0, 0, 513, 0, ok);
+  if (!ok) return;
+  TListadoCartera salida;
+  salida.escribir(vencimientos);
+  bool cerrado;
+  r_listado_finalizar(cerrado);
+  ok = salida.ok() && cerrado;
 }

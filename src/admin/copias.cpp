@@ -16,8 +16,10 @@ const QStringList carpetas_completas{"txt", "cl", "pr", "ti"};
 const QStringList archivos_completos{"*.tu", "printer.txt"};
 constexpr int registros_con_espera = 100;
 
+// What stands there already is replaced in one step. The rest is flushed by whoever has copied it all.
 bool copiar(const QString& origen, const QString& destino)
 {
+  if (!QFile::exists(destino)) return CopiarFicheroDirecto(origen, destino);
   return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
 }
 
@@ -40,39 +42,51 @@ bool se_lee_entera(const QString& carpeta)
   return legible;
 }
 
+// A file takes the place of one whose name differs in case alone. The names are read once: there may be a file for each
+// job of ten years.
 bool llevar_carpeta(const QString& origen, const QString& destino, tllevar llevar)
 {
-  const QDir desde(origen);
-  bool copiado = se_lee_entera(origen) && QDir().mkpath(destino);
-  QDirIterator archivos(origen, QDir::Files | QDir::NoSymLinks, QDirIterator::Subdirectories);
-  while (copiado && archivos.hasNext()) {
-    const QString archivo = archivos.next(), nuevo = destino + '/' + desde.relativeFilePath(archivo);
-    copiado = QDir().mkpath(QFileInfo(nuevo).path()) && llevar(archivo, nuevo);
-  }
-  return copiado;
+  const QDir desde(origen), hasta(destino);
+  if (!se_lee_entera(origen) || !QDir().mkpath(destino)) return false;
+  QHash<QString, QString> presentes;
+  for (const QString& nombre : hasta.entryList(QDir::AllEntries | QDir::NoDotAndDotDot))
+    presentes.insert(nombre.toCaseFolded(), nombre);
+  const auto lugar = [&](const QString& nombre) {
+    return hasta.filePath(presentes.isEmpty() || hasta.exists(nombre) ? nombre
+                                                                      : presentes.value(nombre.toCaseFolded(), nombre));
+  };
+  for (const QString& nombre : desde.entryList(QDir::Files | QDir::NoSymLinks))
+    if (!llevar(desde.filePath(nombre), lugar(nombre))) return false;
+  for (const QString& nombre : desde.entryList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks))
+    if (!llevar_carpeta(desde.filePath(nombre), lugar(nombre), llevar)) return false;
+  return true;
 }
 
 bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
 {
   for (const char* extension : {".vab", ".vat", ".dft"}) {
     const QString archivo = RutaReal(CarpetaDatos() + tabla.nombre() + extension);
-    if (QFile::exists(archivo) && !copiar(archivo, destino + '/' + tabla.nombre() + extension)) return false;
+    if (QFile::exists(archivo) && !CopiarFicheroDirecto(archivo, destino + '/' + tabla.nombre() + extension))
+      return false;
   }
   return true;
 }
 
-// All tables as they are at one moment: those that others have changed meanwhile are copied again while everybody
-// waits.
+// All tables as they are at one moment. They are copied while others go on storing; what these have changed meanwhile
+// is copied once more, and only what they change during that is copied again while everybody waits.
 bool copiar_tablas(const QString& destino)
 {
   const auto& tablas = TablasPrograma();
-  std::vector<quint64> copiadas(tablas.size());
-  for (size_t i = 0; i < tablas.size(); ++i) {
-    h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
-    if (tablas[i].local) continue;
-    const TBloqueo bloqueo(*tablas[i].relacion);
-    copiadas[i] = r_generacion(*tablas[i].relacion);
-    if (!copiar_tabla(tablas[i], destino)) return false;
+  std::vector<std::optional<quint64>> copiadas(tablas.size());  // the generation of each copy
+  for (int vuelta = 0; vuelta < 2; ++vuelta) {
+    for (size_t i = 0; i < tablas.size(); ++i) {
+      if (vuelta == 0) h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
+      if (tablas[i].local) continue;
+      const quint64 generacion = r_generacion(*tablas[i].relacion);
+      if (copiadas[i] == generacion) continue;
+      copiadas[i].reset();
+      if (copiar_tabla(tablas[i], destino)) copiadas[i] = generacion;
+    }
   }
   const TOperacion momento({rfa, ral, rrec, rpr1, rot, rcf, rpt, rpth, rpe,  rpa,  rar, rarm, rcl,
                             rpr, rem, rag,  rba,  rca, rfp, rgp, rop,  rper, rpro, rsl, rti,  rus});
@@ -221,7 +235,8 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   h_espere(St(12022), 0.01);
   try {
     ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_tablas(parcial) &&
-         (!completa || CopiarTextos(CarpetaDatos(), parcial)) && QDir().rename(parcial, carpeta_hecha);
+         (!completa || CopiarTextos(CarpetaDatos(), parcial)) && LlevarDiscoEntero(parcial) &&
+         QDir().rename(parcial, carpeta_hecha);
   } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read
     d_track("Suc copia " + error.mensaje());
   }
@@ -260,12 +275,12 @@ void a_finalizar()
 
 bool CopiarDatosCompletos(const QString& origen, const QString& destino)
 {
-  return llevar_datos(origen, destino, copiar);
+  return llevar_datos(origen, destino, copiar) && LlevarDiscoEntero(destino);
 }
 
 bool CopiarTextos(const QString& origen, const QString& destino)
 {
-  return llevar_textos(origen, destino, copiar);
+  return llevar_textos(origen, destino, copiar) && LlevarDiscoEntero(destino);
 }
 
 void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok)

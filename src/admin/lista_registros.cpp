@@ -302,6 +302,7 @@ void recorrer_tramo(trelacion r, int desde, int hasta, int ultima_parte, F&& tra
   tvalor v;
   for (int i = desde; i < hasta && r_leer_siguiente_valor(r, v); i++) tratar(i, std::as_const(v));
   r_close(r);
+  if (r_fallo(r)) throw ErrorES(St(901));
 }
 }
 
@@ -380,7 +381,6 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
   int hasta = UltimaParte();
   if (hasta && buscador) hasta = buscador->UltimaParte() ? std::max(hasta, buscador->UltimaParte()) : 0;
 
-  const TBloqueo bloqueo(relacion);
   const int total = r_cardinal(relacion);
   TPaciencia paciencia;
   recorrer_tramo(relacion, ultimos ? PrimeroDeUltimos(admite) : 0, total, hasta, [&](int i, const tvalor& v) {
@@ -400,16 +400,18 @@ void TVentanaRegistros::RellenarLista(bool& ok)
     const auto cursor = qScopeGuard([] { CursorNormal(); });
     const TCursorGuardado apuntado(relacion);
     const int inicio = tiempo_sistema_n();
-    m_cifras.clear();
-    ListView->Empezar();
     const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
     const TLector leer = Lector();
-    TUnirConjuntos registros(relacion, [&](const tvalor& v) {
-      const TLineaRegistro linea = leer(v);
-      if (SeMuestra(linea)) ListView->Anadir(linea.clave, linea.celdas, Guardar(linea));
+    PasadaEntera(relacion, [&] {
+      m_cifras.clear();
+      ListView->Empezar();
+      TUnirConjuntos registros(relacion, [&](const tvalor& v) {
+        const TLineaRegistro linea = leer(v);
+        if (SeMuestra(linea)) ListView->Anadir(linea.clave, linea.celdas, Guardar(linea));
+      });
+      Recorrer(busqueda, registros);
+      registros.Terminar();
     });
-    Recorrer(busqueda, registros);
-    registros.Terminar();
     m_tardanza = tiempo_sistema_n() - inicio;
     if (const int tiempo = m_tardanza; libre && tiempo > 0 && estadisticas >= 0) {
       testadistica_busqueda& e = estadistica_busquedas[estadisticas];

@@ -88,6 +88,15 @@ bool LlevarAlDisco(const QString& nombre)
   return hecho;
 }
 
+bool LlevarDiscoEntero(const QString& carpeta)
+{
+  const int fd = open(QFile::encodeName(carpeta).constData(), O_RDONLY | O_CLOEXEC);
+  if (fd < 0) return false;
+  const bool hecho = syncfs(fd) == 0;
+  close(fd);
+  return hecho;
+}
+
 QByteArray LeerArchivo(const QString& nombre, bool& ok)
 {
   ok = false;
@@ -181,6 +190,13 @@ void eliminar_directorio_por_nombre(const QString& carpeta)
 void copiar_fichero_texto(const QString& origen, const QString& destino)
 {
   if (!origen.isEmpty()) Copiar(fexiste(origen) ? origen : origen + u".txt"_s, destino);
+}
+
+bool CopiarFicheroDirecto(const QString& origen, const QString& destino)
+{
+  std::error_code error;
+  std::filesystem::copy_file(Ruta(origen), Ruta(destino), std::filesystem::copy_options::overwrite_existing, error);
+  return !error && QFileInfo(origen).size() == QFileInfo(destino).size();
 }
 
 void CopiarFichero(const QString& origen, const QString& destino)

@@ -16,6 +16,7 @@ bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido);
 
 // What was written to a file, or the names that a folder holds, is on the disk when it returns true.
 bool LlevarAlDisco(const QString& nombre);
+bool LlevarDiscoEntero(const QString& carpeta);  // all that was written to the disk on which the folder is
 
 // Whole contents; ok is false when the file is missing or cannot be read to its end.
 QByteArray LeerArchivo(const QString& nombre, bool& ok);
@@ -35,6 +36,8 @@ void eliminar_directorio_por_nombre(const QString& carpeta);
 void copiar_fichero_texto(const QString& origen, const QString& destino);
 void CopiarFichero(const QString& origen, const QString& destino);
 bool CopiarFicheroComprobado(const QString& origen, const QString& destino);  // the same, telling its success
+// By exact names, straight into the target and not flushed: for folders that count only once everything is in them.
+bool CopiarFicheroDirecto(const QString& origen, const QString& destino);
 QString LeerFechaArchivoUltimaEscritura(const QString& nombre);
 QString ArchivoAString(const QString& nombre);
 

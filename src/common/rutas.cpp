@@ -15,17 +15,34 @@ QString CarpetaDeEntorno(const char* variable, QString& leida, QString& resuelta
   return resuelta;
 }
 
-// The entry of a folder with this name in any case, or "".
+// The entry of a folder with this name in any case, or "". A folder may hold a file for each job of ten years: its
+// names are kept for as long as its time stands. One changed just now may change again within the same tick of its
+// clock.
 QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
 {
-  QString encontrada;
+  struct TNombres {
+    QDateTime momento;
+    QHash<QString, QString> entradas;  // by the name without case; of several the first
+  };
+  constexpr int carpetas_conocidas = 20, segundos_quieta = 2;
+  thread_local QHash<QString, TNombres> conocidas;
+
+  const QDateTime momento = QFileInfo(carpeta).lastModified();
+  if (const auto conocida = conocidas.constFind(carpeta); conocida != conocidas.cend() && conocida->momento == momento)
+    return conocida->entradas.value(nombre.toCaseFolded());
+  TNombres nombres{momento, {}};
   QDirIterator entradas(carpeta, QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
   while (entradas.hasNext()) {
     entradas.next();
     const QString entrada = entradas.fileName();
-    if (entrada.compare(nombre, Qt::CaseInsensitive) == 0 && (encontrada.isEmpty() || entrada < encontrada))
-      encontrada = entrada;
+    QString& primera = nombres.entradas[entrada.toCaseFolded()];
+    if (primera.isEmpty() || entrada < primera) primera = entrada;
   }
+  const QString encontrada = nombres.entradas.value(nombre.toCaseFolded());
+  conocidas.remove(carpeta);
+  if (conocidas.size() >= carpetas_conocidas) conocidas.clear();
+  if (momento.isValid() && momento.secsTo(QDateTime::currentDateTime()) >= segundos_quieta)
+    conocidas.insert(carpeta, nombres);
   return encontrada;
 }
 

@@ -1,5 +1,9 @@
 #include "mesa_indices.h"
+
+#include <sys/wait.h>
+
 #include "support/otra_sesion.h"
+#include "tables/operations/operacion.h"
 #include "tables/sharing/compartida.h"
 
 // Locks between sessions. Another session is another holder of the lock file.
@@ -130,6 +134,73 @@ TEST_F(bloqueos, a_long_change_of_another_session_does_not_slow_every_read)
   reloj.start();
   for (int i = 0; i < 20; ++i) EXPECT_EQ(leer(r, "Código"), "1");
   EXPECT_LT(reloj.elapsed(), 10000) << "each read would wait a second";
+}
+
+// Each change comes from another program, in the middle of the pass.
+TEST_F(bloqueos, a_pass_without_the_lock_misses_no_record_and_repeats_none)
+{
+  const trelacion r = cargar("cl");
+  constexpr int cuantos = 600;  // several blocks
+  for (int i = 0; i < cuantos; ++i) anadir(r, {{"Código", QString::number(i)}, {"Nombre", "old"}});
+  ASSERT_GT(qint64(cuantos) * r_descriptor(r)->tamano_registro(), 1 << 20);
+  const struct {
+    const char* que;
+    std::function<void()> cambio;
+    int pasadas;
+  } casos[] = {
+      {"a record is changed and another added",
+       [&] {
+         bool ok;
+         r_seek(r, cuantos / 2);
+         tvalor v;
+         r_leer_valor_apuntado(r, v);
+         r_evp_por_nombre(v, r, "Nombre", "new");
+         r_reemplazar_valor_apuntado(r, v, ok);
+         r_evp_por_nombre(v, r, "Código", "ADDED");
+         r_anadir_valor(r, v, ok);
+       },
+       1},
+      {"one is removed by itself",
+       [&] {
+         bool ok;
+         r_seek(r, 3);
+         r_eliminar_valor_apuntado(r, ok);
+       },
+       2},
+      {"one is removed and one added by an operation",
+       [&] {
+         TOperacion op({r});
+         TRegistro uno(r, "Código", "7");
+         op.quitar(uno);
+         op.anadir(r, valor(r, {{"Código", "LAST"}}));
+         op.confirmar();
+       },
+       2},
+  };
+  for (const auto& caso : casos) {
+    int pasadas = 0;
+    QStringList vistos;
+    PasadaEntera(r, [&] {
+      ++pasadas;
+      vistos.clear();
+      Recorrer(r, [&](const tvalor& v) {
+        vistos << r_lvp_por_nombre(v, r, "Código");
+        if (pasadas > 1 || vistos.size() != 5) return;
+        const pid_t otro = fork();
+        if (otro == 0) {
+          r_close(r);
+          caso.cambio();
+          _exit(0);
+        }
+        waitpid(otro, nullptr, 0);
+      });
+    });
+    tvigencia::caducar_todas();
+    QStringList hay = columna(r, "Código");
+    if (caso.pasadas == 1) hay.removeLast();  // it came after the pass had begun
+    EXPECT_EQ(vistos, hay) << caso.que;
+    EXPECT_EQ(pasadas, caso.pasadas) << caso.que;
+  }
 }
 
 TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)

@@ -151,7 +151,7 @@ TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
   signal(SIGXFSZ, SIG_IGN);
   rlimit limite;
   getrlimit(RLIMIT_FSIZE, &limite);
-  const rlimit corto{25, limite.rlim_max};
+  const rlimit corto{35, limite.rlim_max};
   setrlimit(RLIMIT_FSIZE, &corto);
   bool ok = true, lanzado = false;
   tvalor v;

@@ -1,5 +1,5 @@
 #include "mesa_indices.h"
-#include "tables/sharing/cerrojo_tabla.h"
+#include "tables/sharing/compartida.h"
 
 // Index files: seeks and walks against a table sorted the slow way.
 
@@ -169,6 +169,46 @@ TEST_F(indices, what_a_power_cut_left_is_mended_by_whoever_opens_the_data_next)
   EXPECT_EQ(columna(r, "Código"), QStringList({"1", "2", "3", "4", "5"}));
   comprobar_indices(r);
   r_finalizar();
+}
+
+// Both tables are damaged behind the program's back: the one that the dead session had written is looked through.
+TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_looked_through)
+{
+  bool ok;
+  r_inicializar(ok);
+  trelacion cl = cargar("cl"), pr = cargar("pr");
+  for (int i = 1; i <= 5; ++i) {
+    anadir(cl, {{"Código", QString::number(i)}});
+    anadir(pr, {{"Código", QString::number(i)}});
+  }
+  RenovarSesion();
+  anadir(cl, {{"Código", "6"}});
+  const QString sesion = prefijo_sesion + QString::number(numero_sesion);
+  const QByteArray fecha = LeerArchivo(sesion + ".sis", ok), notas = LeerArchivo(sesion + ".lck", ok);
+  EXPECT_EQ(notas, "TABLES\ncl\n");
+  r_finalizar();
+
+  const auto romper = [&] {
+    for (const char* indice : {"cl.1", "pr.1"}) {
+      QFile fichero(RutaReal(indice));
+      ASSERT_TRUE(fichero.open(QIODevice::ReadWrite) && fichero.resize(19 * 3));
+    }
+  };
+  const auto entradas = [](trelacion r) { return r_fichero_indice(r, 1)->numero(); };
+  const struct {
+    QByteArray notas;
+    int de_pr;
+  } casos[] = {{notas, 3}, {"TABLES\nc", 5}};  // cut short: nobody knows which
+  for (const auto& caso : casos) {
+    romper();
+    ASSERT_TRUE(ReemplazarArchivo("RT4.sis", fecha) && ReemplazarArchivo("RT4.lck", caso.notas));
+    r_inicializar(ok);
+    cl = cargar("cl");
+    pr = cargar("pr");
+    EXPECT_EQ(entradas(cl), 6);
+    EXPECT_EQ(entradas(pr), caso.de_pr);
+    r_finalizar();
+  }
 }
 
 TEST_F(indices, a_change_cut_short_is_mended_by_the_next_session)

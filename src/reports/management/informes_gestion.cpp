@@ -30,16 +30,15 @@ int clave_fecha(const QDate& fecha)
   return fecha.isValid() ? fecha.year() * 10000 + fecha.month() * 100 + fecha.day() : 0;
 }
 
-// The records that the filter and the user's rights admit.
-template <class F>
-void recorrer(trelacion r, const TFiltroInforme& filtro, F tratar)
+// The records that the filter and the user's rights admit. `empezar` drops what was summed: the pass may begin anew.
+template <class E, class F>
+void recorrer(trelacion r, const TFiltroInforme& filtro, E empezar, F tratar)
 {
   const auto parte = [r](const QString& nombre) { return indice_parte_relacion_por_nombre(r, nombre); };
   const int numero = parte(r == rot ? "Nº OT" : "Número"), fecha = parte("Fecha"), agente = parte("Codigo Agente"),
             filtrada = filtro.parte.isEmpty() ? 0 : parte(filtro.parte);
   const int desde = clave_fecha(filtro.desde), hasta = clave_fecha(filtro.hasta);
-  const TBloqueo bloqueo(r);  // nothing is counted twice while others delete
-  Recorrer(r, [&](const tvalor& v) {
+  const auto sumar = [&](const tvalor& v) {
     if (textoae(v.texto(numero)) >= primera_copia_de_trabajo || !VeAgente(v.texto(agente))) return;
     if (filtrada > 0 && !misma_clave(v.texto(filtrada), filtro.valor)) return;
     if (desde > 0 || hasta > 0) {
@@ -47,6 +46,10 @@ void recorrer(trelacion r, const TFiltroInforme& filtro, F tratar)
       if (dia == 0 || dia < desde || (hasta > 0 && dia > hasta)) return;
     }
     tratar(v);
+  };
+  PasadaEntera(r, [&] {
+    empezar();
+    Recorrer(r, sumar);
   });
 }
 
@@ -144,16 +147,22 @@ void a_generar_informe_resultados(const QString& nombre, const TFiltroInforme& f
             efectiva = parte("Importe Desviacion Efectiva");
   TSumas<3> clientes;
   TMeses<3> meses;
-  TUnirConjuntos trabajos(rot, [&](const tvalor& v) {
+  const auto sumar = [&](const tvalor& v) {
     const std::array importes{textoan(v.texto(neto)), textoan(v.texto(margen)),
                               DesviacionOT(v.texto(desviacion), v.texto(por_ciento), v.texto(efectiva))};
     if (por_meses)
       meses.Sumar(v.texto(fecha), importes);
     else
       clientes.Sumar(v.texto(cliente), importes);
-  });
-  recorrer(rot, filtro, [&](const tvalor& v) { trabajos.Anadir(v); });
-  trabajos.Terminar();
+  };
+  std::optional<TUnirConjuntos> trabajos;
+  const auto empezar = [&] {
+    trabajos.emplace(rot, sumar);
+    clientes = {};
+    meses = {};
+  };
+  recorrer(rot, filtro, empezar, [&](const tvalor& v) { trabajos->Anadir(v); });
+  trabajos->Terminar();
   clientes.PorImporte();
 
   TInformeTexto informe(nombre, St(920), 76, 1);
@@ -181,7 +190,11 @@ bool a_generar_informe_papel(const QString& nombre, const TFiltroInforme& filtro
   const int hojas = parte("Nº Hojas"), kilos = parte("Nº Kgs"), fecha = parte("Fecha");
   TMeses<2> meses;
   bool hay = false;
-  recorrer(rot, filtro, [&](const tvalor& v) {
+  const auto empezar = [&] {
+    meses = {};
+    hay = false;
+  };
+  recorrer(rot, filtro, empezar, [&](const tvalor& v) {
     hay = true;
     meses.Sumar(v.texto(fecha), {textoan(v.texto(hojas)), textoan(v.texto(kilos))});
   });
@@ -211,10 +224,12 @@ void a_generar_informe_aceptacion_presupuestos(const QString& nombre, const TFil
   const auto parte = [](const QString& texto) { return indice_parte_relacion_por_nombre(rpr1, texto); };
   const int neto = parte("TOTAL NETO"), aceptado = parte("Acep."), grupo = parte(agrupar);
   TSumas<2> sumas;  // quoted, accepted
-  recorrer(rpr1, filtro, [&](const tvalor& v) {
-    const double importe = textoan(v.texto(neto));
-    sumas.Sumar(v.texto(grupo), {importe, PresupuestoAceptado(v.texto(aceptado)) ? importe : 0});
-  });
+  recorrer(
+      rpr1, filtro, [&] { sumas = {}; },
+      [&](const tvalor& v) {
+        const double importe = textoan(v.texto(neto));
+        sumas.Sumar(v.texto(grupo), {importe, PresupuestoAceptado(v.texto(aceptado)) ? importe : 0});
+      });
   if (por_importe)
     sumas.PorImporte();
   else
@@ -258,7 +273,11 @@ std::vector<TOferta> leer_ofertas(const TFiltroInforme& filtro)
             fecha = parte("Fecha"), trabajo = parte("Trabajo"), cantidad = parte("Cant. Acabado");
   std::vector<TOferta> ofertas;
   QHash<QString, size_t> conjuntos;
-  recorrer(rpr1, filtro, [&](const tvalor& v) {
+  const auto empezar = [&] {
+    ofertas.clear();
+    conjuntos.clear();
+  };
+  recorrer(rpr1, filtro, empezar, [&](const tvalor& v) {
     const QString numero = v.texto(conjunto);
     auto lugar = numero.isEmpty() ? conjuntos.cend() : conjuntos.constFind(numero);
     const bool nueva = lugar == conjuntos.cend();

@@ -321,8 +321,10 @@ void completar_operaciones()
     // After a power cut the marks may be missing or older, though some of the changes are there.
     if (entero && resto.leer() &&
         std::ranges::all_of(resto.tablas, [](const ttabla& t) { return generacion_de(t) <= t.generacion + 1; })) {
-      for (const ttabla& t : resto.tablas)
-        exigir(tcerrojo_tabla(cerrojo_de(t.fichero)).poner_estado({t.generacion + 1, 0, 0}), t.fichero);
+      for (const ttabla& t : resto.tablas) {
+        tcerrojo_tabla tabla(cerrojo_de(t.fichero));
+        exigir(tabla.poner_estado({t.generacion + 1, 0, 0, tabla.estado().recolocaciones + 1}), t.fichero);
+      }
       completar(resto);
     }
     resto.quitar();

@@ -92,16 +92,10 @@ void TOperacion::testado::apuntar(tdiario& diario) const
 {
   for (const ttabla& t : tablas) {
     if (!t.cambiada()) continue;
-    const auto leer = [&t](int registro) {
-      int inicio = 0;
-      const QByteArray* bytes = r_archivo(t.relacion).leer(registro, t.tabla->generacion, inicio);
-      if (!bytes) lanzar("Eve 5438299 " + t.tabla->nombre);
-      return bytes->mid(inicio, r_descriptor(t.relacion)->tamano_registro());
-    };
     for (auto& [parte, indice] : t.tabla->indices)
       if (!indice.fichero.reservar()) lanzar("Eve 5438303 " + t.tabla->nombre);
     diario.tabla(r_fichero(t.relacion, {}), r_fichero(RelacionPrincipal(t.relacion), {}), t.tabla->generacion);
-    tpendientes::de(t.datos())->apuntar(diario, r_fichero(t.relacion, ".vab"), leer);
+    tpendientes::de(t.datos())->apuntar(diario, r_fichero(t.relacion, ".vab"));
   }
   for (const tfichero& f : ficheros) {
     if (f.contenido)
@@ -127,7 +121,10 @@ void TOperacion::testado::guardar(tdiario& diario) const
   diario.preparar();
   const auto marcadas = cambiadas();
   try {
-    for (tcompartida* tabla : marcadas) marcar_cambio(*tabla);
+    for (tcompartida* tabla : marcadas) {
+      tabla->recolocaciones += tpendientes::de(tabla->datos)->recoloca();
+      marcar_cambio(*tabla);
+    }
     diario.guardar();
   } catch (const ErrorES&) {
     bool deshecha = diario.abandonar();

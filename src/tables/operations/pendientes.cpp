@@ -1,11 +1,13 @@
 #include "tables/operations/pendientes.h"
 
+#include "common/Txt.h"
 #include "tables/operations/diario.h"
 
 #include <numeric>
 
 // Up to this many bytes behind a removed record go into the journal; beyond, the data file is written anew beside it.
-static constexpr qint64 maximo_final = 4 << 20;
+static constexpr qint64 maximo_final = 32 << 20;
+static constexpr int pieza = 1 << 20;
 
 tpendientes* tpendientes::de(const QByteArray& ruta)
 {
@@ -76,24 +78,46 @@ void tpendientes::quitar(const std::vector<int>& numeros)
   m_orden.resize(quedan);
 }
 
-void tpendientes::apuntar(tdiario& diario, const QString& fichero, const std::function<QByteArray(int)>& leer) const
+// The records from one on, as they are going to stand. Those that the operation leaves alone go over in large pieces: a
+// network disk answers each after a while.
+bool tpendientes::escribir_desde(int registro, const QString& fichero, QIODevice& destino) const
+{
+  QFile actual(RutaEscritura(fichero));
+  if (m_en_disco > 0 && !actual.open(QIODevice::ReadOnly | QIODevice::Unbuffered)) return false;
+  for (int i = registro, siguiente; i < registros(); i = siguiente) {
+    siguiente = i + 1;
+    if (const QByteArray* cambiado = leer(i)) {
+      if (destino.write(*cambiado) != m_tamano) return false;
+      continue;
+    }
+    while (siguiente < registros() && siguiente - i < pieza / m_tamano && !leer(siguiente) &&
+           en_disco(siguiente) == en_disco(i) + siguiente - i)
+      ++siguiente;
+    const qint64 bytes = qint64(siguiente - i) * m_tamano;
+    if (!actual.seek(qint64(en_disco(i)) * m_tamano)) return false;
+    const QByteArray leidos = actual.read(bytes);
+    if (leidos.size() != bytes || destino.write(leidos) != bytes) return false;
+  }
+  return true;
+}
+
+void tpendientes::apuntar(tdiario& diario, const QString& fichero) const
 {
   const int total = registros();
   // Up to the first removed record, each stands where it stood.
   int iguales = qMin(total, m_en_disco);
   for (int i = 0; m_movidos && i < iguales; ++i)
     if (m_orden[size_t(i)] != i) iguales = i;
-  if (qint64(total - iguales) * m_tamano > maximo_final && iguales < m_en_disco) {
-    return diario.sustituir(fichero, [&](QIODevice& nuevo) {
-      for (int i = 0; i < total; ++i)
-        if (nuevo.write(leer(i)) != m_tamano) return false;
-      return true;
-    });
-  }
+  if (qint64(total - iguales) * m_tamano > maximo_final && iguales < m_en_disco)
+    return diario.sustituir(fichero, [&](QIODevice& nuevo) { return escribir_desde(0, fichero, nuevo); });
   for (int i = 0; i < iguales; ++i)
-    if (const QByteArray* bytes = this->leer(i)) diario.escribir(fichero, qint64(i) * m_tamano, *bytes);
-  QByteArray final;
-  for (int i = iguales; i < total; ++i) final += leer(i);
-  if (!final.isEmpty()) diario.escribir(fichero, qint64(iguales) * m_tamano, final);
+    if (const QByteArray* bytes = leer(i)) diario.escribir(fichero, qint64(i) * m_tamano, *bytes);
+  QBuffer final;
+  final.open(QIODevice::WriteOnly);
+  if (iguales < total && !escribir_desde(iguales, fichero, final)) {
+    d_track("Eve 5438299 " + fichero);
+    throw ErrorES(St(901));
+  }
+  if (final.size() > 0) diario.escribir(fichero, qint64(iguales) * m_tamano, final.data());
   if (total < m_en_disco) diario.acortar(fichero, qint64(total) * m_tamano);
 }

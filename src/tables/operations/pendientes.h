@@ -20,6 +20,7 @@ public:
   bool hay() const { return m_tamano > 0; }
   void empezar(int registros, int tamano);  // before the first change: what the file holds
 
+  bool recoloca() const { return m_movidos; }  // records take other places
   int registros() const { return m_movidos ? int(m_orden.size()) : m_en_disco + int(m_nuevos); }
   const QByteArray* leer(int registro) const;  // null: as it stands in the file, under the number that follows
   int en_disco(int registro) const { return identidad(registro); }
@@ -29,12 +30,13 @@ public:
   void quitar_ultimo();                          // the one just added
   void quitar(const std::vector<int>& numeros);  // numeros[old number] is the new one, -1 for those that go
 
-  // What is to be written, in the journal's terms. `leer` gives a record as the table has it now.
-  void apuntar(tdiario& diario, const QString& fichero, const std::function<QByteArray(int)>& leer) const;
+  // What is to be written, in the journal's terms. Throws ErrorES when the data file cannot be read.
+  void apuntar(tdiario& diario, const QString& fichero) const;
 
 private:
   // A record keeps its identity when others are removed: its number in the file, or beyond those the new ones.
   int identidad(int registro) const { return m_movidos ? m_orden[size_t(registro)] : registro; }
+  bool escribir_desde(int registro, const QString& fichero, QIODevice& destino) const;
 
   static inline std::map<QByteArray, tpendientes> abiertos;
   static inline quint64 total_cambios = 0;

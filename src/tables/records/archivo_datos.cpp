@@ -3,11 +3,14 @@
 #include "common/Txt.h"
 #include "tables/operations/pendientes.h"
 
+#include <atomic>
 #include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <cstring>
 #include <fcntl.h>
 #include <sys/stat.h>
+#include <thread>
 #include <unistd.h>
 
 namespace
@@ -38,6 +41,32 @@ bool leer_de(int fd, char* destino, qsizetype n, qint64 posicion)
     posicion += leidos;
   }
   return true;
+}
+
+// The first bytes of each of several long records, one read each. A network disk answers every read after a while: it
+// is asked for several at once.
+bool leer_principios(int fd, char* destino, int paso, int tamano, int primero, int cuantos)
+{
+  using reloj = std::chrono::steady_clock;
+  constexpr auto respuesta_lenta = std::chrono::microseconds(100);
+  constexpr int maximo_a_la_vez = 16, minimo_de_cada_uno = 4;
+  std::atomic<int> error = -1;
+  const auto leer = [&](int desde, int hasta, int salto) {
+    for (int i = desde; i < hasta && error < 0; i += salto)
+      if (!leer_de(fd, destino + qsizetype(i) * paso, paso, qint64(primero + i) * tamano)) error = errno;
+  };
+  const int muestra = qMin(cuantos, minimo_de_cada_uno);
+  const auto inicio = reloj::now();
+  leer(0, muestra, 1);
+  const bool lento = reloj::now() - inicio > muestra * respuesta_lenta;
+  const int a_la_vez = lento ? qBound(1, (cuantos - muestra) / minimo_de_cada_uno, maximo_a_la_vez) : 1;
+  {
+    std::vector<std::jthread> otros;
+    for (int k = 1; k < a_la_vez; ++k) otros.emplace_back(leer, muestra + k, cuantos, a_la_vez);
+    leer(muestra, cuantos, a_la_vez);
+  }
+  errno = qMax(0, error.load());
+  return error < 0;
 }
 
 bool escribir_en(int fd, const char* datos, qsizetype n, qint64 posicion)
@@ -403,11 +432,8 @@ bool tarchivo_datos::leer_bloque(int cuantos)
   const qsizetype bytes = qsizetype(cuantos) * m_paso;
   // Records handed out keep their block alive; a block that nobody holds serves again.
   if (!m_bloque.isDetached() || m_bloque.size() != bytes) m_bloque = QByteArray(bytes, Qt::Uninitialized);
-  char* destino = m_bloque.data();
-  if (m_paso == m_tamano) return leer_de(m_fd, destino, bytes, qint64(m_primero) * m_tamano);
-  for (int i = 0; i < cuantos; ++i, destino += m_paso)
-    if (!leer_de(m_fd, destino, m_paso, qint64(m_primero + i) * m_tamano)) return false;
-  return true;
+  if (m_paso == m_tamano) return leer_de(m_fd, m_bloque.data(), bytes, qint64(m_primero) * m_tamano);
+  return leer_principios(m_fd, m_bloque.data(), m_paso, m_tamano, m_primero, cuantos);
 }
 
 const QByteArray* tarchivo_datos::bloque(int registro, bool atras, int& inicio)

@@ -84,3 +84,7 @@ void RecorrerUltimos(trelacion r, int cuantos, F&& tratar, int hasta = 0)
   r_close(r);
   if (r_fallo(r)) throw ErrorES(St(901));
 }
+
+// A whole pass over a shared table that keeps nobody from storing and misses or repeats no record. `pasada` begins anew
+// each time it is called: without the table's lock and, when records took other places meanwhile, once more with it.
+void PasadaEntera(trelacion r, const std::function<void()>& pasada);

@@ -4,6 +4,7 @@
 #include "tables/records/archivo_datos.h"
 #include "tables/operations/diario.h"
 #include "tables/sharing/compartida.h"
+#include "tables/sharing/sesion.h"
 #include "tables/relacion.h"
 
 #include <unistd.h>
@@ -11,6 +12,7 @@
 quint64 escrituras_sesion = 0, operaciones_guardadas = 0;
 
 static std::vector<std::shared_ptr<tcompartida>> tablas_escritas;  // since r_llevar_al_disco
+static std::vector<std::shared_ptr<tcompartida>> tablas_anotadas;  // since r_asegurar_tablas
 
 namespace
 {
@@ -63,6 +65,16 @@ bool completar_registro(trelacion r, tcompartida& tabla, quint64 generacion)
          (!nota.es_final || datos.resize(nota.posicion + nota.bytes.size()));
 }
 
+// Before the first change: should everything break off, the next start looks through this table.
+bool anotar_tabla(tcompartida& tabla)
+{
+  if (tabla.anotada) return true;
+  if (!anotar_tabla_escrita(tabla.nombre)) return false;
+  tabla.anotada = true;
+  tablas_anotadas.push_back(tabla.shared_from_this());
+  return true;
+}
+
 // With the lock in hand: a generation still odd was left by a session that died.
 bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
 {
@@ -74,6 +86,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
   d_track("Suc 5438272 " + tabla.nombre);
   bool ok = false;
   try {
+    if (!anotar_tabla(tabla)) throw ErrorES(St(901));
     if (a_medias) completar_operacion(r_fichero(r, {}), estado.generacion);
     ok = !a_medias || completar_registro(r, tabla, estado.generacion);
     if (ok && tras_corte && r_indice_alguna_parte(r)) ok = r_archivo(r).quitar_ceros();
@@ -82,7 +95,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
     d_track("Eve 5438273 " + error.mensaje());
   }
   if (tras_corte) estado.arranque = arranque_datos;
-  ok = ok && tabla.cerrojo->poner_estado({(estado.generacion | 1) + 1, 1, estado.arranque});
+  ok = ok && tabla.cerrojo->poner_estado({(estado.generacion | 1) + 1, 1, estado.arranque, estado.recolocaciones + 1});
   tabla.reparando = false;
   tabla.vista.caducar();
   return ok;
@@ -104,7 +117,8 @@ bool es_nueva(trelacion r)
 // By this session: the indexes that it holds go along.
 bool cambiar_generacion(tcompartida& tabla, quint64 generacion, const tcerrojo_tabla::tnota* nota = nullptr)
 {
-  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque}, nota)) {
+  if (es_impar(generacion) && !anotar_tabla(tabla)) return false;
+  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque, tabla.recolocaciones}, nota)) {
     tabla.vista.caducar();  // it may have arrived all the same
     return false;
   }
@@ -137,6 +151,7 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   tabla.generacion = estado.generacion;
   tabla.completos = estado.completos != 0;
   tabla.arranque = estado.arranque;
+  tabla.recolocaciones = estado.recolocaciones;
   tabla.cambio_largo = es_impar(estado.generacion) ? estado.generacion : 0;
   if (tabla.cambio_largo == 0) tabla.vista.ver();
 }
@@ -265,7 +280,13 @@ void TCambio::anotar(qint64 posicion, const QByteArray& bytes)
 
 void TCambio::anotar_final(qint64 posicion, const QByteArray& bytes)
 {
-  anotar({posicion, true, bytes});
+  if (!tabla) return;
+  empezar();
+  if (tabla->aplazada) return;
+  ++tabla->recolocaciones;
+  const tcerrojo_tabla::tnota nota{posicion, true, bytes};
+  if (!cambiar_generacion(*tabla, tabla->generacion, &nota)) throw ErrorES(St(901));
+  tabla->con_nota = true;
 }
 
 void TCambio::olvidar_nota()
@@ -276,6 +297,7 @@ void TCambio::olvidar_nota()
 void olvidar_escrituras()
 {
   tablas_escritas.clear();
+  tablas_anotadas.clear();
 }
 
 void r_llevar_al_disco()
@@ -289,6 +311,27 @@ void r_llevar_al_disco()
     bien = (!con_datos || LlevarAlDisco(ruta + ".vab")) && LlevarAlDisco(ruta + ".lck") && bien;
   }
   if (!bien) throw ErrorES(St(901));
+}
+
+static bool llevar_entera(const tcompartida& tabla)
+{
+  QStringList archivos{".vab", ".lck"};
+  for (const auto& [parte, indice] : tabla.indices) archivos << u'.' + QString::number(parte);
+  return std::ranges::all_of(archivos, [&](const QString& extension) {
+    const QString archivo = QFile::decodeName(tabla.ruta) + extension;
+    return !QFile::exists(archivo) || LlevarAlDisco(archivo);
+  });
+}
+
+void r_asegurar_tablas()
+{
+  const auto cambia = [](const auto& tabla) { return tabla->cambios > 0; };
+  if (tablas_anotadas.empty() || std::ranges::any_of(tablas_anotadas, cambia)) return;
+  const QString carpeta = QFileInfo(QFile::decodeName(tablas_anotadas.front()->ruta)).path();
+  const bool bien = std::ranges::all_of(tablas_anotadas, [](const auto& tabla) { return llevar_entera(*tabla); }) &&
+                    LlevarAlDisco(carpeta);  // files that took another's place
+  if (!bien || !olvidar_tablas_escritas()) return d_track("Suc 5438274");
+  for (const auto& tabla : std::exchange(tablas_anotadas, {})) tabla->anotada = false;
 }
 
 void aplazar_cambios(trelacion r)

@@ -1,6 +1,7 @@
 #include "tables/sharing/cerrojo_tabla.h"
 
 #include "common/Txt.h"
+#include "tables/sharing/vigencia.h"
 
 #include <cerrno>
 #include <cstring>
@@ -118,8 +119,10 @@ tcerrojo_tabla::testado tcerrojo_tabla::estado()
 {
   testado leido;
   if (!abrir(false)) return {};
+  const auto inicio = std::chrono::steady_clock::now();
   const auto n = pread(m_fd, &leido, sizeof leido, 0);
   if (n < 0) throw ErrorES(St(901));
+  tvigencia::ha_tardado(std::chrono::steady_clock::now() - inicio);
   // Earlier versions wrote less.
   return n >= ssize_t(2 * sizeof leido.generacion) ? leido : testado();
 }

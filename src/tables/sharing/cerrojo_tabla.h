@@ -22,6 +22,8 @@ public:
     quint64 generacion = 0;  // odd while somebody changes the table's files
     quint64 completos = 0;   // 1: every value stands in its index, so what an index lacks is not in the table
     quint64 arranque = 0;    // the start of the data folder in which the files were last found whole, see sesion.h
+    // Grows whenever records are about to take other places in the file where they stand, see PasadaEntera.
+    quint64 recolocaciones = 0;
   };
   testado estado();
   testado estado_del_disco();  // opens the file anew: network disks keep what they read before for a while

@@ -20,6 +20,7 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool con_nota = false;  // the change has noted bytes that it overwrote
   bool rota = false;      // one of them could not be finished: to be mended before the next
   bool escrita = false;   // since r_llevar_al_disco
+  bool anotada = false;   // among those that this session has written, see anotar_tabla_escrita
   bool reparando = false;
   bool aplazada = false;  // an operation keeps the changes in memory: no marks nor notes before it is confirmed
   quint64 generacion = 0;
@@ -28,6 +29,7 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   tvigencia vista;           // when it was read
   bool completos = false;    // see tcerrojo_tabla::testado
   quint64 arranque = 0;
+  quint64 recolocaciones = 0;
 
   static constexpr quint64 sin_leer = ~quint64(0);
   struct tindice {

@@ -2,7 +2,10 @@
 
 #include "common/Txt.h"
 #include "tables/operations/diario.h"
+#include "tables/sharing/cambios.h"
 #include "tables/sharing/cerrojo_tabla.h"
+
+#include <unistd.h>
 
 QString path_servidor;
 bool modo_local = true;
@@ -131,11 +134,53 @@ public:
   }
 };
 
+// Begins what a session notes of the tables that it writes, one a line.
+static const QByteArray cabecera_notas = "TABLES\n";
+
+bool anotar_tabla_escrita(const QString& nombre)
+{
+  if (!cerrojo_sesion) return true;
+  QFile notas(RutaEscritura(fichero_cerrojo(numero_sesion)));
+  const QByteArray linea = nombre.toUtf8() + '\n';
+  return notas.open(QIODevice::Append | QIODevice::Unbuffered) && notas.write(linea) == linea.size() &&
+         fdatasync(notas.handle()) == 0;
+}
+
+bool olvidar_tablas_escritas()
+{
+  if (!cerrojo_sesion) return true;
+  QFile notas(RutaEscritura(fichero_cerrojo(numero_sesion)));
+  return notas.open(QIODevice::ReadWrite | QIODevice::Unbuffered) && notas.resize(cabecera_notas.size()) &&
+         notas.write(cabecera_notas) == cabecera_notas.size();
+}
+
+// The tables that dead sessions had written are to be looked through. False: any may be damaged.
+static bool poner_en_duda(const QStringList& sesiones)
+{
+  QSet<QString> tablas;
+  for (const QString& sesion : sesiones) {
+    bool ok;
+    const QByteArray notas = LeerArchivo(sesion.chopped(4) + ".lck", ok);
+    if (!ok || !notas.startsWith(cabecera_notas) || !notas.endsWith('\n')) return false;
+    for (const QByteArray& tabla : notas.mid(cabecera_notas.size()).split('\n'))
+      if (!tabla.isEmpty()) tablas << QString::fromUtf8(tabla);
+  }
+  return std::ranges::all_of(tablas, [](const QString& tabla) {
+    const QString datos = RutaEscritura((QDir::isAbsolutePath(tabla) ? QString() : path_servidor) + tabla + ".vab"),
+                  cerrojo = datos.chopped(4) + ".lck";
+    tcerrojo_tabla suyo(QFile::encodeName(cerrojo));
+    auto estado = suyo.estado();
+    estado.arranque = 0;
+    return suyo.poner_estado(estado) && LlevarAlDisco(cerrojo);
+  });
+}
+
 static void contar_arranque(tcerrojo_tabla& arranques)
 {
   auto estado = arranques.estado();
   const QStringList sesiones = BuscarArchivos(prefijo_sesion + "*.sis");
-  if (estado.generacion == 0 || (!sesiones.isEmpty() && std::ranges::none_of(sesiones, sesion_viva))) {
+  const bool todas_rotas = !sesiones.isEmpty() && std::ranges::none_of(sesiones, sesion_viva);
+  if (estado.generacion == 0 || (todas_rotas && !poner_en_duda(sesiones))) {
     estado.generacion =
         qMax(estado.generacion + 1, quint64(QDateTime::currentSecsSinceEpoch()));  // never one of before
     arranques.poner_estado(estado);
@@ -160,6 +205,8 @@ static bool tomar_numero_sesion()
     numero_sesion = n;
     cerrojo_sesion.emplace(QFile::encodeName(RutaEscritura(fichero_cerrojo(n))));
     cerrojo_sesion->tomar();
+    olvidar_tablas_escritas();
+    LlevarAlDisco(fichero_cerrojo(n));
     fichero.close();
     LlevarAlDisco(QFileInfo(fichero).path());  // a power cut is known by what it leaves
     return true;
@@ -211,6 +258,7 @@ void r_inicializar(bool& ok)
 void RenovarSesion()
 {
   ReemplazarArchivo(fichero_sesion(numero_sesion), TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
+  r_asegurar_tablas();
 }
 
 bool v_unica_ejecucion()
@@ -263,6 +311,7 @@ void r_finalizar()
     if (r_creada(r)) r_descargar(r);
   try {
     r_llevar_al_disco();
+    r_asegurar_tablas();
   } catch (const ErrorES& error) {
     h_mensaje_key(error.mensaje());
   }

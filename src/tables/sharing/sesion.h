@@ -21,14 +21,18 @@ struct testadistica_busqueda {
 };
 extern testadistica_busqueda estadistica_busquedas[2];  // fillings of the lists of quotes and of work orders
 
-// Counts the times that the data folder was opened after every session had broken off, as a power cut does it. Tables
-// that were written before are looked through when they are loaded.
+// The start of the data folder in which all tables were last in doubt. When every session has broken off, as by a power
+// cut, those that they had written are looked through when they are next loaded; all of them, where nobody knows.
 extern quint64 arranque_datos;
+// Beside its lock each session names the tables that it has written and that may not be on the disk yet.
+bool anotar_tabla_escrita(const QString& nombre);  // on the disk when it returns; false: the disk refuses
+bool olvidar_tablas_escritas();
 
 void r_inicializar(bool& ok);
 void r_finalizar();
 bool v_unica_ejecucion();
 void TextoTiemposSesion(QString& texto);
 void TextoTiemposProceso(QString& texto);
-// Renews the date of this session's file, so that no other session takes it for a forgotten one.
+// Renews the date of this session's file, so that no other session takes it for a forgotten one, and brings to the disk
+// what it has written meanwhile.
 void RenovarSesion();

@@ -1,7 +1,7 @@
 #pragma once
-// For how long this session may rely on what it saw of files that others write too: a millisecond, and across the
-// taking of a lock only where the table's generation tells that nobody has changed it. So a walk over a table does not
-// ask the disk at every record whether it has changed.
+// For how long this session may rely on what it saw of files that others write too: a millisecond, on a slow disk as
+// long as some twenty looks take, and across the taking of a lock only where the table's generation tells that nobody
+// has changed it. So a walk over a table does not ask the disk at every record whether it has changed.
 
 #include <QtCore>
 #include <chrono>
@@ -13,6 +13,13 @@ public:
   static void caducar_todas() { ++epoca; }
   // A lock was taken: others may have written before.
   static void caducar_estados() { ++tomas; }
+  // How long the disk took to answer a look. The quickest of the last ones counts: any may have waited for the
+  // processor.
+  static void ha_tardado(std::chrono::nanoseconds mirada)
+  {
+    miradas[siguiente++ % miradas.size()] = mirada.count();
+    plazo = std::clamp(20 * *std::ranges::min_element(miradas), plazo_minimo, plazo_maximo);
+  }
 
   bool vale() const { return m_tomas == tomas && vale_si_nadie_escribe(); }
   bool vale_si_nadie_escribe() const
@@ -20,7 +27,7 @@ public:
     if (m_epoca != epoca) return false;
     const quint64 p = pulso();
     if (p - m_pulso < pocos_pulsos) return true;
-    if (ahora() - m_momento >= 1000000) return false;
+    if (ahora() - m_momento >= plazo) return false;
     m_pulso = p;
     return true;
   }
@@ -49,6 +56,10 @@ private:
   {
     return std::chrono::steady_clock::now().time_since_epoch().count();
   }
+  static constexpr qint64 plazo_minimo = 1000000, plazo_maximo = 50000000;  // nanoseconds
+  static inline std::array<qint64, 8> miradas{};
+  static inline size_t siguiente = 0;
+  static inline qint64 plazo = plazo_minimo;
   static inline quint64 epoca = 1, tomas = 1;
   quint64 m_epoca = 0, m_tomas = 0;
   qint64 m_momento = 0;

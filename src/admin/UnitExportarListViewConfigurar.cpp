@@ -32,7 +32,13 @@ TFormExportarListViewConfigurar::TFormExportarListViewConfigurar(const TLista* l
   };
   if (!(opciones & opcion_listado::INFORME))
     contenido.Anadir(Parrafo("LabelNota", "Only the data shown in the list are exported."));
-  Componer(contenido, {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+  Fila izquierda;
+  if (opciones & (opcion_listado::CORREO_CLIENTES | opcion_listado::CORREO_PROVEEDORES))
+    izquierda.Anadir(Boton("ButtonCorreos", "Copy e-mail addresses", "correo", [this] {
+      solo_correos = true;
+      accept();
+    }));
+  Componer(contenido, {izquierda, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
                        BotonPrincipal("ButtonAceptar", "OK", [this] { accept(); })});
 
   Marcar("RadioButtonTodos", !exportacion.solo_seleccionados);

@@ -20,6 +20,7 @@ class TFormExportarListViewConfigurar : public TVentana
 public:
   TFormExportarListViewConfigurar(const TLista* lista, int opciones, const TExportacion& exportacion);
   TExportacion Exportacion() const;
+  bool solo_correos = false;  // no file: the e-mail addresses are copied
 
 private:
   void Mover(int pasos);

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "tables/relacion.h"
 #include "ui/elegir.h"
+#include "ui/interfaz.h"
 
 namespace
 {
@@ -80,6 +81,12 @@ bool escribir_archivo(const QString& archivo, const TLista* lista, const TExport
   });
 }
 
+void copiar_correos(const TLista* lista, bool clientes, bool solo_seleccionados)
+{
+  const bool hay = ExportarMailsClientesProveedores(lista, clientes, solo_seleccionados) > 0;
+  h_mensaje_key(hay ? St(1108) : QStringLiteral("There are no e-mail addresses in these tabs."));
+}
+
 }
 
 void ExportarListView(TLista* lista, const QString& nombre, int opciones, bool& ok)
@@ -89,6 +96,8 @@ void ExportarListView(TLista* lista, const QString& nombre, int opciones, bool& 
   TFormExportarListViewConfigurar dialogo(lista, opciones, leer_exportacion(lista, nombre, recordada));
   if (!dialogo.MostrarModal()) return;
   const TExportacion exportacion = dialogo.Exportacion();
+  if (dialogo.solo_correos)
+    return copiar_correos(lista, opciones & opcion_listado::CORREO_CLIENTES, exportacion.solo_seleccionados);
   if (recordada) recordar_exportacion(nombre, exportacion);
 
   const QString propuesto =

@@ -120,10 +120,20 @@ void TVentanaRegistros::FormShow()
     if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), false); });
   } else if (r_generacion(relacion) != generacion)
     RefrescarLista();
-  if (!m_por_elegir.isEmpty()) ListView->SeleccionarId(std::exchange(m_por_elegir, {}));
+  if (!m_por_elegir.isEmpty()) ElegirNuevo(std::exchange(m_por_elegir, {}));
   Mostrar("LabelTotales", VePrecios());
   ListViewChange();
   PonerFoco(Control("ComboBoxBuscar"));
+}
+
+// It is shown whatever the rows were sought by.
+void TVentanaRegistros::ElegirNuevo(const QString& id)
+{
+  if (ListView->SeleccionarId(id)) return;
+  const TCursorGuardado apuntado(relacion);
+  if (!Apuntar(id)) return;
+  AnadirLineaConValorApuntado();
+  ListView->SeleccionarId(id);
 }
 
 // Who comes back to the list, from a sheet or from another program, finds what others have done meanwhile.

@@ -126,6 +126,7 @@ protected:
 
 private:
   void TraerCambiosAjenos();
+  void ElegirNuevo(const QString& id);
   void CargarComboBuscar();
   void PonerControlesBusqueda();
   void PonerColumnas();

@@ -15,7 +15,10 @@ enum : int {
   GRAFICO = 0x2000,      // offers "Include chart"
   TOTAL = 0x4000,        // offers "Include total"; without it the totals are always printed
   EXPLICACION = 0x8000,  // offers "Include explanation"
-  SELECCION = 0x20000    // the report covers selected rows only
+  SELECCION = 0x20000,   // the report covers selected rows only
+  // Rows of customers, or of suppliers: exporting offers their e-mail addresses as well.
+  CORREO_CLIENTES = 0x40000,
+  CORREO_PROVEEDORES = 0x80000
 };
 }
 

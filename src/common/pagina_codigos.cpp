@@ -18,6 +18,12 @@ bool EnPagina(QChar c)
 {
   return c.unicode() < 0x80 || codigo_1252_alto(c.unicode()) >= 0;
 }
+
+// Marks of direction and the like, which come with texts copied from elsewhere.
+bool Invisible(QChar c)
+{
+  return !EnPagina(c) && c.category() == QChar::Other_Format;
+}
 }
 
 const std::array<char16_t, 256> caracteres_1252 = Tabla();
@@ -53,8 +59,18 @@ QString TextoDePagina(const QString& texto)
   QString resultado;
   resultado.reserve(texto.size());
   for (const QChar c : texto.normalized(QString::NormalizationForm_C)) {
-    if (c.isLowSurrogate()) continue;  // one "?" for the pair
+    if (c.isLowSurrogate() || Invisible(c)) continue;  // one "?" for the pair
     resultado += EnPagina(c) ? c : c.isSpace() ? u' ' : QChar(u'?');
   }
   return resultado;
+}
+
+QString LetraSinSitio(const QString& texto)
+{
+  if (std::all_of(texto.begin(), texto.end(), EnPagina)) return {};
+  const QString compuesto = texto.normalized(QString::NormalizationForm_C);
+  const auto* letra = std::find_if(compuesto.begin(), compuesto.end(),
+                                   [](QChar c) { return !EnPagina(c) && !c.isSpace() && !Invisible(c); });
+  return letra == compuesto.end() ? QString()
+                                  : compuesto.mid(letra - compuesto.begin(), letra->isHighSurrogate() ? 2 : 1);
 }

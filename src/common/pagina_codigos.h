@@ -28,3 +28,6 @@ QString BytesATexto(QByteArrayView bytes);
 // Text from outside (typed, pasted, system) as this program holds it: composed characters, "?" for what the code
 // page lacks. Costs next to nothing when there is nothing to replace.
 QString TextoDePagina(const QString& texto);
+
+// The first letter of a text that the code page lacks; empty: it can be stored as it is.
+QString LetraSinSitio(const QString& texto);

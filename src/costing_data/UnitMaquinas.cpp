@@ -499,7 +499,6 @@ void TFormMaquinas::ValorLeido()
 void TFormMaquinas::FormShow()
 {
   TFicha::FormShow();
-  if (EsNuevo) Foco("ComboBoxTipoMaquina");  // whatever page was seen last
   Foco(Texto("EditModelo").isEmpty() ? "EditModelo" : "ButtonAceptar");
 }
 

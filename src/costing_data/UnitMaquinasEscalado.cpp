@@ -309,7 +309,7 @@ double TFormMaquinasEscalado::calcular_productividad_precio_segun_tabla(double c
 
 bool TFormMaquinasEscalado::Comprobar()
 {
-  if (!ComprobarNumeros()) return false;
+  if (!ComprobarEscrito()) return false;
   const int abierta = FilaAbierta();
   if (!ComprobarUltima(abierta)) return false;
   return ComprobarTramos(abierta - 1);

@@ -61,8 +61,7 @@ TFormOperaciones::TFormOperaciones()
                     {"Costs are calculated:", Fila{Radio("RadioButtonPorHoras", "Per hour"), Hueco(),
                                                    Radio("RadioButtonPorUnidades", "Per unit"), Relleno()}},
                 }),
-          Panel("PanelHoras", PorHora()),
-          Panel("PanelUnidades", PorUnidad()),
+          EnElMismoSitio({Panel("PanelHoras", PorHora()), Panel("PanelUnidades", PorUnidad())}),
           Pestanas("PageControl", {{"TabSheetUnidades", "Units field filling", PaginaUnidades()},
                                    {"TabSheetCaracteristicas", "Features", PaginaCaracteristicas()},
                                    {"TabSheetOferta", "Show in the offer", PaginaOferta()}}),
@@ -286,7 +285,6 @@ void TFormOperaciones::ValorLeido()
 void TFormOperaciones::FormShow()
 {
   TFicha::FormShow();
-  if (EsNuevo) Foco("ComboBoxCantidadCorresponde");  // whatever page was seen last
   Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
 }
 

@@ -24,6 +24,7 @@ TFormOperacionesLista::TFormOperacionesLista()
       TColumna("Coste", "Cost", 90, TColumna::NUMERO).Desempata("Descripción"),
       {"Fecha Costes", "Costs date", 90, TColumna::FECHA},
   });
+  ListView->conserva_sentido = true;
   ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR | EXPORTAR, {});
 }
 

@@ -26,6 +26,7 @@ TFormPlantillasLista::TFormPlantillasLista()
       TColumna("Descripcion", "Description", 240).Desempata("Tipo"),
       {"Operaciones", "Operations", 480},
   });
+  ListView->conserva_sentido = true;
   ComponerLista(BUSCAR | NUEVO | COPIAR | LISTAR, {});
 }
 

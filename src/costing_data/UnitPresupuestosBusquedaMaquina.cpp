@@ -15,7 +15,7 @@ TFormPresupuestosBusquedaMaquina::TFormPresupuestosBusquedaMaquina()
                            {"Pliego", "Press format", 120},
                            {"Papel", "Paper or media", 130},
                            {"Articulo", "Media ID", 130}});
-  ListView->PonerSeleccion(TLista::NINGUNA);
+  ListView->PonerSeleccion(TLista::UNA);
   ListView->PonerOrdenable(false);
   ListView->setMinimumSize(estilo::ancho_letras(86), estilo::ancho_letras(30));
   Componer(Columna{Etiqueta("LabelMaquinaActual", "Calculating ..."),
@@ -26,6 +26,12 @@ TFormPresupuestosBusquedaMaquina::TFormPresupuestosBusquedaMaquina()
                               Relleno()})},
            {Boton("ButtonCancelar", "Cancel", [this] { ButtonCancelarClick(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
+  // The rows and the choices below are the same presses in the same order.
+  connect(ListView, &TLista::SeleccionCambiada, this, [this] {
+    if (m_puede_cerrar && ListView->Seleccionada() >= 0)
+      ElCombo("ComboBoxElegida")->setCurrentIndex(ListView->Seleccionada());
+  });
+  AlCambiar("ComboBoxElegida", [this] { ListView->Seleccionar(ElCombo("ComboBoxElegida")->currentIndex()); });
   estilo::PonerLetra(Control("LabelMaquinaActual"), estilo::letra::apartado);
   static_cast<QLabel*>(Control("LabelConsejo"))->setWordWrap(false);
 }
@@ -47,7 +53,9 @@ void TFormPresupuestosBusquedaMaquina::Abrir(const QString& componente)
   Mostrar("LabelConsejo", false);
   setWindowModality(Qt::ApplicationModal);  // no other window acts during the search
   CursorEsperar();
-  if (!al_mostrar_modal) show();
+  if (al_mostrar_modal) return;
+  PonerDelante();
+  show();
 }
 
 bool TFormPresupuestosBusquedaMaquina::Paso(const QString& estado, const std::vector<TCandidata>& candidatas)
@@ -76,6 +84,7 @@ void TFormPresupuestosBusquedaMaquina::PonerEleccion(int preseleccion)
   auto* elegida = Control<QComboBox>("ComboBoxElegida");
   const bool varias = elegida->count() > 1;
   elegida->setCurrentIndex(preseleccion);
+  ListView->Seleccionar(preseleccion);
   Habilitar("GroupBoxElegida", elegida->count() > 0);
   Habilitar("ButtonAceptar");
   Mostrar("LabelConsejo", varias);
@@ -87,8 +96,10 @@ int TFormPresupuestosBusquedaMaquina::Elegir(int preseleccion, bool modal)
   CursorNormal();
   PonerEleccion(preseleccion);
   m_puede_cerrar = true;
-  hide();
-  if (modal) MostrarModal();
+  if (modal)
+    MostrarModal();  // the window stays on the screen and becomes the question
+  else
+    hide();
   m_puede_cerrar = false;
   return Control<QComboBox>("ComboBoxElegida")->currentIndex();
 }

@@ -349,7 +349,7 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
     Rechazar("EditDescripcion", descripcion_larga);
     return;
   }
-  if (!ComprobarNumeros() || (tipo == OT && otro && !AceptarFacturada(codigo))) return;
+  if (!ComprobarEscrito() || (tipo == OT && otro && !AceptarFacturada(codigo))) return;
   if (EsPedido()) CalcularImporte();  // an order stores the price
   accept();
 }

@@ -38,7 +38,7 @@ void TFormImprimirFacturaAlbaran::FormShow()
 void TFormImprimirFacturaAlbaran::ButtonImprimirClick()
 {
   constexpr int maximo_copias = 100;
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   if (Numero("ComboBoxCopias") > maximo_copias)
     return void(
         Rechazar("ComboBoxCopias", QStringLiteral("Please print %1 copies at most at once.").arg(maximo_copias)));

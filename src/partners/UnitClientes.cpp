@@ -196,12 +196,6 @@ bool TFormClientes::CrearPropuesto(const QString& nombre)
   return Aceptado;
 }
 
-void TFormClientes::FormShow()
-{
-  TFichaSocio::FormShow();
-  if (EsNuevo) Control<QTabWidget>("PageControl")->setCurrentWidget(Control("TabSheetContacto"));
-}
-
 void TFormClientes::ValorLeido()
 {
   if (EsNuevo && !m_nombre_propuesto.isEmpty()) PonerTexto("EditNombre", m_nombre_propuesto);

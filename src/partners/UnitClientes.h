@@ -12,7 +12,6 @@ public:
   static QString ultimo_leido;  // name of the customer read last
 
 protected:
-  void FormShow() override;
   void FormClose() override;
   void ValorLeido() override;
   bool Comprobar() override;

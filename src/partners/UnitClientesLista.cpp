@@ -6,6 +6,7 @@
 #include "partners/partners.h"
 #include "reports/reports.h"
 #include "tables/relacion.h"
+#include "ui/operacion.h"
 
 using namespace ui;
 
@@ -18,6 +19,8 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   textos.copiar = St(10526);
   textos.copiar_elegida = St(10525);
   textos.existentes = St(10516);
+  textos.uno = St(10529);
+  textos.opciones_listado = opcion_listado::CORREO_CLIENTES;
   textos.borrar_titulo = St(10522);
   textos.borrar_pregunta = St(10523);
   textos.borrar_varios_titulo = St(10517);
@@ -61,6 +64,12 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
        Enlace("ButtonInformeRiesgo", "Risk report", "analizar",
               [this] { MostrarInformeRiesgo(ListView->IdSeleccionada()); })});
   Control("ComboBoxBuscar")->setToolTip(St(10528));
+}
+
+void TFormClientesLista::FormShow()
+{
+  TVentanaLista::FormShow();
+  if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), false); });
 }
 
 void TFormClientesLista::ListViewChange()

@@ -8,6 +8,7 @@ class TFormClientesLista : public TVentanaLista
 public:
   TFormClientesLista();
 
+  void FormShow() override;
   void ListViewChange() override;
 
   TFormClientes ficha_cliente;

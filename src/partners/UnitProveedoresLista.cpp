@@ -14,6 +14,8 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
   textos.copiar = St(747);
   textos.copiar_elegida = St(746);
   textos.existentes = St(11329);
+  textos.uno = St(11337);
+  textos.opciones_listado = opcion_listado::CORREO_PROVEEDORES;
   textos.borrar_titulo = St(11333);
   textos.borrar_pregunta = St(11334);
   textos.borrar_varios_titulo = St(11330);

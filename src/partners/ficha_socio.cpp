@@ -288,5 +288,7 @@ void TFichaSocio::Creada()
   if (!mostrar_al_crear || !lista || lista->isVisible()) return;
   const QString codigo = CodigoApuntado;
   lista->MostrarModal();
+  CodigoApuntado = codigo;  // other cards may have been opened from there
+  Aceptado = true;
   ApuntarPorParte(relacion, clave, codigo);
 }

@@ -80,7 +80,7 @@ TOferta TFormImprimirPresupuesto::Oferta() const
 void TFormImprimirPresupuesto::ButtonImprimirClick()
 {
   if (Marcado("CheckBoxOfertaCliente")) {
-    if (!ComprobarNumeros() || !a_imprimir_oferta_cliente(Oferta())) return;
+    if (!ComprobarEscrito() || !a_imprimir_oferta_cliente(Oferta())) return;
     Impreso = true;
     Marcar("CheckBoxOfertaCliente", false);
   }
@@ -95,7 +95,7 @@ void TFormImprimirPresupuesto::ButtonImprimirClick()
 
 void TFormImprimirPresupuesto::ButtonVistaPreviaClick()
 {
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   TOferta oferta = Oferta();
   oferta.archivo = ArchivoVistaPrevia();
   oferta.vista_previa = true;

@@ -468,7 +468,7 @@ tparte_produccion TFormRecogidaDatos::Leido() const
 
 void TFormRecogidaDatos::ButtonAceptarClick()
 {
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   QString control;
   if (const QString falta = Falta(control); !falta.isEmpty()) {
     h_mensaje_key(falta + St(759));

@@ -80,7 +80,7 @@ void TFormPapelesEntradaStock::RepartirCoste(double coste)
 
 void TFormPapelesEntradaStock::ButtonAceptarClick()
 {
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   TEntradaAlmacen entrada;
   entrada.articulo = m_articulo.texto("Código");
   entrada.produccion = m_produccion;

@@ -36,7 +36,7 @@ TFormPapelesRegularizarStock::TFormPapelesRegularizarStock(const TRegistro& arti
 
 void TFormPapelesRegularizarStock::ButtonAceptarClick()
 {
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   const QString mostrado = UnidadesAInterfaz(m_articulo.texto("Stock"), m_unidad), contado = Texto("EditStock");
   if (contado.trimmed().isEmpty()) {
     Rechazar("EditStock", St(1012));

@@ -35,6 +35,7 @@ void TMarcoAsistente::Meter(int numero, TPaginaMarco* pagina)
 {
   m_paginas[numero] = pagina;
   m_pila->addWidget(pagina);
+  PonerOrdenTabulador();
 }
 
 bool TMarcoAsistente::Preguntar()
@@ -50,7 +51,7 @@ void TMarcoAsistente::Siguiente()
 {
   TPaginaMarco* pagina = Pagina(m_pagina);
   if (!pagina->Completa()) return pagina->IrALoQueFalta();
-  if (!pagina->ComprobarNumeros() || !pagina->Aceptar()) return ActualizarEstado();
+  if (!pagina->ComprobarEscrito() || !pagina->Aceptar()) return ActualizarEstado();
   Aceptada(m_pagina);
   if (const int siguiente = PaginaSiguiente(m_pagina)) return MostrarPagina(siguiente);
   m_terminado = true;

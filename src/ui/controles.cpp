@@ -74,11 +74,27 @@ void TCombo::focusInEvent(QFocusEvent* evento)
   QComboBox::focusInEvent(evento);
 }
 
+// A click beside the open list is meant for what is there: it closes the list and does its work as well. It goes by the
+// window, at once: the release that follows finds the same control.
+static bool pasar_clic(QWidget* lista, QWidget* ventana, const QMouseEvent& clic)
+{
+  const QPoint sitio = clic.globalPosition().toPoint();
+  if (lista->rect().contains(lista->mapFromGlobal(sitio))) return false;
+  lista->hide();
+  const QPoint en_ventana = ventana->mapFromGlobal(sitio);
+  if (!ventana->rect().contains(en_ventana)) return true;
+  QMouseEvent igual(clic.type(), en_ventana, sitio, clic.button(), clic.buttons(), clic.modifiers());
+  QCoreApplication::sendEvent(ventana->windowHandle(), &igual);
+  return true;
+}
+
 // Tab and Enter take the entry chosen in the open list, or its only one. Escape keeps what was typed.
 bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
 {
-  if (evento->type() != QEvent::KeyPress || !completer() || objeto != completer()->popup())
-    return QComboBox::eventFilter(objeto, evento);
+  if (!completer() || objeto != completer()->popup()) return QComboBox::eventFilter(objeto, evento);
+  if (evento->type() == QEvent::MouseButtonPress)
+    return pasar_clic(completer()->popup(), window(), *static_cast<QMouseEvent*>(evento));
+  if (evento->type() != QEvent::KeyPress) return QComboBox::eventFilter(objeto, evento);
   const int tecla = static_cast<QKeyEvent*>(evento)->key();
   const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
   if (!intro && tecla != Qt::Key_Tab) return false;

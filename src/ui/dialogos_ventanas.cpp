@@ -20,8 +20,7 @@ QString para_secuencia(const QString& texto)
 
 void mostrar_espera()
 {
-  FormMessageEspere->show();
-  FormMessageEspere->raise();
+  FormMessageEspere->Mostrar();
   ventana_espera_visible = true;
   espere_forzar_mostrar = false;
 }

@@ -254,6 +254,18 @@ QWidget* Panel(const QString& nombre, const Pieza& pieza)
   return panel;
 }
 
+Pieza EnElMismoSitio(std::initializer_list<QWidget*> paneles)
+{
+  auto* capa = new QGridLayout;
+  for (QWidget* panel : paneles) {
+    QSizePolicy sitio = panel->sizePolicy();
+    sitio.setRetainSizeWhenHidden(true);
+    panel->setSizePolicy(sitio);
+    capa->addWidget(panel, 0, 0);
+  }
+  return capa;
+}
+
 QTabWidget* Pestanas(const QString& nombre, const QList<Pagina>& paginas)
 {
   auto* pestanas = nombrado(new TPestanas, nombre);

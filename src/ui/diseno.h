@@ -101,6 +101,9 @@ QGroupBox* Grupo(const QString& nombre, const QString& titulo, const P&... pieza
 // A nameable stretch of the window, to show and hide as one.
 QWidget* Panel(const QString& nombre, const Pieza& pieza);
 
+// Pieces of which one is shown at a time, in the same place: it has room for each of them.
+Pieza EnElMismoSitio(std::initializer_list<QWidget*> paneles);
+
 struct Pagina {
   QString nombre, titulo;
   Pieza contenido;

@@ -31,6 +31,8 @@ void TFicha::Reciente(QString&, QString&) const {}
 void TFicha::FormShow()
 {
   Habilitar("ButtonAceptar", !SoloLectura);
+  // A new record begins on the first page, whatever page was seen last.
+  if (EsNuevo && Existe("PageControl")) Control<QTabWidget>("PageControl")->setCurrentIndex(0);
 }
 
 QString TFicha::Contenido() const
@@ -189,7 +191,7 @@ void TFicha::EscribirApuntado(bool& ok)
 
 void TFicha::ButtonAceptarClick()
 {
-  if (SoloLectura || !campos.Comprobar() || !ComprobarNumeros() || !Comprobar()) return;
+  if (SoloLectura || !campos.Comprobar() || !ComprobarEscrito() || !Comprobar()) return;
   motivo.clear();
   while (!Guardar()) {
     if (EsNuevo && motivo.isEmpty() && OtroCodigo()) continue;
@@ -227,6 +229,7 @@ void TFicha::CrearNuevo(bool copia)
   EditarApuntado();
   if (!Aceptado) return;
   Reencontrar();
+  EsNuevo = EsCopia = false;  // the list may be shown now, and open this card again
   Creada();
 }
 

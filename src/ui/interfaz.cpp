@@ -249,10 +249,15 @@ std::function<void(const QString&)> AbrirArchivo = [](const QString& archivo) {
 
 void MostrarPagina(const QString& direccion)
 {
-  QUrl url(direccion.trimmed());
-  if (url.scheme().isEmpty()) url = QUrl("https://" + direccion.trimmed());
-  // Addresses come from records too: only pages and mail are opened, never a local file.
-  if (!QStringList{"http", "https", "mailto"}.contains(url.scheme().toLower())) return;
+  // Addresses come from records too: only pages and mail are opened, never a local file. Of "harbour.example:8080", the
+  // name is no scheme.
+  static const QRegularExpression con_esquema("^([a-z][a-z0-9+.-]*://|mailto:)",
+                                              QRegularExpression::CaseInsensitiveOption);
+  const QString escrita = direccion.trimmed();
+  const QUrl url(con_esquema.match(escrita).hasMatch() ? escrita : "https://" + escrita);
+  const bool pagina = QStringList{"http", "https"}.contains(url.scheme()) && !url.host().isEmpty();
+  if (!pagina && url.scheme() != QLatin1String("mailto"))
+    return h_mensaje_key("Only web pages and e-mail addresses can be opened here:$" + escrita);
   abrir(url);
 }
 

@@ -342,7 +342,10 @@ void TLista::Ordenar(const QString& columna, int sentido)
   if (sentido == 0 && c >= 0) {
     const bool de_mayor =
         m_modelo->columnas.at(c).tipo == TColumna::FECHA || m_modelo->columnas.at(c).tipo == TColumna::NUMERO;
-    sentido = c == m_modelo->columna_orden ? -m_modelo->sentido : de_mayor ? -1 : 1;
+    sentido = c == m_modelo->columna_orden ? -m_modelo->sentido
+              : conserva_sentido           ? m_modelo->sentido
+              : de_mayor                   ? -1
+                                           : 1;
   }
   m_modelo->columna_orden = c;
   m_modelo->sentido = sentido < 0 ? -1 : 1;

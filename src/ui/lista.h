@@ -122,6 +122,7 @@ public:
   // A column that does not go by its own values alone: by these instead, the next one where the first are equal.
   void PonerCriterios(const QString& columna, const QList<TCriterio>& criterios);
   void PonerOrdenable(bool si);
+  bool conserva_sentido = false;  // a click on another column's header leaves the direction as it is
 
   // Colours and letters of a row, asked for the rows in sight only. Without it every second row is tinted.
   std::function<TFilaAspecto(int fila)> aspecto;

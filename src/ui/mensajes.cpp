@@ -137,8 +137,8 @@ TFormMessageInput::TFormMessageInput() : TVentana("FormMessageInput")
   Componer(con_imagen("tecla", Columna{titulo("LabelTitulo"), texto_largo("LabelPreTexto"), edit,
                                        ComboLista("ComboBox"), texto_largo("LabelPostTexto")}),
            {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
-              aceptado = true;
               accept();
+              aceptado = result() == Accepted;
             })});
   estilo::PonerLetra(Control("LabelPostTexto"), estilo::letra::nota);
 }
@@ -214,11 +214,19 @@ bool TFormMessageEspere::HaySegundaBarra() const
   return !findChild<QProgressBar*>("ProgressBar2")->isHidden();
 }
 
+// One operation follows the other: see TVentana::PonerDelante.
+void TFormMessageEspere::Mostrar()
+{
+  if (!isVisible()) destroy();
+  show();
+  raise();
+}
+
 void TFormMessageEspere::showEvent(QShowEvent* evento)
 {
   adjustSize();
   const QWidget* activa = QApplication::activeWindow();
-  const QRect sitio = activa ? activa->frameGeometry() : screen()->availableGeometry();
+  const QRect sitio = activa ? TVentana::Lugar(activa) : screen()->availableGeometry();
   move(sitio.center() - rect().center());
   QWidget::showEvent(evento);
 }

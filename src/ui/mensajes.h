@@ -45,6 +45,7 @@ public:
   void Poner(const QString& titulo, double fraccion);  // 0: how much is done is not known
   void PonerSegundaBarra(double fraccion);             // negative hides it
   bool HaySegundaBarra() const;
+  void Mostrar();
   double fraccion = 0;
 
 protected:

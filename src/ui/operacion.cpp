@@ -9,32 +9,42 @@ namespace
 int procesando = 0;
 constexpr int MILISEGUNDOS_CALMA = 800;
 
-// When the last key was pressed, in whatever window.
-class TOidoTeclas : public QObject
+// When the user last did something with keys or mouse, in whatever window.
+class TOidoUsuario : public QObject
 {
 public:
-  TOidoTeclas() : QObject(qApp) { qApp->installEventFilter(this); }
-  qint64 desde_la_ultima() const { return m_ultima.isValid() ? m_ultima.elapsed() : std::numeric_limits<int>::max(); }
+  TOidoUsuario() : QObject(qApp) { qApp->installEventFilter(this); }
+  qint64 desde_lo_ultimo() const { return m_ultima.isValid() ? m_ultima.elapsed() : std::numeric_limits<int>::max(); }
 
 private:
   bool eventFilter(QObject*, QEvent* evento) override
   {
-    if (evento->type() == QEvent::KeyPress) m_ultima.start();
+    switch (evento->type()) {
+      case QEvent::KeyPress:
+      case QEvent::MouseButtonPress:
+      case QEvent::MouseButtonRelease:
+      case QEvent::MouseMove:  // on its way to the next click
+        m_ultima.start();
+        break;
+      default:
+        break;
+    }
     return false;
   }
   QElapsedTimer m_ultima;
 };
 
-qint64 desde_la_ultima_tecla()
+qint64 desde_lo_ultimo()
 {
-  static QPointer<TOidoTeclas> oido;
-  if (!oido) oido = new TOidoTeclas;
-  return oido->desde_la_ultima();
+  static QPointer<TOidoUsuario> oido;
+  if (!oido) oido = new TOidoUsuario;
+  return oido->desde_lo_ultimo();
 }
 
 bool hay_calma()
 {
-  return !OperacionEnCurso() && desde_la_ultima_tecla() > MILISEGUNDOS_CALMA;
+  const bool pulsando = QGuiApplication::mouseButtons() != Qt::NoButton;
+  return !OperacionEnCurso() && !pulsando && desde_lo_ultimo() > MILISEGUNDOS_CALMA;
 }
 
 void esperar_a(const std::function<bool()>& momento, QObject* contexto, const std::function<void()>& accion, int espera)
@@ -131,7 +141,7 @@ void AlQuedarDelante(QWidget* ventana, std::function<void()> accion, bool pregun
 
 void AlVerse(QDialog* ventana, std::function<void()> accion)
 {
-  desde_la_ultima_tecla();  // listens from now on
+  desde_lo_ultimo();  // listens from now on
   auto* espera = new QObject(ventana);
   QObject::connect(ventana, &QDialog::finished, espera, &QObject::deleteLater);
   QObject::connect(qApp, &QGuiApplication::focusWindowChanged, espera,
@@ -152,7 +162,7 @@ bool PuedeRefrescar(const QWidget* ventana, int calma)
   const QWidget* modal = QApplication::activeModalWidget();
   const int ahora = tiempo_sistema_n();  // begins anew at midnight
   return (!modal || modal == ventana) && !OperacionEnCurso() && std::abs(ahora - tiempo_ultimo_paso) > calma &&
-         std::abs(ahora - momento_ultimo_over) > calma && desde_la_ultima_tecla() > calma * 10;
+         std::abs(ahora - momento_ultimo_over) > calma && desde_lo_ultimo() > calma * 10;
 }
 
 TTemporizador::TTemporizador(int milisegundos, std::function<void()> accion, QObject* padre)

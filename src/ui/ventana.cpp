@@ -28,6 +28,19 @@ QString con_tecla_de(const QString& antes, const QString& texto)
   return i < 0 || texto.contains(u'&') ? texto : texto.left(i) + u'&' + texto.mid(i);
 }
 
+// Tab leads from the last box to the button that the window is for, not to what throws the work away. Links wait until
+// then: a blank pressed behind a street would open its map.
+enum tturno { CAJAS, PRINCIPAL, ENLACES, BOTONES, CERRAR };
+
+tturno turno(const QWidget* control, const QWidget* hoja)
+{
+  const QString nombre = control->objectName();
+  if (control->property("principal").toBool()) return PRINCIPAL;
+  if (qobject_cast<const TEnlace*>(control)) return ENLACES;
+  if (nombre == QLatin1String("ButtonCancelar") || nombre == QLatin1String("ButtonCerrar")) return CERRAR;
+  return hoja->isAncestorOf(control) ? CAJAS : BOTONES;
+}
+
 // The controls of a layout in the order of reading.
 void en_orden(const QLayout* capa, QList<QWidget*>& controles);
 
@@ -199,6 +212,8 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     // Behind another window, such as a question about this very box, it has not been left. A click on OK may open that
     // question first.
     const bool sigue = static_cast<QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
+    if (QLineEdit* linea = linea_de(control); linea && !sigue)
+      linea->setCursorPosition(0);  // a long name: its beginning
     const auto acciones = m_al_salir.values(control->objectName());
     if (!sigue && !acciones.isEmpty())
       AlQuedarDelante(this, [this, acciones] {
@@ -393,12 +408,29 @@ bool TVentana::ComprobarNumero(const QString& nombre)
   return Rechazar(nombre, texto + ": " + motivo_sin_numero(texto));
 }
 
-bool TVentana::ComprobarNumeros()
+bool TVentana::ComprobarEscrito()
 {
   const auto nombres = m_numeros.keys();
-  return std::all_of(nombres.begin(), nombres.end(), [this](const QString& nombre) {
-    return !Visible(nombre) || !Control(nombre)->isEnabled() || ComprobarNumero(nombre);
-  });
+  return ComprobarLetras() && std::all_of(nombres.begin(), nombres.end(), [this](const QString& nombre) {
+           return !Visible(nombre) || !Control(nombre)->isEnabled() || ComprobarNumero(nombre);
+         });
+}
+
+// A letter that the files cannot hold would come back as "?".
+bool TVentana::ComprobarLetras()
+{
+  for (const QWidget* control : findChildren<QWidget*>()) {
+    const QString nombre = control->objectName();
+    const QLineEdit* linea = linea_de(const_cast<QWidget*>(control));
+    const auto* memo = qobject_cast<const QPlainTextEdit*>(control);
+    if ((!linea && !memo) || m_controles.value(nombre) != control || !control->isEnabled() || !Visible(nombre))
+      continue;
+    const QString letra = LetraSinSitio(linea ? linea->text() : memo->toPlainText());
+    if (!letra.isEmpty())
+      return Rechazar(nombre,
+                      QStringLiteral("The letter \"%1\" cannot be stored. Please write it another way.").arg(letra));
+  }
+  return true;
 }
 
 bool TVentana::Rechazar(const QString& nombre, const QString& motivo)
@@ -410,7 +442,7 @@ bool TVentana::Rechazar(const QString& nombre, const QString& motivo)
 
 void TVentana::accept()
 {
-  if (ComprobarNumeros()) QDialog::accept();
+  if (ComprobarEscrito()) QDialog::accept();
 }
 
 bool TVentana::SeguirTrabajando(const QString& pregunta)
@@ -476,7 +508,21 @@ void TVentana::CrecerSiHaceFalta()
   if (!isVisible() || !m_marco || isMaximized()) return;
   m_marco->widget()->layout()->activate();
   const QSize necesario = m_marco->widget()->minimumSizeHint(), hay = m_marco->viewport()->size();
-  if (necesario.width() > hay.width() || necesario.height() > hay.height()) resize(size().expandedTo(sizeHint()));
+  if (necesario.width() > hay.width() || necesario.height() > hay.height()) Medir(size().expandedTo(sizeHint()));
+}
+
+void TVentana::Medir(const QSize& medida)
+{
+  setGeometry(QRect(Lugar(this).topLeft(), medida));
+}
+
+// Until the window manager has placed a new window, Qt reports it at 0, 0: the place that it asked for counts then.
+QRect TVentana::Lugar(const QWidget* ventana)
+{
+  const auto* nuestra = qobject_cast<const TVentana*>(ventana);
+  const QRect dicho = ventana->geometry();
+  if (!nuestra || !nuestra->m_pedido || ventana->isMaximized() || !dicho.topLeft().isNull()) return dicho;
+  return {*nuestra->m_pedido, dicho.size()};
 }
 
 bool TVentana::MostrarModal()
@@ -498,14 +544,29 @@ bool TVentana::MostrarModal()
     aceptada = al_mostrar_modal(*this);
     hide();
   } else {
-    if (QWidget* delante = ventana_delante(); delante && delante != this) {
-      winId();  // the window must exist to be put over the one in front
-      if (windowHandle() && delante->windowHandle()) windowHandle()->setTransientParent(delante->windowHandle());
-    }
+    PonerDelante();
     aceptada = exec() == Accepted;
   }
   FormClose();
   return aceptada;
+}
+
+void TVentana::PonerDelante()
+{
+  constexpr int RETIRADA = 3000;  // milliseconds, on a busy machine
+  if (isVisible()) return;
+  // A window manager that is still taking the window away loses the request to show it again. To it, this is another.
+  if (m_escondida.isValid() && m_escondida.elapsed() < RETIRADA) destroy();
+  QWidget* delante = ventana_delante();
+  if (!delante || delante == this) return;
+  winId();  // the window must exist to be put over the one in front
+  if (windowHandle() && delante->windowHandle()) windowHandle()->setTransientParent(delante->windowHandle());
+}
+
+void TVentana::hideEvent(QHideEvent* evento)
+{
+  if (!evento->spontaneous()) m_escondida.start();
+  QDialog::hideEvent(evento);
 }
 
 QSize TVentana::sizeHint() const
@@ -532,7 +593,7 @@ void TVentana::AjustarAlContenido()
     }
   if (m_marco) medir_de_nuevo(m_marco->widget());
   setAttribute(Qt::WA_Resized, false);
-  if (isVisible()) resize(sizeHint());
+  if (isVisible()) Medir(sizeHint());
 }
 
 void TVentana::showEvent(QShowEvent* evento)
@@ -545,10 +606,11 @@ void TVentana::showEvent(QShowEvent* evento)
       const QRect sitio = sitio_de_pantalla(this);
       const QWidget* delante = ventana_delante();
       QRect lugar(QPoint(), size());
-      lugar.moveCenter(delante && delante != this ? delante->frameGeometry().center() : sitio.center());
+      lugar.moveCenter(delante && delante != this ? Lugar(delante).center() : sitio.center());
       lugar.moveRight(std::min(lugar.right(), sitio.right()));
       lugar.moveBottom(std::min(lugar.bottom(), sitio.bottom()));
       lugar.moveTopLeft(QPoint(std::max(lugar.left(), sitio.left()), std::max(lugar.top(), sitio.top())));
+      m_pedido = lugar.topLeft();
       setGeometry(lugar);  // without its frame, whose size is known from the second time only
     }
   }
@@ -576,6 +638,7 @@ void TVentana::PonerOrdenTabulador()
 {
   QList<QWidget*> controles;
   en_orden(layout(), controles);
+  std::ranges::stable_sort(controles, {}, [this](const QWidget* c) { return turno(c, m_marco); });
   for (int i = 1; i < controles.size(); i++) setTabOrder(controles[i - 1], controles[i]);
 }
 

@@ -39,12 +39,13 @@ public:
   QLabel* EtiquetaDe(const QString& nombre) const;      // the label in front of a control
 
   // Boxes that take a typed number. Left, they show what was read, and Texto gives that at any time. What is no number
-  // is refused at its box: accept() asks all of them; whoever works before it, or without closing, asks himself.
+  // is refused at its box, as are letters that cannot be stored: accept() asks all of them; whoever works before it, or
+  // without closing, asks himself by ComprobarEscrito.
   void TomaNumero(const QString& nombre, tnumero tipo = tnumero::REAL);
   double Numero(const QString& nombre) const;  // 0 while there is none
   bool SeLee(const QString& nombre) const;     // false: something was typed there that is no such number
   bool ComprobarNumero(const QString& nombre);
-  bool ComprobarNumeros();
+  bool ComprobarEscrito();
   // Brings the box to the front and tells the reason. False, to be returned.
   bool Rechazar(const QString& nombre, const QString& motivo);
   void accept() override;
@@ -75,16 +76,22 @@ public:
   static std::function<bool(TVentana&)> al_mostrar_modal;
 
   QSize sizeHint() const override;
+  // Where a window stands on the screen, without its frame.
+  static QRect Lugar(const QWidget* ventana);
 
 protected:
   // The window's content and its row of buttons, which stand at the right unless Relleno() says otherwise.
   void Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pieza> botones = {});
   // Controls made after Componer, so that they are found and listened to.
   void Reconocer(QWidget* contenedor);
+  void PonerOrdenTabulador();  // again after controls were added
   // For windows whose texts differ each time: the next showing takes their present size.
   void AjustarAlContenido();
   bool eventFilter(QObject* objeto, QEvent* evento) override;
   void showEvent(QShowEvent* evento) override;
+  void hideEvent(QHideEvent* evento) override;
+  // Over the window in front, once this one is shown. MostrarModal does it by itself.
+  void PonerDelante();
 
   bool maximizada = false;  // set by windows that open over the whole screen
   QString teclas_ajenas;    // Alt letters of the window around this one, in capitals
@@ -94,11 +101,12 @@ private:
   void Escuchar(QWidget* control);
   void EscucharLinea(QComboBox* combo);
   void CambiadoPorUsuario(QWidget* control);
+  bool ComprobarLetras();
   TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
   void MostrarLeido(QObject* control);
-  void PonerOrdenTabulador();
   void PonerTeclas();
   void CrecerSiHaceFalta();
+  void Medir(const QSize& medida);
 
   struct TRegla {
     QString nombre;
@@ -111,6 +119,8 @@ private:
   QMap<QString, tnumero> m_numeros;
   QScrollArea* m_marco = nullptr;
   bool m_ajustada = false;
+  std::optional<QPoint> m_pedido;  // the place that it asked for
+  QElapsedTimer m_escondida;       // since it was last on the screen
 };
 
 inline QString Num(const QString& nombre, int numero)

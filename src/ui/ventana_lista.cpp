@@ -243,6 +243,12 @@ void TVentanaLista::PonerNumero()
   if (m_opciones & EXPORTAR) Habilitar("ButtonExportar", ListView->Filas() > 0);
 }
 
+void TVentanaLista::PonerNumeroCambiado()
+{
+  PonerNumero();
+  if (!textos.uno.isEmpty()) PonerTexto("LabelNumero", componer_singular_plural(textos.uno, ListView->Filas()));
+}
+
 void TVentanaLista::RefrescarLista()
 {
   const QString id = ListView->IdSeleccionada();
@@ -312,13 +318,13 @@ void TVentanaLista::AnadirLineaConValorApuntado()
   if (!LineaApuntada(codigo, celdas, estado) || ListView->Fila(codigo) >= 0) return;
   const bool primera = ListView->ColumnaOrden() == ListView->Columnas().value(0).id && ListView->SentidoOrden() < 0;
   ListView->Insertar(primera ? 0 : ListView->Filas(), codigo, celdas, estado);
-  PonerNumero();
+  PonerNumeroCambiado();
 }
 
 void TVentanaLista::BorrarLineasSeleccionadas()
 {
   ListView->BorrarSeleccionadas();
-  PonerNumero();
+  PonerNumeroCambiado();
 }
 
 void TVentanaLista::ListViewChange()
@@ -383,7 +389,7 @@ void TVentanaLista::BorrarUno()
   if (fallo) h_mensaje_key(St(901));
   if (!ok) return;
   ListView->Borrar(QStringList{codigo});
-  PonerNumero();
+  PonerNumeroCambiado();
   Borradas({codigo});
 }
 
@@ -426,7 +432,7 @@ void TVentanaLista::BorrarVarios()
     return h_mensaje_key(St(901));
   }
   ListView->Borrar(borrados);
-  PonerNumero();
+  PonerNumeroCambiado();
   Borradas(borrados);
 }
 

@@ -79,6 +79,7 @@ protected:
   void FormShow() override;
   void keyPressEvent(QKeyEvent* evento) override;
   virtual void PonerNumero();
+  void PonerNumeroCambiado();                                       // after rows have come or gone
   int Parte(int columna) const { return m_partes.value(columna); }  // part number behind a column; 0: none
 
   const trelacion& relacion;
@@ -92,6 +93,7 @@ protected:
     QString nuevo, copiar = QStringLiteral("Copy");
     QString copiar_elegida;  // while there is a row to copy
     QString existentes;      // "Existing customers: "
+    QString uno;             // "customer": what is counted once rows were added or deleted
     QString buscar = QStringLiteral("Search");
     QString borrar_titulo, borrar_pregunta;  // one row
     // Before and after the number. Lists without the title delete one row at a time.

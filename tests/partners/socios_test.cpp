@@ -225,6 +225,52 @@ TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
   lista.MostrarModal();
 }
 
+TEST_F(Socios, TheListThatFollowsANewRecordOpensItsCards)
+{
+  TFormClientesLista lista;
+  usuario.Escribir("30");
+  usuario.AlAbrir("FormClientes", [](TVentana& v) {
+    v.ComoUsuario("EditNombre", "Second House");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  usuario.AlAbrir("FormClientesLista", [&](TVentana&) {
+    EXPECT_EQ(lista.ListView->IdSeleccionada(), "30");
+    usuario.AlAbrir("FormClientes", [](TVentana& v) { EXPECT_EQ(v.Texto("EditNombre"), "Northfield School"); });
+    lista.ListView->SeleccionarId("1");
+    lista.EditarSeleccionado();
+  });
+  EXPECT_TRUE(lista.ficha_cliente.CrearPropuesto({}));
+  EXPECT_EQ(usuario.ventanas(), QStringList({"FormClientes", "FormClientesLista", "FormClientes"}));
+}
+
+TEST_F(Socios, TheAddressesOfTheChosenRowsAreCopied)
+{
+  for (const auto& [codigo, correo] :
+       {std::pair("1", "a@north.example"), {"2", "b@x.example, c@x.example"}, {"3", "no"}}) {
+    TRegistro socio(rcl, "Código", codigo);
+    socio.poner("e-mail", correo);
+    TOperacion cambio({rcl});
+    cambio.escribir(socio);
+    cambio.confirmar();
+  }
+  TFormClientesLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  const auto copiar = [&](const QString& cuales) {
+    usuario.AlAbrir("FormExportarListViewConfigurar", [cuales](TVentana& v) {
+      v.Marcar(cuales);
+      v.ComoUsuario("ButtonCorreos");
+    });
+    lista.ButtonExportarClick();
+    return QGuiApplication::clipboard()->text();
+  };
+  ConectarServiciosVentanas();
+  EXPECT_EQ(copiar("RadioButtonTodos"), "a@north.example, b@x.example, c@x.example");
+  lista.ListView->SeleccionarId("2");
+  EXPECT_EQ(copiar("RadioButtonSeleccionados"), "b@x.example, c@x.example");
+  EXPECT_EQ(usuario.mensajes().last(), St(1108));
+}
+
 TEST_F(Socios, ASupplierIsOfferedBeforeThereIsAPaperOfHis)
 {
   TFormProveedores ficha;

@@ -1,5 +1,6 @@
 #include "mesa_indices.h"
 #include "tables/records/codigo_articulo.h"
+#include "tables/sharing/compartida.h"
 
 namespace
 {
@@ -79,6 +80,22 @@ TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)
   EXPECT_EQ(leer(r, "Stock"), "");
   EXPECT_EQ(leer(r, "Registro creado por"), "ANA");
   comprobar_indices(r);
+}
+
+// Whoever looked at it last may go on with a new one.
+TEST_F(altas, a_new_record_does_not_need_the_one_that_a_colleague_has_deleted)
+{
+  const trelacion r = cargar("cl");
+  for (const char* codigo : {"1", "2", "3"}) anadir(r, {{"Código", codigo}});
+  ASSERT_TRUE(ApuntarPorParte(r, "Código", "2"));
+  const auto apuntado = r_descriptor(r)->apuntado_por;
+  bool ok;
+  r_eliminar_valor_apuntado(r, ok);
+  r_descriptor(r)->apuntado_por = apuntado;  // as it stands in a session that had no part in that
+  ++r_compartida(r)->ajenos;
+  mientras_pregunta([](QString&, int) { return true; });
+  EXPECT_EQ(nuevo(r, false, ok), "4");
+  EXPECT_TRUE(ok);
 }
 
 TEST_F(altas, nothing_is_stored_before_the_card_is_accepted)

@@ -193,6 +193,79 @@ TEST(Ventana, EnterOpensTheFocusedLink)
   EXPECT_TRUE(v.isVisible());
 }
 
+// A blank or Enter after the last box must neither open a page of the internet nor throw the work away.
+TEST(Ventana, TabLeadsFromTheLastBoxToTheMainButton)
+{
+  struct TCalle : TVentana {
+    TCalle() : TVentana("FormCalle")
+    {
+      Componer(
+          Columna{Enlace("LabelImagenes", "Images"),
+                  Pestanas("PageControl", {{"TabSheet", "Address",
+                                            Fila{Edit("EditCalle"), Enlace("LabelMapa", "Map"), Edit("EditPueblo")}}})},
+          {Boton("ButtonCancelar", "Cancel"), Boton("ButtonAnterior", "Previous"),
+           BotonPrincipal("ButtonAceptar", "OK")});
+    }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  v.Foco("EditCalle");
+  QStringList paradas;
+  for (int i = 0; i < 6; i++) {
+    QTest::keyClick(v.focusWidget(), Qt::Key_Tab);
+    paradas << v.focusWidget()->objectName();
+  }
+  EXPECT_EQ(paradas, QStringList({"EditPueblo", "ButtonAceptar", "LabelImagenes", "LabelMapa", "ButtonAnterior",
+                                  "ButtonCancelar"}))
+      << paradas.join(' ').toStdString();
+}
+
+TEST(Ventana, AClickBesideTheSuggestionsDoesItsWork)
+{
+  TFormPedido v;
+  auto* combo = v.ElCombo("ComboBoxCliente");
+  combo->setFocus();
+  QTest::keyClicks(combo->lineEdit(), "town");
+  QWidget* lista = combo->completer()->popup();
+  ASSERT_TRUE(lista->isVisible());
+  QWidget* enlace = v.Control("LabelMas");
+  const QPoint sitio = enlace->mapToGlobal(enlace->rect().center());
+  QTest::mousePress(lista, Qt::LeftButton, {}, lista->mapFromGlobal(sitio));
+  EXPECT_FALSE(lista->isVisible());
+  QTest::mouseRelease(v.windowHandle(), Qt::LeftButton, {}, v.mapFromGlobal(sitio));
+  EXPECT_EQ(v.enlaces, 1);
+  EXPECT_EQ(combo->Texto(), "town") << "what was typed stays";
+}
+
+TEST(Ventana, LettersThatFilesCannotHoldAreRefusedAtTheirBox)
+{
+  TUsuario usuario;
+  TPrensa v;
+  v.campos.Leer([](const QString&) { return QString("4"); });
+  usuario.AlAbrir("FormPrensa", [](TVentana& w) {
+    w.ComoUsuario("EditModelo", QString::fromUtf8("Łódź"));
+    w.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(w.isVisible());
+    w.ComoUsuario("EditModelo", QString::fromUtf8("Me\u0301zie\u200Ere"));  // composed, and with an invisible mark
+    w.ComoUsuario("ButtonAceptar");
+    EXPECT_FALSE(w.isVisible());
+  });
+  v.MostrarModal();
+  ASSERT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_TRUE(usuario.mensajes().first().contains(QString::fromUtf8("Ł")));
+}
+
+TEST(Ventana, ALongNameShowsItsBeginningOnceItsBoxIsLeft)
+{
+  TFormPedido v;
+  auto* edit = v.Control<QLineEdit>("Edit");
+  edit->setFocus();
+  QTest::keyClicks(edit, "Association of Friends");
+  QTest::keyClick(edit, Qt::Key_Tab);
+  EXPECT_EQ(edit->cursorPosition(), 0);
+}
+
 TEST(Ventana, EnterPressesTheButtonReachedByTab)
 {
   TFormMessagePregunta v;

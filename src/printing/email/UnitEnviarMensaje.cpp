@@ -133,7 +133,7 @@ TCartaElegida TFormEnviarMensaje::Carta() const
 
 void TFormEnviarMensaje::ButtonVistaPreviaClick()
 {
-  if (!ComprobarNumeros()) return;
+  if (!ComprobarEscrito()) return;
   const TCartaElegida carta = Carta();
   m_vista.reset();
   const QString archivo = ArchivoVistaPrevia();
@@ -146,7 +146,7 @@ void TFormEnviarMensaje::ButtonVistaPreviaClick()
 
 void TFormEnviarMensaje::ButtonAceptarClick()
 {
-  if (!ComprobarDirecciones() || !ComprobarNumeros()) return;
+  if (!ComprobarDirecciones() || !ComprobarEscrito()) return;
   GuardarEleccion();
   if (ComoPdf() ? EnviarPdf() : AbrirComoTexto()) accept();
 }

@@ -151,7 +151,7 @@ bool TFormPresupuestoEscalado::CantidadesValidas()
     if (const TNumeroEscrito leida = leer_numero_escrito(cantidad, tnumero::ENTERO); !leida.valido || leida.valor <= 0)
       return Rechazar(Num("EditCantidad", i), cantidad + ": " + St(1012));
   }
-  return ComprobarNumeros();
+  return ComprobarEscrito();
 }
 
 QStringList TFormPresupuestoEscalado::Textos() const

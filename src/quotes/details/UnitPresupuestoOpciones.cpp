@@ -414,7 +414,7 @@ bool TFormPresupuestoOpciones::SeLee()
   for (int i = 1; i <= grupos; ++i)
     if (const QString caja = Num("ComboBoxTintasCompletos", i); !a_tintas_validas(Texto(caja)))
       return Rechazar(caja, Texto(caja) + ": " + St(10494));
-  if (!ComprobarNumeros()) return false;
+  if (!ComprobarEscrito()) return false;
   constexpr int maximo_planas = 10000;
   QStringList cajas{"ComboBoxRepeticiones", "ComboBoxPlanchasAdicionales"};
   for (int i = 1; i <= grupos; ++i)

@@ -55,7 +55,7 @@ protected:
 
   virtual void CambiadoCodigo(int fila) = 0;  // by the user
   // Otherwise the user is told and led to what is no number.
-  virtual bool SeLeenLineas() { return ComprobarNumeros(); }
+  virtual bool SeLeenLineas() { return ComprobarEscrito(); }
   TComboCodigos* Codigo(int fila) const;
   void Sirve(const QString& control, int fila, bool si);  // shown and enabled, or neither
   void PonerFoco(int fila, const QString& control);

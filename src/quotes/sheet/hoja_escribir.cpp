@@ -8,7 +8,7 @@ bool TFormPresupuestos::Escribir()
 {
   ComboBoxClienteExit();  // by Enter or a quick click, the boxes have not been left yet
   ComboBoxNumeroEjemplaresExit();
-  if (!ComprobarNumeros()) return false;
+  if (!ComprobarEscrito()) return false;
   if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion")))
     return Rechazar("ComboBoxDescripcion",
                     "The description of the job is too long. Put what does not fit into the extended description.");

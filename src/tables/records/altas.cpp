@@ -199,16 +199,21 @@ void r_apl_nuevo_valor(trelacion r, bool copiar, const QString& tipo, tnuevo_val
   // No table is named by several parts together, and there is no way to ask for them.
   if (clave == 0 && !(d.atributos & sin_preguntar) && parte_con_atributo(d, CLAVE)) return d_track(u"Eve 499070"_s);
 
-  const TRegistro modelo = TRegistro::apuntado(r);
-  if (copiar && !modelo) return;
+  // Only a copy reads it: a colleague may have deleted the record that was looked at last.
+  tvalor modelo;
+  if (copiar) {
+    const TRegistro apuntado = TRegistro::apuntado(r);
+    if (!apuntado) return;
+    modelo = apuntado.valor;
+  }
   const TParalela paralela(r);
   nuevo = {TRegistro::nuevo(r).valor, paralela.nueva()};
-  if (copiar && !(d.atributos & sin_preguntar)) copiar_modelo(r, nuevo.valor, modelo.valor, clave ? NO_COPIAR : 0);
-  if (copiar) paralela.copiar(nuevo.mitad, modelo.valor);
+  if (copiar && !(d.atributos & sin_preguntar)) copiar_modelo(r, nuevo.valor, modelo, clave ? NO_COPIAR : 0);
+  if (copiar) paralela.copiar(nuevo.mitad, modelo);
   if (clave) {
     const bool numera =
         d.parte(clave).tipo == ttipo_parte::ENTERO && d.parte(clave).valor_inicial == tvalor_inicial::siguiente;
-    QString propuesta = copiar && !numera ? modelo.valor.texto(clave) : QString();
+    QString propuesta = copiar && !numera ? modelo.texto(clave) : QString();
     if (!valor_clave_propuesto.isEmpty()) propuesta = std::exchange(valor_clave_propuesto, QString());
     if (!TNombre(r, tipo).preguntar(propuesta, nuevo, identificador)) {
       d.escape = true;

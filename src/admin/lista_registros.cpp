@@ -120,20 +120,10 @@ void TVentanaRegistros::FormShow()
     if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), false); });
   } else if (r_generacion(relacion) != generacion)
     RefrescarLista();
-  if (!m_por_elegir.isEmpty()) ElegirNuevo(std::exchange(m_por_elegir, {}));
+  ElegirNuevo();
   Mostrar("LabelTotales", VePrecios());
   ListViewChange();
   PonerFoco(Control("ComboBoxBuscar"));
-}
-
-// It is shown whatever the rows were sought by.
-void TVentanaRegistros::ElegirNuevo(const QString& id)
-{
-  if (ListView->SeleccionarId(id)) return;
-  const TCursorGuardado apuntado(relacion);
-  if (!Apuntar(id)) return;
-  AnadirLineaConValorApuntado();
-  ListView->SeleccionarId(id);
 }
 
 // Who comes back to the list, from a sheet or from another program, finds what others have done meanwhile.
@@ -650,7 +640,7 @@ void TVentanaRegistros::RegistroCreado(trelacion r, TVentanaRegistros* principal
   }
   TLineaRegistro linea;
   if (a_la_vista || !principal || !principal->LeerApuntado(linea)) return;
-  principal->m_por_elegir = linea.clave;
+  principal->por_elegir = linea.clave;
   // Once the sheet has closed, so that it is free for what the user opens from the list.
   AlTerminarOperacion(principal, [principal] {
     if (!principal->isVisible()) principal->MostrarModal();

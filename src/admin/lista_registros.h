@@ -75,7 +75,7 @@ protected:
 
   virtual QList<TColumna> Columnas() const = 0;
   virtual TLector Lector() const = 0;  // for one filling
-  virtual bool Apuntar(const QString& clave) const = 0;
+  bool Apuntar(const QString& clave) const override = 0;
   virtual QString Nombre(const QString& id) const { return id.section(u'/', 0, 0); }  // as the user is told of it
   // filas: how many are summed. elegidas: how many are selected, cancelled ones among them; 0: the whole list.
   virtual QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const = 0;
@@ -126,7 +126,6 @@ protected:
 
 private:
   void TraerCambiosAjenos();
-  void ElegirNuevo(const QString& id);
   void CargarComboBuscar();
   void PonerControlesBusqueda();
   void PonerColumnas();
@@ -148,8 +147,8 @@ private:
   std::optional<TSumaRegistros> m_suma;   // of all rows, once it was needed
   QString m_busqueda;                     // what the rows were sought by
   int m_tardanza = 0;                     // hundredths of a second that this took
-  QString m_socio, m_por_elegir;          // the record to select when the window is shown
-  QStringList m_socios;                   // names that the search box offers
+  QString m_socio;
+  QStringList m_socios;  // names that the search box offers
   static QList<TVentanaRegistros*> listas;
 };
 

@@ -287,6 +287,7 @@ void TFichaSocio::Creada()
   TFicha::Creada();
   if (!mostrar_al_crear || !lista || lista->isVisible()) return;
   const QString codigo = CodigoApuntado;
+  lista->por_elegir = codigo;
   lista->MostrarModal();
   CodigoApuntado = codigo;  // other cards may have been opened from there
   Aceptado = true;

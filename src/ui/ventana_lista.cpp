@@ -112,10 +112,26 @@ void TVentanaLista::FormShow()
     RellenarLista(ok);
   } else if (r_generacion(relacion) != generacion)  // kept since it was closed, while others worked
     RefrescarLista();
+  ElegirNuevo();
   ListViewChange();
   if (!(m_opciones & BUSCAR)) return ListView->setFocus();
   PonerBotonBuscar();
   PonerFoco(Control("ComboBoxBuscar"));
+}
+
+bool TVentanaLista::Apuntar(const QString& id) const
+{
+  return ApuntarPorParte(relacion, clave, id);
+}
+
+void TVentanaLista::ElegirNuevo()
+{
+  const QString id = std::exchange(por_elegir, {});
+  if (id.isEmpty() || ListView->SeleccionarId(id)) return;
+  const TCursorGuardado apuntado(relacion);
+  if (!Apuntar(id)) return;
+  AnadirLineaConValorApuntado();
+  ListView->SeleccionarId(id);
 }
 
 // Enter in the search box searches; anywhere else it opens the record.

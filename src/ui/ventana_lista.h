@@ -39,6 +39,7 @@ public:
   TLista* ListView;
   bool Cargada = false;
   int MomentoListas = -1;
+  QString por_elegir;  // a new record: selected when the window is next shown, whatever its rows were sought by
 
 protected:
   // What the window offers besides "View tab", "Delete" and "Close".
@@ -75,6 +76,9 @@ protected:
   virtual void BorrarUno();
   virtual void BorrarVarios();
   virtual void ComboBoxBuscarChange();
+
+  virtual bool Apuntar(const QString& id) const;  // the table, at the record of a row
+  void ElegirNuevo();
 
   void FormShow() override;
   void keyPressEvent(QKeyEvent* evento) override;

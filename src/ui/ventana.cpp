@@ -151,8 +151,20 @@ void TVentana::Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pi
   PonerTeclas();
 }
 
+// Options with the same parent exclude each other. Left to themselves they would count those of inner groups as well,
+// and take them out of the way of Tab.
+static void agrupar(QRadioButton* opcion)
+{
+  if (opcion->group()) return;
+  QWidget* sitio = opcion->parentWidget();
+  auto* grupo = sitio->findChild<QButtonGroup*>(QString(), Qt::FindDirectChildrenOnly);
+  if (!grupo) grupo = new QButtonGroup(sitio);
+  grupo->addButton(opcion);
+}
+
 void TVentana::Reconocer(QWidget* contenedor)
 {
+  for (auto* opcion : contenedor->findChildren<QRadioButton*>()) agrupar(opcion);
   for (QWidget* control : contenedor->findChildren<QWidget*>()) {
     if (control->objectName().isEmpty() || control->objectName().startsWith(QLatin1String("qt_"))) continue;
     if (m_controles.value(control->objectName()) == control) continue;
@@ -271,11 +283,12 @@ void TVentana::PonerTexto(const QString& nombre, const QString& texto)
     etiqueta->setText(etiqueta->buddy() ? con_tecla_de(etiqueta->text(), texto) : texto);
   else if (auto* boton = qobject_cast<QAbstractButton*>(control)) {
     if (!boton->isCheckable()) return PonerRotulo(nombre, texto);
-    // The marked one of several radio buttons lets itself be cleared only outside its group.
-    const bool si = SiNo_a_boolean(texto), exclusivo = boton->autoExclusive();
-    if (!si) boton->setAutoExclusive(false);
+    // The marked one of several radio buttons lets itself be cleared only while they do not exclude each other.
+    const bool si = SiNo_a_boolean(texto);
+    QButtonGroup* opciones = boton->group();
+    if (opciones) opciones->setExclusive(si);
     boton->setChecked(si);
-    boton->setAutoExclusive(exclusivo);
+    if (opciones) opciones->setExclusive(true);
   }
 }
 

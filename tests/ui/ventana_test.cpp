@@ -221,6 +221,33 @@ TEST(Ventana, TabLeadsFromTheLastBoxToTheMainButton)
       << paradas.join(' ').toStdString();
 }
 
+TEST(Ventana, TabReachesTheChosenOptionOfEachGroup)
+{
+  struct TDireccion : TVentana {
+    TDireccion() : TVentana("FormDireccion")
+    {
+      Componer(
+          Columna{Radio("RadioButtonMismoNombre", "Same"), Radio("RadioButtonOtroNombre", "Other"),
+                  Grupo("GroupBox", "Address", Radio("RadioButtonMisma", "Same"), Radio("RadioButtonOtra", "Other"))},
+          {BotonPrincipal("ButtonAceptar", "OK")});
+    }
+  } v;
+  v.Marcar("RadioButtonMismoNombre");
+  v.Marcar("RadioButtonOtra");
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  v.Foco("RadioButtonMismoNombre");
+  v.Foco("RadioButtonOtra");
+  v.Foco("RadioButtonMismoNombre");
+  QTest::keyClick(v.focusWidget(), Qt::Key_Tab);
+  EXPECT_TRUE(v.Control("RadioButtonOtra")->hasFocus());
+  v.ComoUsuario("RadioButtonOtroNombre");
+  EXPECT_TRUE(v.Marcado("RadioButtonOtra"));
+  v.PonerTexto("RadioButtonOtra", "N");
+  EXPECT_FALSE(v.Marcado("RadioButtonOtra"));
+}
+
 TEST(Ventana, AClickBesideTheSuggestionsDoesItsWork)
 {
   TFormPedido v;

@@ -102,12 +102,7 @@ TFormAsistenteNuevoPresupuestoPreguntarMasComponentes::TFormAsistenteNuevoPresup
 
 void TFormAsistenteNuevoPresupuestoPreguntarMasComponentes::FormShow()
 {
-  for (const char* opcion : {"RadioButtonMasComponentes", "RadioButtonNoMasComponentes"}) {
-    auto* boton = Control<QRadioButton>(opcion);
-    boton->setAutoExclusive(false);
-    boton->setChecked(false);
-    boton->setAutoExclusive(true);
-  }
+  for (const char* opcion : {"RadioButtonMasComponentes", "RadioButtonNoMasComponentes"}) PonerTexto(opcion, "N");
   Foco("RadioButtonMasComponentes");
 }
 

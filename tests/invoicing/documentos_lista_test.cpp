@@ -68,6 +68,9 @@ TEST_F(DocumentosLista, CancelledInvoicesAreNoTurnover)
   lista.ComoUsuario("ButtonListar");
   EXPECT_EQ(totales, QStringList({lista.Texto("LabelTotales"),
                                   "Items selected: 1  |  Sum of amounts: 50,50  |  Average Amount: 50,5"}));
+  lista.ListView->SeleccionarId("1-00000004");
+  lista.ListView->Seleccionar(lista.ListView->Seleccionada() == 0 ? 1 : 0, true);
+  EXPECT_TRUE(lista.Texto("LabelTotales").startsWith("Items selected: 2  |")) << "the cancelled one too";
   lista.PonerTexto("ComboBoxBuscar", "1-00000004");
   bool ok;
   lista.RellenarLista(ok);

@@ -154,3 +154,17 @@ TEST_F(AsistenteDocumentos, AnotherWorkstationBillsTheSameWorkAndTakesTheNumber)
   EXPECT_EQ(factura("1-00000002", "Estado"), "E");
   EXPECT_EQ(ot("901", "Registro bloqueado por"), "") << "others may open it again";
 }
+
+TEST_F(AsistenteDocumentos, CustomersWithRunningWorksNeedNoScrollBar)
+{
+  for (const char* numero : {"901", "902"}) cambiar(rot, "Nº OT", numero, {{"Estado", "R"}});
+  crear(FACTURA, [&] {
+    asistente->show();
+    EXPECT_EQ(lista().Filas(), 0);
+    marcar("CheckBoxTodas");
+    EXPECT_EQ(lista().Filas(), 1);
+    QCoreApplication::processEvents();
+    for (const QScrollArea* marco : asistente->findChildren<QScrollArea*>())
+      EXPECT_FALSE(marco->isVisible() && marco->verticalScrollBar()->isVisible());
+  });
+}

@@ -32,6 +32,9 @@ TFormAsistenteNuevaFactura1::TFormAsistenteNuevaFactura1(TFormAsistenteNuevaFact
            Relleno()},
       Parrafo("LabelSiguiente", {}),
   });
+  QSizePolicy con_sitio = Control(BUSCAR)->sizePolicy();
+  con_sitio.setRetainSizeWhenHidden(true);  // or the page would need more room than the wizard was opened with
+  Control(BUSCAR)->setSizePolicy(con_sitio);
   Marcar(TRABAJOS);
   Marcar(COMPLETAR, valor_si(LeerVariableConfiguracionLocal(seccion, clave, "S")));
   for (const QString& opcion : {TRABAJOS, ARTICULOS, CONCEPTOS, TODAS}) AlCambiar(opcion, [this] { RellenarLista(); });

@@ -124,6 +124,7 @@ public:
 
   void PonerLlana(const QString& clave, const QString& valor);
   void PonerClave(const QString& seccion, const QString& clave, const QString& valor);
+  void BorrarClave(const QString& seccion, const QString& clave);
   void BorrarSeccion(const QString& seccion);
 
   TEstado estado;
@@ -282,6 +283,15 @@ void TAjustes::PonerClave(const QString& seccion, const QString& clave, const QS
   Indexar();
 }
 
+void TAjustes::BorrarClave(const QString& seccion, const QString& clave)
+{
+  const int i = Clave(seccion, clave);
+  if (i < 0) return;
+  lineas_.removeAt(i);
+  cambiado = true;
+  Indexar();
+}
+
 void TAjustes::BorrarSeccion(const QString& seccion)
 {
   QStringList quedan, llanas;
@@ -357,6 +367,11 @@ QString LeerClaveSeccion(const QString& archivo, const QString& seccion, const Q
 bool EscribirClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave, const QString& valor)
 {
   return Escribir(archivo, [=](TAjustes& a) { a.PonerClave(seccion, clave, valor); });
+}
+
+bool BorrarClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave)
+{
+  return Escribir(archivo, [=](TAjustes& a) { a.BorrarClave(seccion, clave); });
 }
 
 QStringList ClavesSeccion(const QString& archivo, const QString& seccion)

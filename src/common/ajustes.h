@@ -19,6 +19,7 @@ QString LeerClaveSeccion(const QString& archivo, const QString& seccion, const Q
 bool EscribirClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave, const QString& valor);
 QStringList ClavesSeccion(const QString& archivo, const QString& seccion);
 QStringList SeccionesArchivo(const QString& archivo);
+bool BorrarClaveSeccion(const QString& archivo, const QString& seccion, const QString& clave);
 bool BorrarSeccionArchivo(const QString& archivo, const QString& seccion);
 
 // While one lives, writes of this program to settings files stay in memory; the end of the outermost writes each

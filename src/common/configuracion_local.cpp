@@ -21,6 +21,11 @@ void EscribirVariableConfiguracionLocal(const QString& seccion, const QString& c
     throw ErrorES(u"Unable to write to "_s + RutaEscritura(ARCHIVO));
 }
 
+void BorrarVariableConfiguracionLocal(const QString& seccion, const QString& clave)
+{
+  if (!BorrarClaveSeccion(ARCHIVO, seccion, clave)) throw ErrorES(u"Unable to write to "_s + RutaEscritura(ARCHIVO));
+}
+
 bool LeerVariableConfiguracionBooleanLocal(const QString& seccion, const QString& clave, const QString& defecto)
 {
   return SiNo_a_boolean(LeerVariableConfiguracionLocal(seccion, clave, defecto));

@@ -4,6 +4,7 @@
 // Settings of this workstation: sections of its config.cfg, and small flat files such as Splash.cfg.
 QString LeerVariableConfiguracionLocal(const QString& seccion, const QString& clave, const QString& defecto);
 void EscribirVariableConfiguracionLocal(const QString& seccion, const QString& clave, const QString& valor);
+void BorrarVariableConfiguracionLocal(const QString& seccion, const QString& clave);
 bool LeerVariableConfiguracionBooleanLocal(const QString& seccion, const QString& clave, const QString& defecto);
 void EscribirVariableConfiguracionBooleanLocal(const QString& seccion, const QString& clave, bool valor);
 bool ExisteSeccionConfiguracionLocal(const QString& seccion);

@@ -58,9 +58,9 @@ QString descripcion_articulo_soporte(trelacion r, const tvalor& v)
   QString texto = leer("Tipo Soporte");
   if (medidas_usa && !peso.isEmpty()) texto += u' ' + peso + u'#';
   if (!gramaje.isEmpty() && gramaje != QStringLiteral("0"))
-    texto += u' ' + gramaje + (medidas_usa ? QStringLiteral(" GSM") : QStringLiteral(" Gr"));
+    texto += u' ' + texto_numero_a_puntos(gramaje) + (medidas_usa ? QStringLiteral(" GSM") : QStringLiteral(" Gr"));
   if (!medida.isEmpty())
-    texto += u' ' + FormatoAInterfaz(medida) + (medidas_pulgadas ? u' ' + St(706) : QStringLiteral(" Cm"));
+    texto += u' ' + FormatoImpreso(medida) + (medidas_pulgadas ? u' ' + St(706) : QStringLiteral(" Cm"));
   const QString descripcion = es_articulo ? leer("Descripción") : QString();
   return descripcion.isEmpty() ? texto : texto + QStringLiteral(" (") + descripcion + u')';
 }

@@ -183,6 +183,12 @@ QString FormatoADisco(const QString& medida)
   return convertir_lados(medida, [](double x) { return realat(0, 5, x * CM_PULGADA); });
 }
 
+QString FormatoImpreso(const QString& medida, const QString& decimal)
+{
+  static const QRegularExpression punto(QStringLiteral("(?<=\\d)[.,'](?=\\d)"));
+  return FormatoAInterfaz(medida).replace(punto, decimal);
+}
+
 // ---- Lengths, weights, areas ----
 
 namespace

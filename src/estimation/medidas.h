@@ -2,6 +2,7 @@
 // Sizes, units and money as texts: stored metric values and what the user sees of them.
 #include <QString>
 
+#include "common/formatos.h"
 #include "estimation/geometria.h"
 
 // ---- Quantities: copies, and the leaves or sets of each where it has any: "1000x16" ----
@@ -34,6 +35,8 @@ int a_suma_tintas(const QString& tintas);
 
 QString FormatoAInterfaz(const QString& medida);
 QString FormatoADisco(const QString& medida);
+// The same on paper, with the company's decimal separator or a document's own: "29,7x21".
+QString FormatoImpreso(const QString& medida, const QString& decimal = separador_decimal);
 QString MetrosAInterfaz(const QString& metros);
 QString KgsAInterfaz(const QString& kgs);
 QString KgsADisco(const QString& peso);

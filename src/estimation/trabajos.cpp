@@ -33,6 +33,11 @@ QString LeerClaveTrabajo(trelacion principal, const tvalor& v)
   return es_ot(principal) ? r_lvp_por_nombre(v, principal, OT) : a_leer_presupuesto_variante(principal, v);
 }
 
+QString NumeroPresupuesto(const QString& clave)
+{
+  return clave.endsWith(QStringLiteral("/1")) ? clave.chopped(2) : clave;
+}
+
 TRegistro LeerTrabajo(trelacion principal, const QString& clave)
 {
   if (es_ot(principal)) return {principal, OT, clave};

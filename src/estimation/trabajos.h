@@ -17,6 +17,7 @@ bool a_apuntar_rpr1_presupuesto_variante(trelacion r, const QString& clave);
 bool a_apuntar_rpr2_presupuesto_variante(trelacion r, const QString& clave);
 // The same for quotes and work orders: "1500/2", or the work order's number. Throws ErrorES when it could not look.
 QString LeerClaveTrabajo(trelacion principal, const tvalor& valor);
+QString NumeroPresupuesto(const QString& clave);  // as people read it: "1500", "1500/2"
 TRegistro LeerTrabajo(trelacion principal, const QString& clave);
 bool ApuntarTrabajo(trelacion principal, const QString& clave);
 // All components of the job that this one belongs to, in order; none where it is not there.

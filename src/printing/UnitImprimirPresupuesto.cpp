@@ -121,7 +121,7 @@ bool GenerarPdfOferta(const QStringList& presupuestos)
 {
   TPropuestaOferta propuesta;
   if (!con_precios() || !ProponerOferta(presupuestos, propuesta)) return false;
-  const QString propuesto = NombreDeArchivo(St(10747) + u' ' + propuesta.numero) + u".pdf"_s;
+  const QString propuesto = NombreDeArchivo(NombreOferta(presupuestos)) + u".pdf"_s;
   const QString carpeta = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
   const QString archivo =
       ElegirArchivoNuevo(QApplication::activeWindow(), u"Generate PDF with the letter of offer for the customer"_s,

@@ -164,7 +164,7 @@ public:
     }
     if (c.con_suma) carta.Entero(suma(neto));
     if (!c.despedida.trimmed().isEmpty()) {
-      carta.ConSiguiente();
+      carta.SeguidoDe();
       TFlujo despedida = nuevo();
       despedida.Espacio(m_linea);
       despedida.TextoMarcado(c.despedida.trimmed(), o.FONT);
@@ -204,7 +204,7 @@ private:
       carta.Flujo(ampliada);
     }
     for (const TComponenteOferta& componente : t.componentes) carta.Entero(partes(componente));
-    carta.ConSiguiente();  // nobody should turn the page to learn what a price is for
+    carta.SeguidoDe();  // nobody should turn the page to learn what a price is for
     if (t.cantidades.isEmpty())
       carta.Entero(importes(t.importes, t.moneda_secundaria));
     else

@@ -1,5 +1,7 @@
 #include "printing/contenido_oferta.h"
 
+#include <QRegularExpression>
+
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
@@ -54,8 +56,7 @@ public:
     const TRegistro presupuesto = LeerTrabajo(rpr1, clave);
     if (!presupuesto) return false;
     const tvalor& v = presupuesto.valor;
-    t.numero = parte(v, "Número");
-    if (const QString variante = parte(v, "Variante"); textoae(variante) > 1) t.numero += u'/' + variante;
+    t.numero = NumeroPresupuesto(LeerClaveTrabajo(rpr1, v));
     t.fecha = parte(v, "Fecha");
     t.codigo_cliente = parte(v, "Codigo Cliente");
     t.cliente = parte(v, "Cliente");
@@ -195,12 +196,15 @@ private:
       }
     else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2, {.cantidades = cantidades}, filas))
       return false;
+    const auto importe = [this](double x) { return numeros.EnTabla(realat_total(x)); };
     for (const tfila_escalado& fila : filas) {
       const double impuesto = redondear(fila.importe * iva.fraccion(), decimales_totales);
       const double mostrado = iva.incluir ? fila.importe + impuesto : fila.importe;
-      t.cantidades.append({numeros.Numero(realat_limpio(fila.cantidad)), numeros.Importe(fila.importe),
-                           numeros.Importe(impuesto), numeros.Importe(fila.importe + impuesto),
-                           fila.cantidad > 0 ? numeros.Unitario(mostrado / fila.cantidad) : QString()});
+      t.cantidades.append({numeros.Numero(realat_limpio(fila.cantidad)), importe(fila.importe), importe(impuesto),
+                           importe(fila.importe + impuesto),
+                           fila.cantidad > 0
+                               ? numeros.EnTabla(realat_precio_unitario_dejando_decimales(mostrado / fila.cantidad))
+                               : QString()});
     }
     return !filas.empty();
   }
@@ -229,6 +233,11 @@ QString TNumerosOferta::Importe(double importe) const
   return simbolo_moneda_primaria.isEmpty() ? PonerMoneda(texto) : PonerSimboloMoneda(texto);
 }
 
+QString TNumerosOferta::EnTabla(const QString& numero) const
+{
+  return PonerSimboloMoneda(Numero(numero));
+}
+
 QString TNumerosOferta::Unitario(double precio) const
 {
   const QString texto = Numero(realat_precio_unitario_dejando_decimales(precio));
@@ -238,9 +247,8 @@ QString TNumerosOferta::Unitario(double precio) const
 QString TNumerosOferta::Medida(const QString& medida) const
 {
   if (medida.trimmed().isEmpty()) return {};
-  QStringList lados = FormatoAInterfaz(medida).split(u'x', Qt::SkipEmptyParts, Qt::CaseInsensitive);
-  for (QString& lado : lados) lado = lado.contains(u'/') ? lado.trimmed() : Numero(lado.trimmed());
-  return lados.join(u" x "_s) + (medidas_pulgadas ? u" in"_s : u" cm"_s);
+  static const QRegularExpression por(u"\\s*[xX]\\s*(?=\\d)"_s);
+  return FormatoImpreso(medida, m_decimal).replace(por, u" x "_s) + (medidas_pulgadas ? u" in"_s : u" cm"_s);
 }
 
 QList<TDatoOferta> DatosTrabajo(trelacion r, trelacion paralela, const tvalor& v, const topciones_oferta& o,

@@ -18,7 +18,7 @@ struct TComponenteOferta {
   QStringList desglose;         // lines of what is not printed but sold
 };
 
-struct TFilaOferta {  // one of several quantities
+struct TFilaOferta {  // one of several quantities, as tables write money
   QString copias, importe, iva, total, precio_unitario;
 };
 
@@ -52,7 +52,8 @@ public:
   QString Numero(const QString& numero) const;
   QString Importe(double importe) const;
   QString Unitario(double precio) const;
-  QString Medida(const QString& medida) const;  // "21 x 29.7 cm"
+  QString EnTabla(const QString& numero) const;  // money in a table: with the symbol, never with the currency's name
+  QString Medida(const QString& medida) const;   // "21 x 29.7 cm"
 
 private:
   QString m_millares, m_decimal;

@@ -126,6 +126,14 @@ bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TC
   return true;
 }
 
+QString NombreOferta(const QStringList& presupuestos)
+{
+  QStringList numeros;
+  for (const QString& clave : presupuestos) numeros << NumeroPresupuesto(clave);
+  constexpr int bastante = 120;  // for a file's name
+  return (St(10747) + u' ' + numeros.join(u", "_s)).left(bastante);
+}
+
 bool a_imprimir_oferta_cliente(const TOferta& oferta)
 {
   if (oferta.presupuestos.isEmpty()) return false;
@@ -133,7 +141,7 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
     h_mensaje_key(St(10077));
     return false;
   }
-  const QString nombre = St(10747) + u' ' + oferta.presupuestos.first();
+  const QString nombre = NombreOferta(oferta.presupuestos);
   if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   const TEspera espera;
   topciones_oferta opciones;

@@ -18,6 +18,7 @@ struct TOferta {
 // The quotes that were issued become listed once printer or file took the letter. False: nothing was printed and no
 // quote has changed; the user has been told why, unless he gave up himself.
 bool a_imprimir_oferta_cliente(const TOferta& oferta);
+QString NombreOferta(const QStringList& presupuestos);  // "Quote 1500, 1501", proposed for its file
 // What follows when the letter has left by another way.
 bool MarcarPresupuestosListados(const QStringList& presupuestos);
 

@@ -1,5 +1,6 @@
 #include "printing/opciones_oferta.h"
 
+#include "common/Txt.h"
 #include "tables/relacion.h"
 
 using namespace Qt::StringLiterals;
@@ -113,7 +114,11 @@ QString LeerOpcionOferta(const QString& seccion, const QString& clave, const QSt
 {
   const bool antigua =
       clave == u"ALINEACION_CLIENTE"_s && ExisteVariableConfiguracion(seccion, u"POSICION_CLIENTE_X"_s);
-  return LeerOpcionImpreso(seccion, clave, antigua ? u"0"_s : defecto);
+  const QString valor = LeerOpcionImpreso(seccion, clave, antigua ? u"0"_s : defecto);
+  if (!valor.isEmpty()) return valor;
+  return clave == u"SEPARADOR_DECIMAL"_s    ? separador_decimal
+         : clave == u"SEPARADOR_MILLARES"_s ? separador_millares
+                                            : valor;
 }
 
 void LeerOpcionesOferta(const QString& version, topciones_oferta& opciones)

@@ -45,6 +45,7 @@ struct topciones_oferta {
 
 const QList<TOpcionImpreso<topciones_oferta>>& TablaOpcionesOferta();
 QString SeccionOferta(const QString& version);  // of config.cfg
-// One stored value. Sections from before there was an alignment hold the left edge of the customer.
+// One stored value. Sections from before there was an alignment hold the left edge of the customer. Empty separators
+// are the company's.
 QString LeerOpcionOferta(const QString& seccion, const QString& clave, const QString& defecto);
 void LeerOpcionesOferta(const QString& version, topciones_oferta& opciones);

@@ -24,8 +24,7 @@ void leer_primero(const tvalor& v, TPropuestaOferta& p)
   p.codigo_cliente = parte(u"Codigo Cliente"_s);
   p.cliente = parte(u"Cliente"_s);
   p.trabajo = LeerDescripcionTrabajo(v, rpr1);
-  p.numero = parte(u"Número"_s);
-  if (const QString variante = parte(u"Variante"_s); textoae(variante) > 1) p.numero += u'/' + variante;
+  p.numero = NumeroPresupuesto(LeerClaveTrabajo(rpr1, v));
   p.emitido = parte(u"Estado"_s) == u"E"_s;
 }
 

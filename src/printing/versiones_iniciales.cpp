@@ -12,11 +12,9 @@ QString traida(const QString& archivo)
   return carpeta_recursos() + u"/impresos/"_s + archivo;
 }
 
-// A document is written as the company writes its numbers, for the paper of its country.
+// A document is laid out for the paper of its country.
 QString adaptado(const QString& clave, const QString& valor)
 {
-  if (clave == u"SEPARADOR_DECIMAL"_s) return separador_decimal;
-  if (clave == u"SEPARADOR_MILLARES"_s) return separador_millares;
   if (QLocale::system().measurementSystem() != QLocale::ImperialUSSystem) return valor;
   // A letter sheet is 6 mm wider and 17 mm lower.
   static const QStringList hasta_la_derecha{u"ANCHO_MEMBRETE"_s, u"POSICION_FECHA_X"_s,  u"ANCHURA_DESCRIPCION"_s,

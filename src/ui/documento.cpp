@@ -9,7 +9,7 @@ public:
     pagina_nueva();
   }
 
-  void poner(const TRenglones& renglones) { poner(renglones, 0, renglones.size(), TRenglon::ENTERO); }
+  void poner(const TRenglones& renglones) { poner(renglones, 0, renglones.size(), TRenglon::SEGUIDO); }
 
 private:
   // Groups of rows that stay together at this strength.
@@ -23,13 +23,22 @@ private:
     }
   }
 
-  // A heading stays with what follows across a space.
+  // What stays with the next one does so across a space.
   static bool une(const TRenglones& r, size_t i, int fuerza)
   {
     if (r[i].union_ >= fuerza) return true;
     if (r[i].pintar || r[i].pagina_nueva) return false;
     while (i > 0 && !r[i].pintar) --i;
-    return r[i].union_ == TRenglon::PEGADO;
+    return r[i].union_ == TRenglon::PEGADO || (r[i].union_ == TRenglon::SEGUIDO && fuerza == TRenglon::SEGUIDO);
+  }
+
+  // The weakest of the ties that hold when those of this strength have given way.
+  static int siguiente_fuerza(const TRenglones& r, size_t desde, size_t hasta, int fuerza)
+  {
+    int siguiente = TRenglon::PEGADO + 1;
+    for (size_t i = desde; i < hasta; ++i)
+      if (r[i].union_ > fuerza) siguiente = qMin(siguiente, r[i].union_);
+    return siguiente;
   }
 
   void poner_grupo(const TRenglones& r, size_t desde, size_t hasta, int fuerza)
@@ -38,7 +47,8 @@ private:
     if (bajo(r, desde, hasta, m_y, m_vacia) > abajo()) {
       const double arriba = siguientes().top() + alto_encabezado(r[desde]);
       const bool cabe_en_otra = bajo(r, desde, hasta, arriba, true) <= siguientes().bottom() + holgura;
-      if (!cabe_en_otra && fuerza <= TRenglon::PEGADO) return poner(r, desde, hasta, fuerza + 1);
+      if (!cabe_en_otra && fuerza <= TRenglon::PEGADO)
+        return poner(r, desde, hasta, siguiente_fuerza(r, desde, hasta, fuerza));
       if (!m_vacia) pagina_nueva();
     }
     for (size_t i = desde; i < hasta; ++i) poner_renglon(r[i]);

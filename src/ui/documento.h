@@ -26,9 +26,11 @@ using TPintura = std::function<void(TLienzo& lienzo, const QPointF& esquina)>;
 struct TRenglon {
   double alto = 0;
   TPintura pintar;  // none: a space, left out at the head of a page
-  // How firmly it stays with the next one: not at all, as part of a block to keep whole, as a heading or as one of two
-  // lines that must not stand alone. What is higher than a page gives way in this order.
-  enum TUnion { SUELTO, ENTERO, PEGADO } union_ = SUELTO;
+  // How firmly it stays with the next one: not at all, as the end of a block that goes with the next, as part of a
+  // block to keep whole (one more for each block around it), as a heading or as one of two lines that must not stand
+  // alone. What is higher than a page gives way in this order.
+  enum TUnion { SUELTO, SEGUIDO, ENTERO, PEGADO = 1000 };
+  int union_ = SUELTO;
   bool pagina_nueva = false;                                     // it begins a page
   double desde = 0;                                              // it stands no higher on its page than here
   std::shared_ptr<const std::vector<TRenglon>> encabezado = {};  // repeated where a page begins with this one
@@ -84,7 +86,8 @@ public:
 
   void Flujo(const TFlujo& otro);   // its blocks, one after the other
   void Entero(const TFlujo& otro);  // the same, on one page if they fit
-  void ConSiguiente();              // the last block stays on one page with the next
+  void ConSiguiente();              // a heading: the last block is never left at the foot of a page
+  void SeguidoDe();                 // the last block and the next are on one page if both fit
 
   bool Vacio() const { return m_bloques.empty(); }
   double Alto(double ancho) const;
@@ -95,6 +98,7 @@ public:
 private:
   using TBloque = std::function<TRenglones(double ancho)>;
   void Anadir(TBloque bloque);  // which is given the width between the indents
+  void UnirUltimo(TRenglon::TUnion fuerza);
   void AnadirTexto(const QString& texto, const TLetra& letra, TAlineacion alineacion, bool con_marcas);
 
   std::vector<TBloque> m_bloques;

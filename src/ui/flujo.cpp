@@ -3,9 +3,13 @@
 
 namespace
 {
-void unir(TRenglones& renglones, TRenglon::TUnion fuerza)
+// Into one block; those within it hold together more firmly.
+void unir(TRenglones& renglones)
 {
-  for (size_t i = 0; i + 1 < renglones.size(); ++i) renglones[i].union_ = qMax(renglones[i].union_, fuerza);
+  for (size_t i = 0; i + 1 < renglones.size(); ++i) {
+    int& fuerza = renglones[i].union_;
+    if (fuerza != TRenglon::PEGADO) fuerza = fuerza < TRenglon::ENTERO ? int(TRenglon::ENTERO) : fuerza + 1;
+  }
 }
 
 // No first or last line of a text stands alone on a page.
@@ -62,7 +66,7 @@ TRenglones renglones_de(QList<TCeldaImpresa> celdas, double interlineado, bool a
                            for (const auto& [lugar, linea] : puestas) pintar_linea(lienzo, esquina + lugar, linea);
                          }});
   }
-  unir(renglones, TRenglon::ENTERO);
+  unir(renglones);
   return renglones;
 }
 
@@ -102,7 +106,7 @@ public:
       if (m_tabla.raya_filas > 0) {
         renglones.push_back(raya(m_ancho, m_tabla.raya_filas, Qt::lightGray));
         renglones.push_back({m_tabla.raya_filas + AltoLetra(m_tabla.letra) * (m_interlineado - 1), {}});
-        unir(renglones, TRenglon::ENTERO);
+        unir(renglones);
       }
       for (TRenglon& renglon : renglones) renglon.encabezado = encabezado;
       anadir(tabla, std::move(renglones));
@@ -297,17 +301,27 @@ void TFlujo::Entero(const TFlujo& otro)
 {
   Anadir([otro](double ancho) {
     TRenglones renglones = otro.Componer(ancho);
-    unir(renglones, TRenglon::ENTERO);
+    unir(renglones);
     return renglones;
   });
 }
 
 void TFlujo::ConSiguiente()
 {
+  UnirUltimo(TRenglon::PEGADO);
+}
+
+void TFlujo::SeguidoDe()
+{
+  UnirUltimo(TRenglon::SEGUIDO);
+}
+
+void TFlujo::UnirUltimo(TRenglon::TUnion fuerza)
+{
   if (m_bloques.empty()) return;
-  m_bloques.back() = [bloque = std::move(m_bloques.back())](double ancho) {
+  m_bloques.back() = [fuerza, bloque = std::move(m_bloques.back())](double ancho) {
     TRenglones renglones = bloque(ancho);
-    if (!renglones.empty()) renglones.back().union_ = TRenglon::PEGADO;
+    if (!renglones.empty()) renglones.back().union_ = fuerza;
     return renglones;
   };
 }

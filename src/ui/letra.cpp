@@ -66,6 +66,14 @@ QString TextoRecortado(const QString& texto, const TLetra& letra, double ancho)
   return QFontMetricsF(FuenteImpresa(letra)).elidedText(texto, Qt::ElideRight, ancho * unidades_por_mm);
 }
 
+TLetra LetraQueCabe(const QString& texto, const TLetra& letra, double ancho)
+{
+  constexpr double minimo = 4;
+  TLetra menor = letra;
+  while (menor.puntos > minimo && AnchoTexto(texto, menor) > ancho) menor.puntos -= 0.25;
+  return menor;
+}
+
 double AltoLetra(const TLetra& letra)
 {
   return QFontMetricsF(FuenteImpresa(letra)).height() / unidades_por_mm;

@@ -26,5 +26,6 @@ QFont FuenteImpresa(const TLetra& letra);
 
 double AnchoTexto(const QString& texto, const TLetra& letra);
 QString TextoRecortado(const QString& texto, const TLetra& letra, double ancho);  // ends in "..." if it is longer
+TLetra LetraQueCabe(const QString& texto, const TLetra& letra, double ancho);     // smaller, if it is longer
 double AltoLetra(const TLetra& letra);    // from the top of its tallest character to the bottom of the lowest
 double SubidaLetra(const TLetra& letra);  // from there to the line on which it stands

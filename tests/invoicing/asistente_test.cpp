@@ -50,7 +50,7 @@ TEST_F(AsistenteDocumentos, FromTheWorksToTheInvoice)
     EXPECT_EQ(lista().Filas(), 2) << "the set is one line";
     EXPECT_EQ(ot("903", "Registro bloqueado por"), usuario_actual) << "others only look at it meanwhile";
     seguir("2", "works");
-    EXPECT_EQ(pagina().Texto("ComboBoxDescripcionFormaPago"), "Bank transfer 30 days");
+    EXPECT_EQ(pagina().Texto("ComboBoxDescripcionFormaPago"), "Bank transfer");
     EXPECT_EQ(pagina().Texto("EditImporteTotal"), PonerSimboloMoneda("251,01"));
     seguir("3", "works");
     seguir("4", "works");

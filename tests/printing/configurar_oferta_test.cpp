@@ -122,6 +122,30 @@ TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
   EXPECT_EQ(saludo, "Hello");
 }
 
+TEST_F(ConfigurarOferta_, los_separadores_son_los_de_la_empresa_hasta_que_se_eligen_otros)
+{
+  const QScopedValueRollback<QString> decimal(separador_decimal, "."), millares(separador_millares, ",");
+  const auto en_textos = [this](const char* control, const char* texto) {
+    usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
+      usuario.AlAbrir("FormImprimirPresupuestoConfigurarTextos", [&](TVentana& t) {
+        EXPECT_EQ(t.Texto("SEPARADOR_DECIMAL"), separador_decimal);
+        t.ComoUsuario(control, texto);
+        t.ComoUsuario("ButtonAceptar");
+      });
+      v.ComoUsuario("ButtonTextos");
+      v.ComoUsuario("ButtonAceptar");
+    });
+    ConfigurarOferta("ENGLISH");
+    return guardadas().SEPARADOR_DECIMAL + guardadas().SEPARADOR_MILLARES;
+  };
+  EXPECT_EQ(en_textos("TEXTO_IVA", "Tax"), ".,");
+  separador_decimal = ",", separador_millares = "'";
+  EXPECT_EQ(en_textos("TEXTO_IVA", "VAT"), ",'") << "an OK that left them alone is no choice";
+  EXPECT_EQ(en_textos("SEPARADOR_DECIMAL", "."), ".,");
+  separador_decimal = ".", separador_millares = "'";
+  EXPECT_EQ(guardadas().SEPARADOR_DECIMAL + guardadas().SEPARADOR_MILLARES, ".,");
+}
+
 TEST_F(ConfigurarOferta_, textos_y_datos)
 {
   const QString pie = carpeta_puesto() + "/Posdata_ENGLISH.tu";

@@ -43,7 +43,7 @@ protected:
     d.codigo = "1-00000123";
     d.codigo_socio = "2", d.socio = "Harbour View Hotel";
     d.fecha = "25/12/2026", d.estado = "E";
-    d.forma_pago = "2", d.descripcion_pago = "Bank transfer 30 days", d.vencimiento = "30", d.nuestra_cuenta = "1";
+    d.forma_pago = "2", d.descripcion_pago = "Bank transfer", d.vencimiento = "30", d.nuestra_cuenta = "1";
     d.p_iva = "21";
     d.referencia = "PO 4711";
     const TLineaDocumento muestras[] = {
@@ -111,7 +111,7 @@ protected:
                                                           {"% IVA", "21"},
                                                           {"Importe IVA", "122.33"},
                                                           {"Importe Total", "704.83"},
-                                                          {"Descripción", "Bank transfer 30 days"},
+                                                          {"Descripción", "Bank transfer"},
                                                           {"Vencimiento", "30"},
                                                           {"Cód. Forma Pago", "2"},
                                                           {"Pedido valorado", "S"}};
@@ -312,6 +312,96 @@ TEST_F(FacturaImpresa, un_pedido_habla_al_proveedor)
   medidas_usa = medidas_pulgadas = false;
   EXPECT_TRUE(textos.contains("551,16 Pounds")) << textos.join('|').toStdString();
   EXPECT_EQ(textos.filter("€"), QStringList());
+}
+
+// What a total holds stands above it.
+TEST_F(FacturaImpresa, los_gastos_de_un_pedido_estan_sobre_la_base)
+{
+  pedido();
+  TOperacion cambio({rpe});
+  TRegistro orden(rpe, "Código", "57");
+  orden.poner("Gastos", "12.5");
+  orden.poner("Base Imponible", "595");
+  cambio.escribir(orden);
+  cambio.confirmar();
+  for (const bool con_recuadros : {true, false}) {
+    const QStringList textos = TextosPagina(paginas(rpe, "57", con_recuadros ? "pedido_gastos" : "pedido_preimpreso",
+                                                    [=](auto& o) { o.IMPRIMIR_RECUADRO = con_recuadros; }),
+                                            1);
+    EXPECT_EQ(textos.filter("Expenses").size(), 1) << textos.join('|').toStdString();
+    EXPECT_TRUE(textos.contains("12,50 €"));
+    EXPECT_TRUE(textos.contains("595,00 €"));
+  }
+}
+
+TEST_F(FacturaImpresa, los_rotulos_propios_quedan_como_estan_y_en_su_columna)
+{
+  TDocumentoComercial d = factura(3);
+  d.vencimiento = "30 60 90", d.dias_pago = "15";
+  const TPaginas p = imprimir(d, "factura_alemana", [](topciones_factura_albaran& o) {
+    o.NOMBRE_REFERENCIA = "Referenznummer", o.NOMBRE_DESCRIPCION = "Beschreibung";
+    o.NOMBRE_CANTIDAD = "Stückzahl / Menge", o.NOMBRE_VENCIMIENTOS = "Fälligkeit";
+    o.NOMBRE_TOTAL_NETO = "Gesamtbetrag einschließlich Steuer";
+  });
+  const QStringList textos = TextosPagina(p, 1);
+  for (const char* texto : {"Bank transfer 30 60 90, 15", "Fälligkeit"})
+    EXPECT_TRUE(textos.contains(QString(texto))) << texto << textos.join('|').toStdString();
+  topciones_factura_albaran o;
+  LeerOpcionesFacturaAlbaran(impreso::FACTURA, "ENGLISH", o);
+  for (const TEscrito& e : LeerPagina(p, 1)) {
+    if (e.texto == "Referenznummer") EXPECT_LT(e.derecha(), o.X_DESCRIPCION);
+    if (e.texto == "Stückzahl / Menge") EXPECT_GT(e.x, o.X_DESCRIPCION + o.ANCHURA_DESCRIPCION);
+  }
+  d.codigo = "1-00000124";
+  EXPECT_TRUE(TextosPagina(imprimir(d, {}), 1).contains("Due dates"));
+}
+
+// File, width and place go together, whoever they come from.
+TEST_F(FacturaImpresa, el_membrete_es_el_de_las_ofertas_hasta_que_se_elige_otro)
+{
+  const auto ofertas = [](const QString& archivo, const char* ancho) {
+    EscribirVariableConfiguracionLocal("OFERTA_ENGLISH", "ARCHIVO_MEMBRETE", archivo);
+    EscribirVariableConfiguracion("OFERTA_ENGLISH", "ANCHO_MEMBRETE", ancho);
+  };
+  const auto factura = [] {
+    topciones_factura_albaran o;
+    LeerOpcionesFacturaAlbaran(impreso::FACTURA, "ENGLISH", o);
+    return QString("%1 %2 %3 %4").arg(o.ARCHIVO_MEMBRETE).arg(o.ANCHO_MEMBRETE).arg(o.X_MEMBRETE).arg(o.Y_MEMBRETE);
+  };
+  const auto en_su_ventana = [this](const std::function<void(TVentana&)>& cambio) {
+    usuario.AlAbrir("FormImprimirFacturaAlbaranConfigurar", [&](TVentana& v) {
+      cambio(v);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    ConfigurarFacturaAlbaran(impreso::FACTURA, "ENGLISH");
+  };
+  ofertas("square.bmp", "30");
+  EXPECT_EQ(factura(), "square.bmp 30 25 8");
+  en_su_ventana([](TVentana& v) {
+    EXPECT_EQ(v.Texto("ANCHO_MEMBRETE"), "30");
+    v.ComoUsuario("X_CLIENTE", "30");
+  });
+  ofertas("wide.bmp", "160");
+  EXPECT_EQ(factura(), "wide.bmp 160 25 8") << "another setting was changed";
+  en_su_ventana([](TVentana& v) { v.ComoUsuario("X_MEMBRETE", "40"); });
+  ofertas("square.bmp", "30");
+  EXPECT_EQ(factura(), "wide.bmp 160 40 8");
+  en_su_ventana([](TVentana& v) { v.ComoUsuario("ButtonDefectos"); });
+  EXPECT_EQ(factura(), "square.bmp 30 25 8");
+  ofertas("wide.bmp", "150");
+  EXPECT_EQ(factura(), "wide.bmp 150 25 8");
+  ofertas({}, "150");  // printed letter paper
+  EXPECT_TRUE(factura().startsWith(' ')) << factura().toStdString();
+
+  // Placed by its user in former times, when width and place were stored alone.
+  EscribirVariableConfiguracion("FACTURA_OLD", "ANCHO_MEMBRETE", "90");
+  EscribirVariableConfiguracion("FACTURA_OLD", "X_MEMBRETE", "60");
+  EscribirVariableConfiguracion("FACTURA_OLD", "Y_MEMBRETE", "12");
+  ofertas("wide.bmp", "150");
+  topciones_factura_albaran o;
+  LeerOpcionesFacturaAlbaran(impreso::FACTURA, "OLD", o);
+  EXPECT_EQ(o.ANCHO_MEMBRETE, 90);
+  EXPECT_EQ(o.ARCHIVO_MEMBRETE, "wide.bmp");
 }
 
 TEST_F(FacturaImpresa, sale_o_se_dice_por_que)

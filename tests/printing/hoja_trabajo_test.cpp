@@ -169,6 +169,36 @@ TEST_F(HojaTrabajo, OtherJobs)
   EXPECT_EQ(usuario.mensajes(), QStringList());
 }
 
+TEST_F(HojaTrabajo, EveryPageThatAnotherFollowsSaysSo)
+{
+  const QString ot = crear(revista(4));
+  for (const int margen : {15, 0}) {
+    opciones.MARGEN_INFERIOR = margen;
+    for (const TListadoTrabajo listado : {RUTA, INTERNO}) {
+      const TPaginas paginas = hoja(ot, listado, QString("continued_%1_%2").arg(margen).arg(int(listado)));
+      ASSERT_GT(paginas.Numero(), 1);
+      for (int i = 1; i <= paginas.Numero(); ++i) {
+        EXPECT_EQ(TextosPagina(paginas, i).contains(St(10060)), i < paginas.Numero()) << i;
+        double continua = 297, ultima = 0;
+        for (const TEscrito& e : LeerPagina(paginas, i)) (e.texto == St(10060) ? continua : ultima) = e.y;
+        EXPECT_GT(continua, ultima + 3);
+      }
+    }
+  }
+}
+
+// Stored sizes and margins as the user typed them, or as they were worked out.
+TEST_F(HojaTrabajo, OneNotationOnOneSheet)
+{
+  const QString clave = crear(folleto(), false);
+  poner(rpr1, clave, "Dim. Acabado", "29.7x21");
+  poner(rpr1, clave, "Dim. Impresión", "32,5x45");
+  poner(rpr1, clave, "Margen Int. %", "37.4198875");
+  const QString texto = todo(hoja(clave, INTERNO, "notation", a4, rpr1));
+  for (const char* parte : {"|29,7x21 Cm", "|32,5x45 Cm", "(37,42%) "})
+    EXPECT_TRUE(texto.contains(parte)) << parte << texto.toStdString();
+}
+
 TEST_F(HojaTrabajo, LetterheadAndImage)
 {
   const QString ot = crear(cartel());
@@ -270,7 +300,10 @@ TEST_F(HojaTrabajo, ItsLayoutIsSetBesideItsPage)
 TEST_F(HojaTrabajo, TheQuoteDialogPrintsTheReportAlone)
 {
   const QString clave = crear(folleto(), false), archivo = carpeta_puesto() + "/report.pdf";
-  ElegirArchivoNuevo = [&](QWidget*, const QString&, const QString&, const QString&) { return archivo; };
+  ElegirArchivoNuevo = [&](QWidget*, const QString&, const QString& propuesto, const QString&) {
+    EXPECT_EQ(QFileInfo(propuesto).fileName(), "REPORT Quote No. 1.pdf") << "the offer's name is another";
+    return archivo;
+  };
   Impresora().setOutputFormat(QPrinter::PdfFormat);
   usuario.AlAbrir("FormImprimirPresupuesto", [](TVentana& d) {
     d.ComoUsuario("CheckBoxOfertaCliente");

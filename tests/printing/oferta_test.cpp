@@ -154,6 +154,35 @@ TEST_F(Oferta, otros_trabajos)
   carta({clave, concepto, pad}, "sum_letter", true, {215.9, 279.4});
 }
 
+// Sheets on which the price does not fit beside what it is for.
+TEST_F(Oferta, en_una_hoja_pequena_el_precio_queda_entero)
+{
+  const QString clave = crear(folleto());
+  TCartaOferta c;
+  ASSERT_TRUE(LeerCartaOferta({.presupuestos = {clave}, .version = "ENGLISH", .iva = {true, "21"}}, opciones, c));
+  opciones.POSICION_POSTDATA_Y = 190;
+  for (int detalladas = 0; detalladas < 12; ++detalladas) {
+    const TPaginas paginas(DocumentoOferta(c, opciones, {148.5, 210}));
+    if (detalladas == 3) FotografiarPapel(paginas, "a5");
+    for (int i = 1; i <= paginas.Numero(); ++i) {
+      const QStringList textos = TextosPagina(paginas, i);
+      EXPECT_EQ(textos.contains("Copies"), textos.contains("Unit price")) << detalladas << ' ' << i;
+    }
+    c.trabajos[0].componentes[0].detalladas.append(TDatoOferta{"Folding", "12,50 € (included)"});
+  }
+}
+
+TEST_F(Oferta, sin_simbolo_la_tabla_de_cantidades_lleva_solo_cifras)
+{
+  const QString clave = crear(folleto());
+  poner(clave, "Info Escalado", "1000/2000");
+  poner(clave, "Info Escalado 2", "150.16/200");
+  const QScopedValueRollback<QString> simbolo(simbolo_moneda_primaria, ""), moneda(moneda_primaria, "Swiss francs");
+  const QStringList textos = TextosPagina(carta({clave}, "scaled_no_symbol"), 1);
+  EXPECT_TRUE(textos.contains("150,16")) << textos.join('|').toStdString();
+  EXPECT_EQ(textos.filter("Swiss"), QStringList());
+}
+
 // A customer with a long name and address, in the layout that the program brings and in one from before it.
 TEST_F(Oferta, nada_cubre_a_un_cliente_largo)
 {

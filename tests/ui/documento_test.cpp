@@ -101,6 +101,33 @@ TEST(documento, lo_que_no_cabe_en_una_pagina_se_parte)
   EXPECT_EQ(TextosPagina(paginas, 2), QStringList({"5", "6"})) << "the last line does not stand alone";
 }
 
+// A price and what it is for, higher together than a page: the page ends between them, never after a heading.
+TEST(documento, lo_que_va_seguido_se_parte_entre_bloques)
+{
+  const TLetra letra;
+  TDocumento d;
+  d.cuerpo = QRectF(20, 30, 100, 5.5 * AltoLetra(letra));
+  const auto bloque = [&](const char* texto) {
+    TFlujo dentro, fuera;
+    dentro.interlineado = fuera.interlineado = 1;
+    dentro.Texto(texto, letra);
+    fuera.Entero(dentro);
+    return fuera;
+  };
+  d.flujo.interlineado = 1;
+  d.flujo.Texto("Heading", letra);
+  d.flujo.ConSiguiente();
+  d.flujo.Entero(bloque("a\nb\nc"));
+  d.flujo.SeguidoDe();
+  d.flujo.Entero(bloque("1\n2\n3\n4"));
+  d.flujo.SeguidoDe();
+  d.flujo.Entero(bloque("end"));
+  const TPaginas paginas(d);
+  ASSERT_EQ(paginas.Numero(), 2);
+  EXPECT_EQ(TextosPagina(paginas, 1), QStringList({"Heading", "a", "b", "c"}));
+  EXPECT_EQ(TextosPagina(paginas, 2), QStringList({"1", "2", "3", "4", "end"}));
+}
+
 // Another document is another frame: a job sheet says where it goes on.
 TEST(documento, un_marco_que_continua)
 {

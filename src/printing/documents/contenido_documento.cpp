@@ -3,6 +3,7 @@
 #include "admin/configuracion.h"
 #include "common/Txt.h"
 #include "estimation/medidas.h"
+#include "printing/versiones_iniciales.h"
 
 using namespace Qt::StringLiterals;
 
@@ -152,8 +153,10 @@ private:
     const TImportesDocumento& i = d.importes;
     if (!c.pedido && i.descuento != 0) {
       if (d.lineas.size() > 1) c.suma = {sin_dos_puntos(St(10349)), importe(i.suma, o.IMPRIMIR_RECUADRO)};
-      c.descuento = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento, o.IMPRIMIR_RECUADRO)};
+      c.ajuste = {con_porcentaje(o.NOMBRE_DESCUENTO, d.p_descuento), importe(-i.descuento, o.IMPRIMIR_RECUADRO)};
     }
+    if (const double gastos = textoan(d.gastos); c.pedido && gastos != 0)
+      c.ajuste = {u"Expenses"_s, importe(gastos, o.IMPRIMIR_RECUADRO)};
     c.base = {o.NOMBRE_BASE_IMPONIBLE, importe(i.base, true)};
     c.p_iva = numero(d.p_iva);
     c.p_irpf = numero(d.p_irpf);
@@ -177,18 +180,22 @@ private:
     const std::vector<TPlazoPago> plazos = d.Plazos().value_or(std::vector<TPlazoPago>());
     for (const TPlazoPago& plazo : plazos)
       c.vencimientos.append({FechaAInterfaz(plazo.fecha.toString(u"dd/MM/yyyy"_s)), importe(plazo.importe)});
-    const bool ya_en_plural = o.NOMBRE_VENCIMIENTOS.endsWith(u's', Qt::CaseInsensitive);
-    if (!plazos.empty())
-      c.rotulo_vencimientos =
-          plazos.size() == 1 || ya_en_plural ? o.NOMBRE_VENCIMIENTOS : plural(o.NOMBRE_VENCIMIENTOS);
+    if (!plazos.empty()) c.rotulo_vencimientos = rotulo_vencimientos(plazos.size() > 1);
     c.forma_pago = forma_pago();
   }
 
-  // With its days where no due dates tell them.
+  // The user's own label stands as he typed it, in his language.
+  QString rotulo_vencimientos(bool varios) const
+  {
+    const QString seccion = SeccionFacturaAlbaran(impreso::FACTURA, version_inicial),
+                  traido = ValorInicialImpreso(seccion, u"NOMBRE_VENCIMIENTOS"_s, {});
+    return varios && o.NOMBRE_VENCIMIENTOS == traido ? plural(traido) : o.NOMBRE_VENCIMIENTOS;
+  }
+
   QString forma_pago() const
   {
     const QString descripcion = d.descripcion_pago.trimmed();
-    if (descripcion.isEmpty() || !c.vencimientos.isEmpty()) return descripcion;
+    if (descripcion.isEmpty()) return {};
     const auto seguido = [&](const QString& entre, const QString& texto) {
       if (texto.isEmpty()) return QString();
       return entre + (es_minusculas(descripcion.back()) ? minusculas(texto) : texto);

@@ -24,7 +24,7 @@ struct TContenidoDocumento {
   QList<TDatoImpreso> referencias;  // the partner's, and who carries it
   QList<TLineaImpresa> lineas;
   QString observaciones;
-  TDatoImpreso suma, descuento;
+  TDatoImpreso suma, ajuste;  // what stands between lines and base: the discount, the expenses of an order
   TDatoImpreso base, iva, irpf, total;
   QString p_iva, p_irpf;  // percentages without their sign
   QString en_letras;

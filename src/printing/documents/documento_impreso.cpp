@@ -32,7 +32,7 @@ public:
       flujo.Entero(BajoLineasEnPreimpreso(c, o, hoja));
       return flujo;
     }
-    flujo.ConSiguiente();  // totals never stand alone on a page
+    flujo.SeguidoDe();  // totals never stand alone on a page
     flujo.Espacio(2 * m_renglon);
     flujo.Flujo(PieDocumento(c, o, cuerpo));
     return flujo;
@@ -69,10 +69,7 @@ private:
   {
     const TLetra cantidades = o.FONT.Negrita(o.FONT.negrita || c.pedido);  // what the supplier's store looks for
     QList<TCeldaTexto> celdas{cifra(l.cantidad, o.X_CANTIDAD, cantidades)};
-    if (o.INCLUIR_CONCEPTO) {
-      const double ancho = o.X_DESCRIPCION > o.X_CONCEPTO ? o.X_DESCRIPCION - o.X_CONCEPTO - 1 : o.ANCHURA_DESCRIPCION;
-      celdas << TCeldaTexto{l.codigo, o.FONT, double(o.X_CONCEPTO), ancho};
-    }
+    if (o.INCLUIR_CONCEPTO) celdas << TCeldaTexto{l.codigo, o.FONT, double(o.X_CONCEPTO), AnchoReferencias(o)};
     if (!l.precio.isEmpty()) celdas << cifra(l.precio, o.X_PRECIO_UNITARIO, o.FONT);
     if (!l.importe.isEmpty()) celdas << cifra(l.importe, o.X_IMPORTE, o.FONT);
     TFlujo flujo = nuevo();
@@ -112,6 +109,11 @@ TDocumento DocumentoFacturaAlbaran(const TContenidoDocumento& contenido, const t
   documento.marco = MarcoDocumento(contenido, opciones, hoja);
   documento.flujo = TLineas(contenido, opciones).componer(documento.cuerpo, hoja);
   return documento;
+}
+
+double AnchoReferencias(const topciones_factura_albaran& o)
+{
+  return o.X_DESCRIPCION > o.X_CONCEPTO ? o.X_DESCRIPCION - o.X_CONCEPTO - 1 : o.ANCHURA_DESCRIPCION;
 }
 
 double IzquierdaCuerpo(const topciones_factura_albaran& o)

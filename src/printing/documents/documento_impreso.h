@@ -24,10 +24,11 @@ TFlujo PieDocumento(const TContenidoDocumento& contenido, const topciones_factur
 // The values of the last page on a preprinted sheet.
 void PintarEnPreimpreso(TLienzo& lienzo, const TContenidoDocumento& contenido,
                         const topciones_factura_albaran& opciones, const QSizeF& hoja);
-// What stands there below the lines: discount, and due dates that find no room at their place.
+// What stands there below the lines: discount or expenses, and due dates that find no room at their place.
 TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones,
                               const QSizeF& hoja);
 
+double AnchoReferencias(const topciones_factura_albaran& opciones);  // of their column
 // Where the lines begin, and where their last column ends.
 double IzquierdaCuerpo(const topciones_factura_albaran& opciones);
 double DerechaCuerpo(const TContenidoDocumento& contenido, const topciones_factura_albaran& opciones);

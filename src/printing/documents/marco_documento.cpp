@@ -118,16 +118,27 @@ private:
     lienzo.Caja(banda, o.GROSOR_RECUADRO, ColorRecuadro(o), FondoRecuadro(o),
                 qMin(double(o.RADIO_RECUADRO), alto_titulos / 2));
     const TLetra letra = o.FONT.Negrita();
-    const double y = arriba + (alto_titulos - AltoLetra(letra)) / 2;
-    const auto titulo = [&](double x, const QString& texto, TAlineacion lado) {
-      lienzo.Texto({x, y}, texto, letra, lado);
+    const double base = arriba + (alto_titulos - AltoLetra(letra)) / 2 + SubidaLetra(letra);
+    const auto titulo = [&](double x, const QString& texto, double ancho, TAlineacion lado) {
+      const TLetra suya = LetraQueCabe(texto, letra, ancho);
+      lienzo.Texto({x, base - SubidaLetra(suya)}, texto, suya, lado);
     };
-    if (o.INCLUIR_CONCEPTO) titulo(o.X_CONCEPTO, o.NOMBRE_REFERENCIA, TAlineacion::IZQUIERDA);
-    titulo(o.X_DESCRIPCION, o.NOMBRE_DESCRIPCION, TAlineacion::IZQUIERDA);
-    titulo(o.X_CANTIDAD, o.NOMBRE_CANTIDAD, TAlineacion::DERECHA);
+    QList<double> finales{double(o.X_DESCRIPCION + o.ANCHURA_DESCRIPCION), double(o.X_CANTIDAD)};
+    if (o.INCLUIR_CONCEPTO) finales << o.X_CONCEPTO + AnchoReferencias(o);
+    if (c.valorado && o.INCLUIR_PRECIO_UNITARIO) finales << o.X_PRECIO_UNITARIO;
+    // Figures end at their place and have the room from the column before.
+    const auto cifras = [&](double x, const QString& texto) {
+      double desde = 0;
+      for (const double final : finales)
+        if (final < x) desde = qMax(desde, final + 2);
+      titulo(x, texto, x - desde, TAlineacion::DERECHA);
+    };
+    if (o.INCLUIR_CONCEPTO) titulo(o.X_CONCEPTO, o.NOMBRE_REFERENCIA, AnchoReferencias(o) - 1, TAlineacion::IZQUIERDA);
+    titulo(o.X_DESCRIPCION, o.NOMBRE_DESCRIPCION, o.ANCHURA_DESCRIPCION, TAlineacion::IZQUIERDA);
+    cifras(o.X_CANTIDAD, o.NOMBRE_CANTIDAD);
     if (!c.valorado) return;
-    if (o.INCLUIR_PRECIO_UNITARIO) titulo(o.X_PRECIO_UNITARIO, o.NOMBRE_PRECIO_UNITARIO, TAlineacion::DERECHA);
-    titulo(o.X_IMPORTE, o.NOMBRE_IMPORTE, TAlineacion::DERECHA);
+    if (o.INCLUIR_PRECIO_UNITARIO) cifras(o.X_PRECIO_UNITARIO, o.NOMBRE_PRECIO_UNITARIO);
+    cifras(o.X_IMPORTE, o.NOMBRE_IMPORTE);
   }
 
   const TContenidoDocumento c;

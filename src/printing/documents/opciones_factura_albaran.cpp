@@ -142,6 +142,18 @@ QList<TOpcionImpreso<T>> tabla_de(int tipo)
 #undef TEXTO
 #undef OPCION
 }
+
+// Width, X and Y of a section differ from all that the program has ever brought, for A4 and letter sheets.
+bool colocado_por_el_usuario(const QString& seccion)
+{
+  static const QStringList traidos{u"160/25/8"_s, u"166/25/8"_s, u"160/25/12"_s, u"166/25/12"_s, u"175/20/20"_s};
+  QStringList lugar;
+  for (const QString& clave : ClavesMembrete().mid(1)) {
+    if (!ExisteVariableConfiguracion(seccion, clave)) return false;
+    lugar << LeerVariableConfiguracion(seccion, clave, {});
+  }
+  return !traidos.contains(lugar.join(u'/'));
+}
 }
 
 const QList<TOpcionImpreso<T>>& TablaOpcionesFacturaAlbaran(int tipo)
@@ -152,11 +164,38 @@ const QList<TOpcionImpreso<T>>& TablaOpcionesFacturaAlbaran(int tipo)
   return tablas.at(size_t(tipo - ALBARAN_VALORADO));
 }
 
-QString MembreteDeOfertas()
+const QStringList& ClavesMembrete()
 {
-  const QString membrete =
-      LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(OFERTA)), u"ARCHIVO_MEMBRETE"_s, {});
-  return membrete.isEmpty() ? MembreteDeEjemplo() : membrete;
+  static const QStringList claves{u"ARCHIVO_MEMBRETE"_s, u"ANCHO_MEMBRETE"_s, u"X_MEMBRETE"_s, u"Y_MEMBRETE"_s};
+  return claves;
+}
+
+QString MembreteDeOfertas(const QString& clave)
+{
+  static const auto defectos = ClavesConDefecto(TablaOpcionesOferta());
+  const auto suyo = std::ranges::find(defectos, clave, &std::pair<QString, QString>::first);
+  return LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(OFERTA)), clave, suyo->second);
+}
+
+bool TieneMembretePropio(const QString& seccion)
+{
+  const QString archivo = ClavesMembrete().first(), ninguno = u"?"_s;
+  if (LeerOpcionImpreso(seccion, archivo, ninguno) != ninguno) return true;
+  return !ExisteVariableConfiguracion(seccion, archivo) && colocado_por_el_usuario(seccion);
+}
+
+void SeguirMembreteDeOfertas(const QString& seccion)
+{
+  BorrarVariableConfiguracionLocal(seccion, ClavesMembrete().first());
+  for (const QString& clave : ClavesMembrete()) BorrarVariableConfiguracion(seccion, clave);
+}
+
+QString LeerOpcionFacturaAlbaran(const QString& seccion, const QString& clave, const QString& defecto)
+{
+  if (!ClavesMembrete().contains(clave)) return LeerOpcionImpreso(seccion, clave, defecto);
+  if (!TieneMembretePropio(seccion)) return MembreteDeOfertas(clave);
+  const bool archivo = clave == ClavesMembrete().first();
+  return LeerOpcionImpreso(seccion, clave, archivo ? MembreteDeOfertas(clave) : defecto);
 }
 
 QString SeccionFacturaAlbaran(int tipo, const QString& version)
@@ -176,7 +215,7 @@ void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, T& opciones)
   const TBloqueo bloqueo(rcf);
   const QString seccion = SeccionLeidaFacturaAlbaran(tipo, version);
   LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(tipo), opciones, [&](const QString& clave, const QString& defecto) {
-    return LeerOpcionImpreso(seccion, clave, clave == u"ARCHIVO_MEMBRETE"_s ? MembreteDeOfertas() : defecto);
+    return LeerOpcionFacturaAlbaran(seccion, clave, defecto);
   });
   AjustarOpcionesFacturaAlbaran(tipo, opciones);
 }

@@ -59,12 +59,17 @@ struct topciones_factura_albaran {
 };
 
 const QList<TOpcionImpreso<topciones_factura_albaran>>& TablaOpcionesFacturaAlbaran(int tipo);
-// The letterhead of the company's offers, until these documents get one of their own.
-QString MembreteDeOfertas();
 // Where config.cfg keeps a version, and where it is read: until it has been stored, it is as the settings from before
 // there were versions. Those are meant by an empty version too.
 QString SeccionFacturaAlbaran(int tipo, const QString& version);
 QString SeccionLeidaFacturaAlbaran(int tipo, const QString& version);
 void LeerOpcionesFacturaAlbaran(int tipo, const QString& version, topciones_factura_albaran& opciones);
+// One stored value. Letterhead, width and place come together from the default version of the company's offers, until
+// one of them is chosen for the layout itself.
+QString LeerOpcionFacturaAlbaran(const QString& seccion, const QString& clave, const QString& defecto);
+const QStringList& ClavesMembrete();
+bool TieneMembretePropio(const QString& seccion);
+QString MembreteDeOfertas(const QString& clave);       // one of them
+void SeguirMembreteDeOfertas(const QString& seccion);  // from now on, instead of its own
 // What no stored value changes. The window that sets the layout paints by it too.
 void AjustarOpcionesFacturaAlbaran(int tipo, topciones_factura_albaran& opciones);

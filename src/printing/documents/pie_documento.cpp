@@ -83,7 +83,7 @@ private:
   TFlujo totales() const
   {
     TFlujo flujo = nuevo();
-    for (const TDatoImpreso* dato : {&c.suma, &c.descuento, &c.base, &c.iva, &c.irpf}) importe(flujo, *dato);
+    for (const TDatoImpreso* dato : {&c.suma, &c.ajuste, &c.base, &c.iva, &c.irpf}) importe(flujo, *dato);
     flujo.Espacio(1);
     const TLetra letra = o.FONT.Negrita().De(o.FONT.puntos + 3);
     const double alto = AltoLetra(letra) + 3.6;
@@ -92,7 +92,8 @@ private:
       const QRectF caja = lugar.adjusted(-saliente_recuadro, 0, saliente_recuadro, 0);
       l.Caja(caja, grosor, color, fondo, qMin(radio, caja.height() / 2));
       const double y = lugar.top() + 1.8;
-      l.Texto({lugar.left(), y}, total.rotulo, letra);
+      const TLetra rotulo = LetraQueCabe(total.rotulo, letra, lugar.width() - AnchoTexto(total.valor, letra) - 2);
+      l.Texto({lugar.left(), y + SubidaLetra(letra) - SubidaLetra(rotulo)}, total.rotulo, rotulo);
       l.Texto({lugar.right(), y}, total.valor, letra, TAlineacion::DERECHA);
     });
     if (!c.anticipo.valor.isEmpty()) {

@@ -75,10 +75,10 @@ TFlujo BajoLineasEnPreimpreso(const TContenidoDocumento& c, const topciones_fact
     flujo.Celdas({{texto, letra, double(o.X_DESCRIPCION), double(o.ANCHURA_DESCRIPCION)},
                   {valor, letra, 0, double(o.X_IMPORTE), TAlineacion::DERECHA}});
   };
-  if (!c.descuento.valor.isEmpty()) {
+  if (!c.ajuste.valor.isEmpty()) {
     flujo.Espacio(renglon(o));
     if (!c.suma.valor.isEmpty()) linea(ConDosPuntos(c.suma.rotulo), c.suma.valor, o.FONT.Negrita());
-    linea(ConDosPuntos(c.descuento.rotulo), c.descuento.valor, o.FONT.Negrita());
+    linea(ConDosPuntos(c.ajuste.rotulo), c.ajuste.valor, o.FONT.Negrita());
   }
   if (c.con_pago && !caben_plazos(c, o, hoja)) {
     flujo.Espacio(renglon(o));

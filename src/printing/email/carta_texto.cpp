@@ -1,5 +1,7 @@
 #include "printing/email/carta_texto.h"
 
+#include "admin/configuracion.h"
+#include "estimation/medidas.h"
 #include "ui/texto_marcado.h"
 
 using namespace Qt::StringLiterals;
@@ -49,10 +51,11 @@ private:
   // "1.000 Copies: 50,00 € + VAT 10,50 € = 60,50 € (Unit price: 0,0605 €)"
   QString cantidad(const TFilaOferta& fila) const
   {
-    QString linea = fila.copias + u' ' + o.TEXTO_EJEMPLARES + u": "_s + fila.importe;
-    if (m_carta.iva.incluir) linea += u" + "_s + o.TEXTO_IVA + u' ' + fila.iva + u" = "_s + fila.total;
+    const auto dinero = [](const QString& x) { return simbolo_moneda_primaria.isEmpty() ? PonerMoneda(x) : x; };
+    QString linea = fila.copias + u' ' + o.TEXTO_EJEMPLARES + u": "_s + dinero(fila.importe);
+    if (m_carta.iva.incluir) linea += u" + "_s + o.TEXTO_IVA + u' ' + dinero(fila.iva) + u" = "_s + dinero(fila.total);
     if (o.LISTAR_PRECIO_UNITARIO_ESCALADO && !fila.precio_unitario.isEmpty())
-      linea += u" ("_s + o.TEXTO_PRECIO_UNITARIO + u": "_s + fila.precio_unitario + u')';
+      linea += u" ("_s + o.TEXTO_PRECIO_UNITARIO + u": "_s + dinero(fila.precio_unitario) + u')';
     return linea;
   }
 

@@ -82,7 +82,7 @@ private:
   {
     return parte(i, "Cant. Acabado").section(u'x', 1, -1, QString::SectionCaseInsensitiveSeps);
   }
-  QString medida(size_t i, const char* nombre) const { return FormatoAInterfaz(parte(i, nombre)) + m_unidad; }
+  QString medida(size_t i, const char* nombre) const { return FormatoImpreso(parte(i, nombre)) + m_unidad; }
 
   // Told once, however often it is used.
   TRegistro articulo(const QString& codigo, int texto)
@@ -97,8 +97,7 @@ private:
 
   void titular()
   {
-    const QString que = r == rot ? o.NOMBRE + u' ' + parte(0, "Nº OT") : St(224) + parte(0, "Número");
-    h.titulo = m_ruta ? que : St(223) + que;
+    h.titulo = TituloHojaTrabajo(r, parte(0, r == rot ? "Nº OT" : "Número"), h.listado, o);
     if (r == rot && !parte(0, "Compr.").isEmpty()) h.entrega = St(243) + FechaAInterfaz(parte(0, "Compr."));
   }
 
@@ -187,7 +186,7 @@ private:
     return true;
   }
 
-  static QString milimetros(double cm) { return realat(0, 1, cm * 10) + u" mm"_s; }
+  static QString milimetros(double cm) { return fmt(realat(0, 1, cm * 10)) + u" mm"_s; }
 
   TSeccionHoja seccion_papel(size_t i, const TRegistro& papel, bool iguales, const QString& titulo)
   {
@@ -271,7 +270,7 @@ private:
     for (const auto& [texto, cm] : todos)
       if (cm > 0)
         s.margenes.append(
-            {St(texto), medidas_pulgadas ? FormatoAInterfaz(realat_limpio(cm)) + u' ' + St(706) : milimetros(cm)});
+            {St(texto), medidas_pulgadas ? FormatoImpreso(realat_limpio(cm)) + u' ' + St(706) : milimetros(cm)});
   }
 
   // "2 hojas completas", but "2 complete sheets": English adjectives have no plural.
@@ -441,6 +440,12 @@ private:
     return sobre != 0 ? fmt(realat(0, decimales, de / sobre * 100)) : QString();
   }
 
+  // A stored one, which holds more decimals than anybody reads.
+  static QString margen(const QString& guardado)
+  {
+    return guardado.isEmpty() ? guardado : fmt(realat(0, 2, textoan(guardado)));
+  }
+
   void sumar_costes()
   {
     const auto titulo = [this](int texto) { h.costes.append({St(texto), {}}); };
@@ -458,9 +463,9 @@ private:
     titulo(302);
     const TBeneficio b = beneficio();
     const QString interno =
-        m_varios ? porcentaje(b.interno, suma("Material") + suma("Oper. Int."), 2) : fmt(parte(0, "Margen Int. %"));
+        m_varios ? porcentaje(b.interno, suma("Material") + suma("Oper. Int."), 2) : margen(parte(0, "Margen Int. %"));
     const QString guardado = parte(0, "Margen Ext. %");
-    const QString externo = guardado.isEmpty() ? porcentaje(b.externo, suma("Oper. Ext."), 2) : fmt(guardado);
+    const QString externo = guardado.isEmpty() ? porcentaje(b.externo, suma("Oper. Ext."), 2) : margen(guardado);
     h.costes.append({St(303), entre_parentesis(interno) + dinero(b.interno)});
     h.costes.append({St(304), entre_parentesis(externo) + dinero(b.externo)});
   }
@@ -508,6 +513,13 @@ void leer_imagen(const QString& archivo, const topciones_orden_trabajo& o, THoja
   if (h.imagen.isNull()) return h_mensaje_key(St(878) + archivo);
   h.titulo_imagen = St(877) + u" ("_s + QString(archivo).replace(u'\\', u'/').section(u'/', -1) + u"):"_s;
 }
+}
+
+QString TituloHojaTrabajo(trelacion principal, const QString& numero, TListadoTrabajo listado,
+                          const topciones_orden_trabajo& opciones)
+{
+  const QString que = principal == rot ? opciones.NOMBRE + u' ' + numero : St(224) + numero;
+  return listado == TListadoTrabajo::HojaRuta ? que : St(223) + que;
 }
 
 bool LeerHojaTrabajo(trelacion principal, const QString& clave, TListadoTrabajo listado,

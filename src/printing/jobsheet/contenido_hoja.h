@@ -47,6 +47,9 @@ struct THojaTrabajo {
   QString titulo_imagen;
 };
 
+// "Work order No. 12", or "REPORT Quote No. 7".
+QString TituloHojaTrabajo(trelacion principal, const QString& numero, TListadoTrabajo listado,
+                          const topciones_orden_trabajo& opciones);
 // `clave`: any component of the job, in `rpr1` or `rot`. What is missing (an article, a picture) is told and left out.
 // False: the job or one of its texts cannot be read; the user has been told.
 bool LeerHojaTrabajo(trelacion principal, const QString& clave, TListadoTrabajo listado,

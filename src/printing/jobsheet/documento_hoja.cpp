@@ -7,6 +7,7 @@ using namespace Qt::StringLiterals;
 namespace
 {
 constexpr double interlineado = 1.2;
+constexpr double borde_sin_imprimir = 5;  // which printers leave blank
 constexpr double ancho_nombres = 44, ancho_croquis = 38, ancho_margenes = 31, ancho_casilla = 17, hueco = 5;
 const QColor linea_fina(0xB0, 0xB0, 0xB0), gris(0x60, 0x60, 0x60);
 
@@ -257,10 +258,13 @@ TDocumento DocumentoHojaTrabajo(const THojaTrabajo& h, const topciones_orden_tra
   TDocumento documento;
   documento.titulo = h.titulo;
   documento.hoja = papel;
-  documento.cuerpo = documento.cuerpo_siguientes = cuerpo_de(o, papel);
-  const QRectF cuerpo = documento.cuerpo;
+  QRectF cuerpo = cuerpo_de(o, papel);
   const TCompositor compositor(h, cuerpo.width());
   const TLetra letra = compositor.normal.Negrita();
+  // Below the body, in its margin, stands that the sheet goes on.
+  const double y_continua = qMin(cuerpo.bottom() + 1, papel.height() - borde_sin_imprimir - AltoLetra(letra));
+  cuerpo.setBottom(qMin(cuerpo.bottom(), y_continua - 1));
+  documento.cuerpo = documento.cuerpo_siguientes = cuerpo;
   documento.cuerpo_siguientes.setTop(cuerpo.top() + AltoLetra(letra) + 4);
   QRectF membrete;
   if (!h.membrete.isNull() && o.ANCHO_MEMBRETE > 0) {
@@ -268,7 +272,9 @@ TDocumento DocumentoHojaTrabajo(const THojaTrabajo& h, const topciones_orden_tra
                 double(o.ANCHO_MEMBRETE) * h.membrete.height() / h.membrete.width()};
     documento.cuerpo.setTop(bajo_membrete(membrete, cuerpo));
   }
-  documento.marco = [=, titulo = h.titulo, entrega = h.entrega, imagen = h.membrete](TLienzo& lienzo, int pagina, int) {
+  documento.marco = [=, titulo = h.titulo, entrega = h.entrega, imagen = h.membrete](TLienzo& lienzo, int pagina,
+                                                                                     int paginas) {
+    if (pagina < paginas) lienzo.Texto({cuerpo.right(), y_continua}, St(10060), letra, TAlineacion::DERECHA);
     if (pagina > 1) {
       lienzo.Texto(cuerpo.topLeft(), titulo + St(10061) + QString::number(pagina) + u')', letra);
       lienzo.Texto({cuerpo.right(), cuerpo.top()}, entrega, letra, TAlineacion::DERECHA);

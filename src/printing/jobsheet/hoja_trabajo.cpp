@@ -63,12 +63,16 @@ bool a_listar_presupuesto_valor_apuntado(const THojaAImprimir& hoja)
   const bool ruta = hoja.listado == TListadoTrabajo::HojaRuta;
   const bool emitida = ruta && estado_ot(hoja.clave) == u"A"_s;
   if (emitida && !preguntar_lanzamiento(hoja.clave)) return false;
-  const QString nombre = St(hoja.principal == rot ? 801 : 10747) + u' ' + hoja.clave;
+  topciones_orden_trabajo opciones;
+  LeerOpcionesOrdenTrabajo(hoja.version, opciones);
+  // The report must not take the place of the offer or the route sheet in a file.
+  const QString nombre =
+      ruta ? St(801) + u' ' + hoja.clave
+           : TituloHojaTrabajo(hoja.principal, hoja.principal == rot ? hoja.clave : NumeroPresupuesto(hoja.clave),
+                               hoja.listado, opciones);
   if (hoja.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   CursorEsperar();
   const auto cursor = qScopeGuard([] { CursorNormal(); });
-  topciones_orden_trabajo opciones;
-  LeerOpcionesOrdenTrabajo(hoja.version, opciones);
   THojaTrabajo contenido;
   if (!LeerHojaTrabajo(hoja.principal, hoja.clave, hoja.listado, opciones, contenido)) return false;
   const QSizeF papel = hoja.archivo.isEmpty() ? HojaImpresora(false) : HojaDeFormato(opciones.FORMATO_PAGINA);

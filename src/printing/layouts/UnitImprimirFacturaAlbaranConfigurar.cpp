@@ -21,14 +21,6 @@ QString rotulo(int tipo, const QString& version)
   return St(textos[tipo - impreso::ALBARAN_VALORADO]) + version;
 }
 
-QList<std::pair<QString, QString>> claves(int tipo)
-{
-  auto lista = ClavesConDefecto(TablaOpcionesFacturaAlbaran(tipo));
-  for (auto& [clave, defecto] : lista)
-    if (clave == u"ARCHIVO_MEMBRETE"_s) defecto = MembreteDeOfertas();
-  return lista;
-}
-
 QLineEdit* posicion_x(const QString& clave)
 {
   return EditFlechas(clave, maximo_ancho_hoja);
@@ -41,7 +33,7 @@ QLineEdit* posicion_y(const QString& clave)
 
 TFormImprimirFacturaAlbaranConfigurar::TFormImprimirFacturaAlbaranConfigurar(int tipo, const QString& version)
     : TVentanaDiseno("FormImprimirFacturaAlbaranConfigurar", rotulo(tipo, version),
-                     SeccionFacturaAlbaran(tipo, version), claves(tipo)),
+                     SeccionFacturaAlbaran(tipo, version), ClavesConDefecto(TablaOpcionesFacturaAlbaran(tipo))),
       m_tipo(tipo),
       m_version(version)
 {
@@ -222,15 +214,24 @@ QString TFormImprimirFacturaAlbaranConfigurar::SeccionLeida() const
   return SeccionLeidaFacturaAlbaran(m_tipo, m_version);
 }
 
-// The user's own versions go back to the layout that the program brings too.
+QString TFormImprimirFacturaAlbaranConfigurar::Guardado(const QString& clave, const QString& defecto) const
+{
+  return LeerOpcionFacturaAlbaran(SeccionLeida(), clave, defecto);
+}
+
+// The user's own versions go back to the layout that the program brings too, and to the letterhead of the offers.
 QString TFormImprimirFacturaAlbaranConfigurar::ValorInicial(const QString& clave, const QString& defecto) const
 {
+  if (ClavesMembrete().contains(clave)) return MembreteDeOfertas(clave);
   return ValorInicialImpreso(SeccionFacturaAlbaran(m_tipo, version_inicial), clave, defecto);
 }
 
 void TFormImprimirFacturaAlbaranConfigurar::Leer()
 {
   TVentanaDiseno::Leer();
+  // A version that has not been stored yet takes the letterhead of the layout that it shows with it.
+  const bool ajeno = SeccionLeida() != SeccionFacturaAlbaran(m_tipo, m_version);
+  GuardarJuntas(ajeno && TieneMembretePropio(SeccionLeida()) ? QStringList() : ClavesMembrete());
   QString texto;
   const bool leido = LeerMensajeDocumento(m_tipo, m_version, texto);
   m_mensaje.Poner(*this, "MemoCuerpo", texto);
@@ -251,6 +252,10 @@ void TFormImprimirFacturaAlbaranConfigurar::Escribir(bool& ok)
 {
   ok = !m_mensaje.Cambiado() || EscribirMensajeDocumento(m_tipo, m_version, Texto("MemoCuerpo"));
   if (ok) TVentanaDiseno::Escribir(ok);
+  if (!ok || std::ranges::none_of(ClavesMembrete(), [this](const QString& clave) { return Cambiada(clave); })) return;
+  const auto de_ofertas = [this](const QString& clave) { return Valor(clave) == MembreteDeOfertas(clave); };
+  if (std::ranges::all_of(ClavesMembrete(), de_ofertas))
+    SeguirMembreteDeOfertas(SeccionFacturaAlbaran(m_tipo, m_version));
 }
 
 void TFormImprimirFacturaAlbaranConfigurar::PintarMuestra()

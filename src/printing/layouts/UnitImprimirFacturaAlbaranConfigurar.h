@@ -15,6 +15,7 @@ protected:
   bool Comprobar() override;
   void Escribir(bool& ok) override;
   QString SeccionLeida() const override;
+  QString Guardado(const QString& clave, const QString& defecto) const override;
   QString ValorInicial(const QString& clave, const QString& defecto) const override;
   void PintarMuestra() override;
 

@@ -20,9 +20,7 @@ QList<QPair<QString, QString>> formatos_fecha()
 }
 
 TFormImprimirPresupuestoConfigurar::TFormImprimirPresupuestoConfigurar(const QString& version)
-    : TVentanaDiseno("FormImprimirPresupuestoConfigurar", St(10762) + version, SeccionOferta(version),
-                     ClavesConDefecto(TablaOpcionesOferta())),
-      m_version(version)
+    : TVentanaOferta("FormImprimirPresupuestoConfigurar", St(10762) + version, version), m_version(version)
 {
   Columna ajustes{HojaYMembrete(HojasDocumento()),
                   Pestanas("PageControlOpciones", {PaginaCliente(), PaginaTextos(), PaginaDatos()}), Relleno()};
@@ -106,11 +104,6 @@ Pagina TFormImprimirPresupuestoConfigurar::PaginaDatos()
                          }),
                    Relleno()},
               Relleno()}};
-}
-
-QString TFormImprimirPresupuestoConfigurar::Guardado(const QString& clave, const QString& defecto) const
-{
-  return LeerOpcionOferta(SeccionLeida(), clave, defecto);
 }
 
 void TFormImprimirPresupuestoConfigurar::PintarMuestra()

@@ -3,15 +3,28 @@
 #include "printing/oferta.h"
 #include "ui/texto_compartido.h"
 
+// The windows of an offer's version read its settings as the offer does.
+class TVentanaOferta : public TVentanaDiseno
+{
+protected:
+  TVentanaOferta(const QString& nombre, const QString& rotulo, const QString& version)
+      : TVentanaDiseno(nombre, rotulo, SeccionOferta(version), ClavesConDefecto(TablaOpcionesOferta()))
+  {
+  }
+  QString Guardado(const QString& clave, const QString& defecto) const override
+  {
+    return LeerOpcionOferta(SeccionLeida(), clave, defecto);
+  }
+};
+
 // The layout of one version of the customer's offer, beside its first page.
-class TFormImprimirPresupuestoConfigurar : public TVentanaDiseno
+class TFormImprimirPresupuestoConfigurar : public TVentanaOferta
 {
   Q_OBJECT
 public:
   explicit TFormImprimirPresupuestoConfigurar(const QString& version);
 
 protected:
-  QString Guardado(const QString& clave, const QString& defecto) const override;
   void PintarMuestra() override;
 
 private:
@@ -23,7 +36,7 @@ private:
 };
 
 // The words and letters of a version.
-class TFormImprimirPresupuestoConfigurarTextos : public TVentanaDiseno
+class TFormImprimirPresupuestoConfigurarTextos : public TVentanaOferta
 {
   Q_OBJECT
 public:
@@ -43,7 +56,7 @@ private:
 };
 
 // What a version tells of each quote.
-class TFormImprimirPresupuestoConfigurarDatos : public TVentanaDiseno
+class TFormImprimirPresupuestoConfigurarDatos : public TVentanaOferta
 {
   Q_OBJECT
 public:

@@ -4,8 +4,7 @@
 using namespace ui;
 
 TFormImprimirPresupuestoConfigurarDatos::TFormImprimirPresupuestoConfigurarDatos(const QString& version)
-    : TVentanaDiseno("FormImprimirPresupuestoConfigurarDatos", St(10763) + version, SeccionOferta(version),
-                     ClavesConDefecto(TablaOpcionesOferta()))
+    : TVentanaOferta("FormImprimirPresupuestoConfigurarDatos", St(10763) + version, version)
 {
   const QList<QPair<QString, QString>> iva = {{"0", "Include TAX/VAT per default"},
                                               {"1", "Not include TAX/VAT per default"},

@@ -7,9 +7,7 @@ using namespace ui;
 using namespace Qt::StringLiterals;
 
 TFormImprimirPresupuestoConfigurarTextos::TFormImprimirPresupuestoConfigurarTextos(const QString& version)
-    : TVentanaDiseno("FormImprimirPresupuestoConfigurarTextos", St(10764) + version, SeccionOferta(version),
-                     ClavesConDefecto(TablaOpcionesOferta())),
-      m_version(version)
+    : TVentanaOferta("FormImprimirPresupuestoConfigurarTextos", St(10764) + version, version), m_version(version)
 {
   constexpr int letras = 16;
   const auto dos = [](const char* una, const char* otra) { return Fila{Edit(una, letras), Edit(otra, letras)}; };
@@ -55,6 +53,7 @@ TFormImprimirPresupuestoConfigurarTextos::TFormImprimirPresupuestoConfigurarText
   };
   cambiar("SEPARADOR_DECIMAL", "SEPARADOR_MILLARES");
   cambiar("SEPARADOR_MILLARES", "SEPARADOR_DECIMAL");
+  GuardarJuntas({"SEPARADOR_DECIMAL", "SEPARADOR_MILLARES"});
   UnirClaves();
 }
 

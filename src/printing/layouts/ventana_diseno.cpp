@@ -255,7 +255,8 @@ void TVentanaDiseno::PonerValores(const std::function<QString(const QString&, co
 void TVentanaDiseno::Leer()
 {
   PonerValores([this](const QString& clave, const QString& defecto) { return Guardado(clave, defecto); });
-  m_leidos = SeccionLeida() == m_seccion ? m_valores : QHash<QString, QString>();
+  m_leidos = m_valores;
+  m_sin_guardar = SeccionLeida() != m_seccion;
 }
 
 QString TVentanaDiseno::Guardado(const QString& clave, const QString& defecto) const
@@ -273,7 +274,7 @@ void TVentanaDiseno::ReleerAjenas()
 {
   const TBloqueo bloqueo(rcf);
   for (const auto& [clave, defecto] : m_claves)
-    if (!EsPropia(clave)) m_valores[clave] = LeerOpcionImpreso(m_seccion, clave, defecto);
+    if (!EsPropia(clave)) m_valores[clave] = Guardado(clave, defecto);
   AplicarReglas();
 }
 
@@ -300,12 +301,13 @@ bool TVentanaDiseno::Comprobar()
 void TVentanaDiseno::Escribir(bool& ok)
 {
   // What this window leaves as it was may have been changed elsewhere meanwhile. What was a mere default is stored: a
-  // section tells by its keys how old it is. Only the letterhead goes on following the other workstations.
-  const auto escribir = [this](const QString& clave) {
-    const QString valor = m_valores.value(clave);
-    const bool igual = m_leidos.contains(clave) && m_leidos[clave] == valor;
-    if (igual && (clave == "ARCHIVO_MEMBRETE" || ExisteVariableConfiguracion(m_seccion, clave))) return;
-    EscribirOpcionImpreso(m_seccion, clave, valor);
+  // section tells by its keys how old it is.
+  const bool juntas = std::ranges::any_of(m_juntas, [this](const QString& clave) { return Cambiada(clave); });
+  const auto escribir = [&](const QString& clave) {
+    const bool si = m_juntas.contains(clave)
+                        ? juntas
+                        : Cambiada(clave) || m_sin_guardar || !ExisteVariableConfiguracion(m_seccion, clave);
+    if (si) EscribirOpcionImpreso(m_seccion, clave, m_valores.value(clave));
   };
   for (const Campo& campo : m_campos.Lista()) escribir(campo.parte);
   for (const QString& bloque : m_bloques)

@@ -43,10 +43,14 @@ protected:
   bool Comprobar() override;
   void Escribir(bool& ok) override;
   virtual QString SeccionLeida() const { return m_seccion; }  // a version may not have been stored yet
-  virtual QString Guardado(const QString& clave, const QString& defecto) const;  // as the document reads it
+  virtual QString Guardado(const QString& clave, const QString& defecto) const;      // as the document reads it
   virtual QString ValorInicial(const QString& clave, const QString& defecto) const;  // for "Restore defaults"
   virtual void PintarMuestra() {}  // with the settings as they stand in the window, told by `Lector`
   TLectorOpciones Lector() const;
+  // Keys that follow other settings until one of them is changed here; then all are stored.
+  void GuardarJuntas(const QStringList& claves) { m_juntas = claves; }
+  bool Cambiada(const QString& clave) const { return m_leidos.value(clave) != m_valores.value(clave); }
+  QString Valor(const QString& clave) const { return m_valores.value(clave); }
   const QImage& Membrete();  // the picture of the letterhead that the window names
   void ReleerAjenas();       // keys that another window may have changed meanwhile
 
@@ -61,6 +65,8 @@ private:
   QStringList m_bloques;              // whose fonts are chosen here
   QHash<QString, QString> m_valores;  // as they will be stored
   QHash<QString, QString> m_leidos;   // as they were
+  bool m_sin_guardar = false;         // they are those of another section
+  QStringList m_juntas{QStringLiteral("ARCHIVO_MEMBRETE")};
   TCampos m_campos{this};
   QString m_membrete;  // the file whose picture this is
   QImage m_imagen;

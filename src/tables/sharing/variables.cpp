@@ -108,6 +108,11 @@ void EscribirVariableConfiguracionBoolean(const QString& seccion, const QString&
   EscribirVariableConfiguracion(seccion, clave, booleanaSiNo(valor));
 }
 
+void BorrarVariableConfiguracion(const QString& seccion, const QString& clave)
+{
+  con_reintentos(u"Suc 2577483 "_s, clave, [&] { return BorrarClaveSeccion(config_compartida(), seccion, clave); });
+}
+
 bool ExisteVariableConfiguracion(const QString& seccion, const QString& clave)
 {
   return ClavesSeccion(config_compartida(), seccion).contains(clave, Qt::CaseInsensitive);

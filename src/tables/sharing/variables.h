@@ -15,6 +15,7 @@ int LeerVariableConfiguracionEntero(const QString& seccion, const QString& clave
 bool LeerVariableConfiguracionBoolean(const QString& seccion, const QString& clave, const QString& defecto);
 void EscribirVariableConfiguracion(const QString& seccion, const QString& clave, const QString& valor);
 void EscribirVariableConfiguracionBoolean(const QString& seccion, const QString& clave, bool valor);
+void BorrarVariableConfiguracion(const QString& seccion, const QString& clave);
 bool ExisteVariableConfiguracion(const QString& seccion, const QString& clave);
 bool ExisteSeccionConfiguracion(const QString& seccion);
 QStringList LeerNombresSeccionesConfiguracion();

@@ -124,7 +124,12 @@ TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
 
 TEST_F(ConfigurarOferta_, los_separadores_son_los_de_la_empresa_hasta_que_se_eligen_otros)
 {
-  const QScopedValueRollback<QString> decimal(separador_decimal, "."), millares(separador_millares, ",");
+  const auto empresa = [](const char* decimal, const char* millares) {
+    var_write("config.cfg", "SEPARADOR_DECIMAL_GLOBAL", decimal);
+    var_write("config.cfg", "SEPARADOR_MILLARES_GLOBAL", millares);
+    bool ok;
+    a_leer_configuracion(ok);
+  };
   const auto en_textos = [this](const char* control, const char* texto) {
     usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
       usuario.AlAbrir("FormImprimirPresupuestoConfigurarTextos", [&](TVentana& t) {
@@ -138,12 +143,14 @@ TEST_F(ConfigurarOferta_, los_separadores_son_los_de_la_empresa_hasta_que_se_eli
     ConfigurarOferta("ENGLISH");
     return guardadas().SEPARADOR_DECIMAL + guardadas().SEPARADOR_MILLARES;
   };
+  empresa(".", ",");
   EXPECT_EQ(en_textos("TEXTO_IVA", "Tax"), ".,");
-  separador_decimal = ",", separador_millares = "'";
+  empresa(",", "'");
   EXPECT_EQ(en_textos("TEXTO_IVA", "VAT"), ",'") << "an OK that left them alone is no choice";
   EXPECT_EQ(en_textos("SEPARADOR_DECIMAL", "."), ".,");
-  separador_decimal = ".", separador_millares = "'";
+  empresa(".", "'");
   EXPECT_EQ(guardadas().SEPARADOR_DECIMAL + guardadas().SEPARADOR_MILLARES, ".,");
+  empresa(",", ".");
 }
 
 TEST_F(ConfigurarOferta_, textos_y_datos)

@@ -5,6 +5,7 @@
 #include "partners/UnitAgentes.h"
 #include "partners/partners.h"
 #include "tables/relacion.h"
+#include "ui/operacion.h"
 
 TFormAgentesLista::TFormAgentesLista()
     : TVentanaLista("FormAgentesLista", "Commercial agents tabs", rag, tarea::AG), m_ficha(new TFormAgentes)
@@ -29,7 +30,7 @@ TFormAgentesLista::~TFormAgentesLista() = default;
 
 void TFormAgentesLista::FormShow()
 {
-  MostrarSugerencia(St(1021), false);
+  AlVerse(this, [] { MostrarSugerencia(St(1021), false); });
   Cargada = false;
   TVentanaLista::FormShow();
 }

@@ -190,8 +190,9 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
 {
   const bool borrar = evento->key() == Qt::Key_Delete || evento->key() == Qt::Key_Backspace;
   if (m_puede_faltar && borrar) return setDate(SIN_FECHA);
-  if (!Hay() && !evento->text().isEmpty() && evento->text().at(0).isDigit())
-    setDate(QDate::currentDate());  // begins to type a date where there was none
+  const QChar letra = evento->text().isEmpty() ? QChar() : evento->text().at(0);
+  if (!Hay() && letra.isDigit()) setDate(QDate::currentDate());  // begins to type a date where there was none
+  if (!Hay() && letra.isLetter()) return evento->accept();
   QDateEdit::keyPressEvent(evento);
 }
 
@@ -199,6 +200,12 @@ void TFecha::wheelEvent(QWheelEvent* evento)
 {
   if (hasFocus()) return QDateEdit::wheelEvent(evento);
   evento->ignore();
+}
+
+// Tab goes to the next control, as everywhere; arrows lead from day to month.
+bool TFecha::focusNextPrevChild(bool siguiente)
+{
+  return QWidget::focusNextPrevChild(siguiente);
 }
 
 TEnlace::TEnlace(const QString& rotulo, QWidget* padre) : QToolButton(padre)

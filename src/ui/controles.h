@@ -48,6 +48,7 @@ protected:
   void mousePressEvent(QMouseEvent* evento) override;
   void keyPressEvent(QKeyEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
+  bool focusNextPrevChild(bool siguiente) override;
 
 private:
   bool m_puede_faltar;

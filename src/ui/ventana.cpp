@@ -46,7 +46,7 @@ void en_orden(const QLayout* capa, QList<QWidget*>& controles);
 
 void en_orden(QWidget* control, QList<QWidget*>& controles)
 {
-  if (control->focusPolicy() & Qt::TabFocus) controles << control;
+  if (control->focusPolicy() & Qt::TabFocus || qobject_cast<QRadioButton*>(control)) controles << control;
   if (auto* pestanas = qobject_cast<QTabWidget*>(control)) {
     controles << pestanas->tabBar();
     for (int i = 0; i < pestanas->count(); i++) en_orden(pestanas->widget(i), controles);
@@ -151,14 +151,21 @@ void TVentana::Componer(const ui::Pieza& contenido, std::initializer_list<ui::Pi
   PonerTeclas();
 }
 
-// Options with the same parent exclude each other. Left to themselves they would count those of inner groups as well,
-// and take them out of the way of Tab.
+// Options with the same parent exclude each other, and Tab stops at the chosen one. Left to themselves they would count
+// those of inner groups as well, and take them out of its way.
 static void agrupar(QRadioButton* opcion)
 {
   if (opcion->group()) return;
   QWidget* sitio = opcion->parentWidget();
   auto* grupo = sitio->findChild<QButtonGroup*>(QString(), Qt::FindDirectChildrenOnly);
-  if (!grupo) grupo = new QButtonGroup(sitio);
+  if (!grupo) {
+    grupo = new QButtonGroup(sitio);
+    QObject::connect(grupo, &QButtonGroup::buttonToggled, grupo, [grupo] {
+      const QAbstractButton* elegida = grupo->checkedButton();
+      for (QAbstractButton* una : grupo->buttons())
+        una->setFocusPolicy(!elegida || una == elegida ? Qt::StrongFocus : Qt::ClickFocus);
+    });
+  }
   grupo->addButton(opcion);
 }
 

@@ -238,8 +238,6 @@ TEST(Ventana, TabReachesTheChosenOptionOfEachGroup)
   v.activateWindow();
   ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
   v.Foco("RadioButtonMismoNombre");
-  v.Foco("RadioButtonOtra");
-  v.Foco("RadioButtonMismoNombre");
   QTest::keyClick(v.focusWidget(), Qt::Key_Tab);
   EXPECT_TRUE(v.Control("RadioButtonOtra")->hasFocus());
   v.ComoUsuario("RadioButtonOtroNombre");

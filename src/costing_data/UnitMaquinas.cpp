@@ -63,16 +63,16 @@ Pieza TFormMaquinas::PaginaCaracteristicas()
                         {St(10814), Combo("ComboBoxDimensionesMaximas", {}, 16)},
                         {St(10816), Combo("ComboBoxDimensionesMinimas", {St(635)}, 16)},
                     }),
-              Grupo("GroupBoxCuerpos", "Printing units",
-                    Formulario{
-                        {"Number of units:", Combo("ComboBoxCuerpos", numeros("1:16"), 6)},
-                        {"Can reverse the sheet:", Check("CheckBoxVolteo", "")},
-                        {"Before unit No:", Combo("ComboBoxVolteo", {}, 6)},
-                    }),
-              Grupo("GroupBoxColor", "Color or black and white",
-                    Fila{Radio("RadioButtonColor", "Color"), Hueco(),
-                         Radio("RadioButtonBlancoNegro", "White and black"), Relleno()},
-                    Check("CheckBoxCaraDorso", "Prints face and back on the same course")),
+              EnElMismoSitio({Grupo("GroupBoxCuerpos", "Printing units",
+                                    Formulario{
+                                        {"Number of units:", Combo("ComboBoxCuerpos", numeros("1:16"), 6)},
+                                        {"Can reverse the sheet:", Check("CheckBoxVolteo", "")},
+                                        {"Before unit No:", Combo("ComboBoxVolteo", {}, 6)},
+                                    }),
+                              Grupo("GroupBoxColor", "Color or black and white",
+                                    Fila{Radio("RadioButtonColor", "Color"), Hueco(),
+                                         Radio("RadioButtonBlancoNegro", "White and black"), Relleno()},
+                                    Check("CheckBoxCaraDorso", "Prints face and back on the same course"))}),
           }),
           Estirar(Columna{
               Grupo("GroupBoxCapacidades", "Suitable work",
@@ -90,8 +90,7 @@ Pieza TFormMaquinas::PaginaCostes()
 {
   return Columna{
       Formulario{{"Select calculation of costs:", ComboLista("ComboBoxTipoCostes")}},
-      Panel("PanelHoras", CostesPorHora()),
-      Panel("PanelUnidades", CostesPorUnidad()),
+      EnElMismoSitio({Panel("PanelHoras", CostesPorHora()), Panel("PanelUnidades", CostesPorUnidad())}),
   };
 }
 

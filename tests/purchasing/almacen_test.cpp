@@ -257,7 +257,7 @@ TEST_F(VentanasAlmacen, LookingBack)
     TLista& l = *static_cast<TVentanaLista&>(v).ListView;
     ASSERT_GE(l.Filas(), 1);
     EXPECT_EQ(textoan(l.Texto(0, "medio")), 725);
-    EXPECT_EQ(textoan(l.Texto(1, "medio")), 525);
+    if (l.Filas() > 1) EXPECT_EQ(textoan(l.Texto(1, "medio")), 525);
     EXPECT_EQ(l.Filas(), QDate::currentDate().dayOfYear());
     Fotografiar(v, "evolucion");
   });

@@ -19,7 +19,7 @@ struct TEsperado {
   TLineaEsperada prensa;
   double papel, importe_planchas, tinta;
   std::vector<TLineaEsperada> operaciones;
-  double total, total_neto;
+  double total, total_neto, comision = 0;
 };
 
 void comprobar(const TLineaEsperada& esperada, const TResultadoLinea& l)
@@ -166,6 +166,7 @@ std::vector<TEsperado> trabajos()
   TEntrada laminado = folleto();
   laminado.lineas[2].tarjeta = &PLASTIFICADO;
   laminado.lineas[2].se_hace = true;
+  laminado.comision = 5;
   t.push_back({"outside operation",
                laminado,
                4,
@@ -180,7 +181,8 @@ std::vector<TEsperado> trabajos()
                64.22,
                {{1250, 0.08, 0.25, 9.90}, {5000, 0.33, 1.25, 55.30}, {5000, 0, 0.04, 200}},
                574.08,
-               753.71});
+               753.71,
+               37.69});
   TEntrada libro = trabajo('P', 1000, {29.7, 21}, 1, 1, OFFSET1, {64, 88}, papel({64, 88}, 80, TUnidad::Hoja, 0.05), 10,
                            40, {&PLEGADO});
   libro.hojas = 22;
@@ -244,6 +246,7 @@ TEST(Calculo, TypicalJobs)
     }
     EXPECT_DOUBLE_EQ(r.total, t.total);
     EXPECT_DOUBLE_EQ(r.total_neto, t.total_neto);
+    EXPECT_DOUBLE_EQ(r.comision, t.comision);
   }
 }
 

@@ -98,6 +98,7 @@ TEST_F(LibrosDocumentos, FromTheDeliveryNoteToThePaidInvoiceAndBack)
   EXPECT_EQ(ot("901"), "L");
   EXPECT_EQ(PendientesDe(museo, FACTURA, false, false).size(), 4u) << "all of it is offered again";
   EXPECT_EQ(recibos(codigo).join(' ').count('A'), 2);
+  EXPECT_EQ(recibos_clientes.Pagar({codigo, "1/2"}, true), OTRO_ESTADO);
 
   EXPECT_EQ(PasarDocumento(ral, material, TPasoDocumento::ANULADO), HECHO);
   EXPECT_EQ(stock(), "100");

@@ -214,33 +214,3 @@ void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos)
   r_evp_por_nombre(detalle, paralela, QStringLiteral("Info Interna"),
                    escritos ? info + MARCA : QString(info).remove(MARCA));
 }
-
-// ---- Basis quantities, as last costed ----
-
-TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal)
-{
-  TCantidadesBase c;
-  tvalor v;
-  if (!r_leer_valor_apuntado(principal, v)) return c;
-  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
-  const QString cantidad = leer("Cant. Acabado"), hojas = HojasDe(cantidad);
-  const bool paginado = leer("Caracteristicas").mid(1, 1).toUpper() == u'P';
-  c.copias = textoan(CopiasDe(cantidad));
-  c.paginas = hojas.isEmpty() ? 1 : textoan(hojas) * (paginado ? 2 : 1);
-  c.tintas = a_suma_tintas(leer("Tintas"));
-  c.pliegos = std::max(0.0, textoan(leer("Cant. Impr.")) - textoan(leer("Aumento")));
-  c.planchas = textoan(leer("Planchas"));
-  c.originales = textoan(leer("Numero Originales"));
-  c.m2 = c.pliegos * LeerMedida(leer("Dim. Impresión")).m2();
-  return c;
-}
-
-std::array<double, 15> a_memorizar_cantidades_defecto_valor_apuntado(trelacion paralela)
-{
-  std::array<double, 15> cantidades{};
-  tvalor v;
-  if (!r_leer_valor_apuntado(paralela, v)) return cantidades;
-  const int primera = indice_parte_relacion_por_nombre(paralela, QStringLiteral("Operacion 1"));
-  for (size_t i = 0; i < cantidades.size(); ++i) cantidades[i] = textoan(v.texto(primera + 7 * int(i) + 5));
-  return cantidades;
-}

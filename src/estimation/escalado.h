@@ -16,11 +16,6 @@ struct TEscalado {
   int componente = 1;
   bool permitir_eleccion = false, optimizar_maquinas = false;
 };
-struct TCantidadesBase {
-  double copias = 0, tintas = 0, pliegos = 0, planchas = 0, paginas = 0, originales = 0, m2 = 0;
-};
-
-extern std::vector<tfila_escalado> tabla_escalado;  // of the offer being printed, at most 20 rows
 
 bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela, const TEscalado& escalado,
                                         std::vector<tfila_escalado>& filas);
@@ -36,5 +31,3 @@ bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle);
 void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos);
 // Summary of the pointed quote's set as the only record of `co`; the caller removes `componentes`.
 bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes);
-TCantidadesBase a_memorizar_cantidades_proporcionales(trelacion principal);
-std::array<double, 15> a_memorizar_cantidades_defecto_valor_apuntado(trelacion paralela);

@@ -26,10 +26,6 @@ double calcular_precio_operacion(const tvalor& presupuesto, const tvalor& tarjet
 
 // Parts "Planas 1" to "Planas 4"
 tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas);
-inline tdatos_planas LeerDatosPlanas(const std::array<QString, 4>& planas)
-{
-  return a_leer_campos_internos(planas);
-}
 
 tmargenes a_leer_margenes(const tvalor& valor, trelacion r);
 void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& margenes);

@@ -51,13 +51,6 @@ bool CrearPapel(const TPapelPropuesto& propuesto)
   return papeles().ficha_papel.CrearPropuesto(propuesto);
 }
 
-bool CrearOtroArticulo()
-{
-  TFicha& ficha = articulos().ficha_articulo;
-  ficha.CrearNuevo();
-  return ficha.Aceptado;
-}
-
 static TFormPedidos& pedido()
 {
   static auto* ficha = new TFormPedidos;

@@ -21,7 +21,6 @@ struct TPapelPropuesto {
 };
 // Asks for the code and opens the card. True when the paper was kept; `rar` then points at it.
 bool CrearPapel(const TPapelPropuesto& propuesto = {});
-bool CrearOtroArticulo();
 
 // "Lot / Package of 500 sheets"; empty: its size is not known.
 QString TextoLote(const TRegistro& articulo);

@@ -136,17 +136,6 @@ Campo& Campo::VisibleSi(std::function<bool()> regla_)
   return *this;
 }
 
-Campo& Campo::HabilitadoSi(std::function<bool()> regla_)
-{
-  habilitado = std::move(regla_);
-  return *this;
-}
-
-Campo& Campo::ConDerecho(int area, int derecho)
-{
-  return HabilitadoSi([area, derecho] { return PermisoVentana(area, derecho); });
-}
-
 Campo& Campo::SoloLeer()
 {
   solo_leer = true;
@@ -180,7 +169,6 @@ void TCampos::Poner(std::initializer_list<Campo> campos, int numerados)
         edit->setAlignment(Qt::AlignRight);
     }
     if (campo.visible) m_ventana->MostrarSi(campo.control, campo.visible);
-    if (campo.habilitado) m_ventana->HabilitarSi(campo.control, campo.habilitado);
   }
 }
 

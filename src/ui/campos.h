@@ -60,8 +60,6 @@ struct Campo {
   Campo& Mensaje(int st);                                                   // said of what is not a number
   Campo& Comprobar(std::function<QString(const QString& mostrado)> regla);  // the reason why not; empty: accepted
   Campo& VisibleSi(std::function<bool()> regla);
-  Campo& HabilitadoSi(std::function<bool()> regla);
-  Campo& ConDerecho(int area, int derecho);              // disabled without the right
   Campo& SoloLeer();                                     // shown, never written
   Campo& EscritoSi(std::function<bool()> regla);         // otherwise the part stays as it is
   Campo& Elementos(std::function<QStringList()> lista);  // choices, taken anew by RellenarElementos
@@ -71,7 +69,7 @@ struct Campo {
   bool obligatorio = false, solo_leer = false;
   int mensaje = 982;
   std::function<QString(const QString&)> regla;
-  std::function<bool()> visible, habilitado, escrito;
+  std::function<bool()> visible, escrito;
   std::function<QStringList()> elementos;
 };
 

@@ -88,9 +88,7 @@ void TFormCopiasSeguridad::Rellenar()
 {
   m_copias->Empezar();
   for (const QString& copia : CopiasHechas()) {
-    const QDateTime hecha = QDateTime::fromString(copia.mid(8, 15), "yyyyMMdd_hhmmss");
-    m_copias->Anadir(copia, {FechaAInterfaz(hecha.toString("dd/MM/yyyy")) + hecha.toString("  hh:mm"),
-                             copia.endsWith("_C") ? "Everything" : "Data"});
+    m_copias->Anadir(copia, {MomentoCopia(copia), copia.endsWith("_C") ? "Everything" : "Data"});
   }
   m_copias->Terminar();
   m_copias->Seleccionar(0);

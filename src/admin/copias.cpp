@@ -206,6 +206,12 @@ QStringList CopiasHechas()
   return copias;
 }
 
+QString MomentoCopia(const QString& copia)
+{
+  const QDateTime hecha = QDateTime::fromString(copia.section('_', 1, 2), "yyyyMMdd_hhmmss");
+  return FechaAInterfaz(hecha.toString("dd/MM/yyyy")) + hecha.toString("  hh:mm");
+}
+
 // Where a stick or a network disk is away, its place is missing or lies on the data's own disk: no place for backups.
 static bool ubicacion_presente(const QString& ubicacion)
 {
@@ -283,14 +289,15 @@ bool CopiarTextos(const QString& origen, const QString& destino)
   return llevar_textos(origen, destino, copiar) && LlevarDiscoEntero(destino);
 }
 
-void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok)
+void SustituirDatos(const QString& origen, const std::function<bool()>& con_tablas,
+                    const std::function<bool()>& sin_tablas, bool& ok)
 {
   ok = false;
   if (!v_unica_ejecucion()) {
     h_mensaje_key(St(12017));
     return;
   }
-  if (!h_pregunta("Replace the data", "Replace the data", St(12018))) return;
+  if (!h_pregunta("Replace the data", "Replace the data", origen + ".$" + St(12018))) return;
   QString seguridad;
   HacerCopiaSeguridad(true, seguridad, ok);
   if (!ok) {
@@ -313,10 +320,18 @@ void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
 {
   ok = QFile::exists(RutaReal(carpeta + "/cl.vab"));
   if (!ok) return h_mensaje_key(St(12066) + carpeta);
+  // Of a version with other tables: the next start would refuse them.
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    ok = tabla.local ||
+         r_comparar_definicion(carpeta + '/' + tabla.nombre(), tabla.nombre()) != tdefinicion_guardada::OTRA;
+    if (!ok) return h_mensaje_key(St(10300) + tabla.nombre().toUpper() + St(10301));
+  }
   // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
   const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
   QDir(traida).removeRecursively();  // of a restore that broke off
-  SustituirDatos([&] { return QDir().mkpath(traida) && CopiarDatosCompletos(carpeta, traida); },
-                 [&] { return llevar_datos(traida, destino, mover); }, ok);
+  SustituirDatos(
+      "Backup of " + MomentoCopia(QDir(carpeta).dirName()),
+      [&] { return QDir().mkpath(traida) && CopiarDatosCompletos(carpeta, traida); },
+      [&] { return llevar_datos(traida, destino, mover); }, ok);
   QDir(traida).removeRecursively();
 }

@@ -10,14 +10,17 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok);
 // Puts a backup in the place of the present data.
 void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok);
 
-// Replaces the data as a whole: asks the user, makes a full backup, lets the two halves of the work run (one while the
-// tables are open, one after they were closed) and puts the backup back when either fails. The program ends afterwards.
-void SustituirDatos(const std::function<bool()>& con_tablas, const std::function<bool()>& sin_tablas, bool& ok);
+// Replaces the data as a whole by those of `origen`: asks the user, makes a full backup, lets the two halves of the
+// work run (one while the tables are open, one after they were closed) and puts the backup back when either fails. The
+// program ends afterwards.
+void SustituirDatos(const QString& origen, const std::function<bool()>& con_tablas,
+                    const std::function<bool()>& sin_tablas, bool& ok);
 
 // Where this workstation keeps its backups; empty until somebody has chosen it.
 QString UbicacionCopias();
 void PonerUbicacionCopias(const QString& carpeta);
-QStringList CopiasHechas();  // names of the folders, newest first
+QStringList CopiasHechas();                  // names of the folders, newest first
+QString MomentoCopia(const QString& copia);  // of such a name: when it was made, as the user reads it
 
 // Copies what a full backup holds from one data folder to another, and only its letters, notes and other texts.
 bool CopiarDatosCompletos(const QString& origen, const QString& destino);

@@ -67,6 +67,7 @@ void TFormPrincipalBase::ImportarBaseDatosDesdeOtraVersion(const QString& carpet
   }
   MostrarSugerencia(St(1099), false);
   SustituirDatos(
+      "Data folder " + carpeta,
       [&] {
         return importar_tablas(carpeta) && CopiarTextos(carpeta, CarpetaDatos()) && importar_configuracion(carpeta);
       },

@@ -138,3 +138,41 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
   EXPECT_EQ(r_cardinal(rcl), 1);
   EXPECT_EQ(parte(rcl, "Código", "8", "Sector"), "Salud");
 }
+
+TEST_F(empresa, una_version_con_otra_parte_toma_los_datos_por_sus_nombres)
+{
+  anadir(rpro, {{"Código", "8"}, {"Descripcion", "Carteles"}});
+  const QTemporaryDir antigua;
+  ASSERT_TRUE(CopiarDatosCompletos(carpeta, antigua.path()));
+  cerrar();
+
+  const QTemporaryDir recursos;
+  const QString anteriores = carpeta_recursos();
+  for (const QFileInfo& f : QDir(anteriores).entryInfoList(QDir::AllEntries | QDir::NoDotAndDotDot))
+    if (f.fileName() != "pro.dft") QFile::link(f.filePath(), recursos.filePath(f.fileName()));
+  bool ok;
+  ASSERT_TRUE(ReemplazarArchivo(recursos.filePath("pro.dft"), LeerArchivo(anteriores + "/pro.dft", ok) +
+                                                                  "Acabado\r\n20\r\nCARACTERES\r\ndefecto\r\n\r\n"));
+  qputenv("QUORVEX_RECURSOS", recursos.path().toUtf8());
+  const auto reponer = qScopeGuard([&] { qputenv("QUORVEX_RECURSOS", anteriores.toUtf8()); });
+  bool motor;
+  AbrirDatos({}, motor, nueva, ok);
+  EXPECT_FALSE(ok);
+  EXPECT_TRUE(usuario.mensajes().contains(St(10300) + "PRO" + St(10301)));
+  r_finalizar();
+  r_vaciar_tabla_relaciones();
+
+  carpeta = CarpetaPuestoNueva();
+  abrir();
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  usuario.Responder(true);
+  RestaurarCopiaSeguridad(antigua.path(), ok);
+  EXPECT_FALSE(ok) << "nobody could open it afterwards";
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(antigua.path(), ok);
+  ASSERT_TRUE(ok);
+  abierta = false;
+  abrir();
+  EXPECT_EQ(parte(rpro, "Código", "8", "Descripcion"), "Carteles");
+  EXPECT_EQ(parte(rpro, "Código", "8", "Acabado"), "");
+}

@@ -122,6 +122,43 @@ TEST_F(carga, data_that_do_not_fit_the_definition)
   EXPECT_EQ(LeerArchivo(datos + "prueba.vab", ok), entero);
 }
 
+// 40 records may be as long as 35 of another definition.
+TEST_F(carga, data_of_another_definition_are_refused_whatever_their_length)
+{
+  const QString datos = CarpetaPuestoNueva() + "/datos/";
+  ASSERT_TRUE(QDir().mkpath(datos));
+  path_servidor = datos;
+  const QStringList a = parte("A", 9), b = parte("B", 4);
+  escribir_definicion("prueba", a + b);
+  const trelacion nueva = cargar("prueba");
+  for (int i = 0; i < 210; ++i) anadir(nueva, {"uno", "dos"});
+  CopiarFichero("prueba.dft", datos + "prueba.dft");
+  const struct {
+    const char* cambio;
+    QStringList partes;
+    bool abre;
+  } casos[] = {
+      {"a new part", a + b + parte("C", 5), false},
+      {"another length", parte("A", 8) + parte("B", 5), false},
+      {"another name", a + parte("D", 4), false},
+      {"another order", b + a, false},
+      {"another kind", a + parte("B", 4, "REAL"), false},
+      {"another default, an index", parte("A", 9, "CARACTERES [INDICE]") + parte("B", 4, "CARACTERES", "anterior", "x"),
+       true},
+  };
+  for (const auto& caso : casos) {
+    r_vaciar_tabla_relaciones();
+    dialogos_sin_ventanas = {};
+    escribir_definicion("prueba", caso.partes);
+    EXPECT_EQ(carga_bien("prueba"), caso.abre) << caso.cambio;
+    EXPECT_EQ(dialogos_sin_ventanas.mensajes.size(), caso.abre ? 0 : 1) << caso.cambio;
+  }
+  r_vaciar_tabla_relaciones();
+  escribir_definicion("prueba", a + parte("D", 4));
+  eliminar_fichero_por_nombre(datos + "prueba.dft");
+  EXPECT_TRUE(carga_bien("prueba")) << "nobody knows better";
+}
+
 TEST_F(carga, relations_are_shared_and_have_histories)
 {
   escribir_definicion("pt9", parte("A", 9), "[TIENE_HISTORICO FEMENINA]");

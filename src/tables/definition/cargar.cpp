@@ -34,21 +34,17 @@ static bool es_local(const QString& nombre)
   return locales.contains(mayusculas(nombre));
 }
 
-// The data folder keeps the definitions that its tables were written with.
-static bool definicion_sin_cambios(trelacion r, const QString& nombre)
+static bool rechazar_datos(const QString& nombre)
 {
-  const QString prefijo = r_prefijo(r);
-  const QString guardada = (prefijo.isEmpty() ? carpeta_puesto() + "/" : prefijo) + nombre + ".dft";
-  bool ok_guardada, ok_actual;
-  return LeerArchivo(guardada, ok_guardada) == LeerArchivo(nombre + ".dft", ok_actual) && ok_guardada && ok_actual;
+  h_mensaje_key(St(10300) + mayusculas(nombre) + St(10301));
+  return false;
 }
 
 // Records of the right size? The remains of an interrupted append are cut off: that record was never reported as
 // saved.
-static bool datos_correctos(trelacion r, const QString& nombre)
+static bool datos_correctos(trelacion r, const QString& nombre, tdefinicion_guardada guardada)
 {
   const auto* d = r_descriptor(r);
-  if (!d->binario) return true;
   bool ok;
   r_reparar(r, ok);
   if (!ok) d_track("Eve 87469 " + d->nombre);
@@ -66,12 +62,9 @@ static bool datos_correctos(trelacion r, const QString& nombre)
   const QString fichero = r_fichero(r, ".vab");
   d_track(fichero + " Tam. registro erroneo, espera: " + QString::number(d->tamano_registro()) + " FileSize es " +
           QString::number(fsize_por_nombre(fichero)));
-  if (definicion_sin_cambios(r, nombre)) {
-    archivo.quitar_resto();
-    return revisada();
-  }
-  h_mensaje_key(St(10300) + mayusculas(nombre) + St(10301));
-  return false;
+  if (guardada != tdefinicion_guardada::IGUAL) return rechazar_datos(nombre);
+  archivo.quitar_resto();
+  return revisada();
 }
 
 // Reads definition and data. The new relation bears the name that it is loaded under.
@@ -99,13 +92,20 @@ static bool crear_relacion(trelacion& r, const QString& nombre)
   }
   if (es_local(d->nombre)) d->atributos |= atributo_relacion::LOCAL;
   d->nombre = nombre;
+  // Another installation's tables, loaded with their folder, are read by the definition that lies beside them.
+  const QString prefijo = r_prefijo(r);
+  const auto guardada = r_comparar_definicion((prefijo.isEmpty() ? carpeta_puesto() + "/" : prefijo) + nombre, nombre);
+  if (guardada == tdefinicion_guardada::OTRA) {
+    d_track("Eve 87466 " + nombre);
+    return rechazar_datos(nombre);
+  }
   if (!d->binario) {
     r_read_texto(r, r_fichero(r, ""), ok);
     if (!ok) d_track("Eve 77462");
     return ok;
   }
   const TBloqueo bloqueo(r);
-  return datos_correctos(r, nombre);
+  return datos_correctos(r, nombre, guardada);
 }
 
 static void rehacer_indices(trelacion r, bool& ok)

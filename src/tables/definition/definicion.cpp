@@ -96,6 +96,9 @@ public:
     anadir_partes_de_registro();
   }
 
+  QString version = version_base_datos;
+  std::optional<QString> paralela;
+
 private:
   bool fin() const { return m_linea >= m_lineas.size(); }
   QString siguiente(const QStringList& traza)
@@ -148,8 +151,7 @@ void tlector_definicion::leer_ventana()
   const QString atributos = mayusculas(resto);
   for (const tpalabra& p : palabras_relacion)
     if (atributos.contains(QLatin1String(p.palabra))) d.atributos |= p.bit;
-  if (atributos.contains("VERSION_BASE_DATOS"))
-    version_base_datos = coger_parametro_funcion(resto, "VERSION_BASE_DATOS");
+  if (atributos.contains("VERSION_BASE_DATOS")) version = coger_parametro_funcion(resto, "VERSION_BASE_DATOS");
 }
 
 void tlector_definicion::anadir_deposito(const QString& linea)
@@ -170,7 +172,7 @@ void tlector_definicion::leer_teclas()
     if (mayusculas(linea).contains("#TECLAS_END")) return;
     if (linea.isEmpty() || linea.startsWith(u'{')) continue;
     if (v_teclas_texto_a_estandar(linea.section(u'/', 0, 0)) == tecla_relacion_paralela)
-      paralela_definida(d.nombre) = linea.section(u'/', 1);
+      paralela = linea.section(u'/', 1);
   }
 }
 
@@ -242,8 +244,8 @@ void tlector_definicion::leer_tipo(tdescriptor_parte& parte, const QString& line
 // Who made and changed each record, and who has it open.
 void tlector_definicion::anadir_partes_de_registro()
 {
-  if (version_base_datos < "2011" || misma_clave(d.nombre, "arm")) return;
-  const int fecha = version_base_datos <= "2013" ? 15 : 16;
+  if (version < "2011" || misma_clave(d.nombre, "arm")) return;
+  const int fecha = version <= "2013" ? 15 : 16;
   const auto anadir = [&](const char* nombre, int longitud, ttipo_parte tipo, tvalor_inicial inicial) {
     tdescriptor_parte parte;
     parte.nombre = nombre;
@@ -282,7 +284,10 @@ void r_read_definicion_texto(trelacion& r, const QString& nombre, bool& ok)
   if (!ok) return d_track("Eve 99582");
   try {
     if (!leido) rechazar({"Eve 74755"});
-    tlector_definicion(*r_descriptor(r), lineas).leer();
+    tlector_definicion lector(*r_descriptor(r), lineas);
+    lector.leer();
+    version_base_datos = lector.version;
+    if (lector.paralela) paralela_definida(r_descriptor(r)->nombre) = *lector.paralela;
   } catch (const tdefinicion_rechazada& motivo) {
     if (motivo.grave) campana();
     for (const QString& linea : motivo.traza) d_track(linea);
@@ -291,6 +296,29 @@ void r_read_definicion_texto(trelacion& r, const QString& nombre, bool& ok)
     r = 0;
     ok = false;
   }
+}
+
+tdefinicion_guardada r_comparar_definicion(const QString& guardada, const QString& actual)
+{
+  const QString antes = guardada + ".dft", ahora = actual + ".dft";
+  if (!fexiste(antes)) return tdefinicion_guardada::NINGUNA;
+  bool leida_antes, leida_ahora;
+  const bool iguales = LeerArchivo(antes, leida_antes) == LeerArchivo(ahora, leida_ahora);
+  if (!leida_antes || !leida_ahora) return tdefinicion_guardada::OTRA;
+  if (iguales) return tdefinicion_guardada::IGUAL;
+
+  tdescriptor_relacion d_antes, d_ahora;
+  try {
+    tlector_definicion(d_antes, LeerLineas(antes, leida_antes)).leer();
+    tlector_definicion(d_ahora, LeerLineas(ahora, leida_ahora)).leer();
+  } catch (const tdefinicion_rechazada&) {
+    return tdefinicion_guardada::NINGUNA;
+  }
+  const auto igual = [](const tdescriptor_parte& a, const tdescriptor_parte& b) {
+    return misma_clave(a.nombre, b.nombre) && a.tipo == b.tipo && a.longitud == b.longitud;
+  };
+  return std::ranges::equal(d_antes.partes, d_ahora.partes, igual) ? tdefinicion_guardada::IGUAL
+                                                                   : tdefinicion_guardada::OTRA;
 }
 
 // Scrambled definitions: every byte raised by this.

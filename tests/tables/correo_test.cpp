@@ -17,6 +17,16 @@ bool enviar(const QString& puerto, const QString& para, const QString& contrasen
 }
 }  // namespace
 
+// The test servers are of the house: they get the password in the clear when they cannot encrypt, others never.
+TEST(Correo, LaContrasenaSinCifrarNoSaleDeLaCasa)
+{
+  for (const char* ip : {"127.0.0.1", "10.1.2.3", "192.168.0.4", "172.16.0.1", "172.31.9.9", "169.254.1.1", "::1",
+                         "fd12:3456::1", "fe80::1", "::ffff:10.0.0.1"})
+    EXPECT_TRUE(EsDireccionPrivada(ip)) << ip;
+  for (const char* ip : {"8.8.8.8", "172.32.0.1", "192.169.0.1", "110.1.2.3", "2001:db8::1", "::ffff:8.8.8.8", ""})
+    EXPECT_FALSE(EsDireccionPrivada(ip)) << ip;
+}
+
 TEST(Correo, LlegaEnteroCifradoYSinDescubrirLaCopiaOculta)
 {
   TServidorCorreo servidor(true);

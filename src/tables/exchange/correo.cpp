@@ -157,13 +157,13 @@ int procesar_mensajes(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
   return 0;
 }
 
-// Encrypted whenever the server can; old servers of the house, which cannot, still take the mail.
+// Encrypted whenever the server can; without, no password leaves the house.
 void preparar_conexion(CURL* sesion, const QByteArray& direccion, const QString& usuario, const QString& contrasena,
                        int espera)
 {
   curl_easy_setopt(sesion, CURLOPT_URL, direccion.constData());
   curl_easy_setopt(sesion, CURLOPT_PROXY, "");
-  curl_easy_setopt(sesion, CURLOPT_USE_SSL, long(CURLUSESSL_TRY));
+  curl_easy_setopt(sesion, CURLOPT_USE_SSL, long(usuario.isEmpty() ? CURLUSESSL_TRY : CURLUSESSL_ALL));
   const QByteArray autoridades = qgetenv("SSL_CERT_FILE");  // a certificate authority of the house
   if (!autoridades.isEmpty()) curl_easy_setopt(sesion, CURLOPT_CAINFO, autoridades.constData());
   if (!usuario.isEmpty()) {
@@ -206,6 +206,9 @@ QString explicar(CURLcode codigo, const QString& detalle, const QString& servido
     case CURLE_COULDNT_CONNECT:
     case CURLE_OPERATION_TIMEDOUT:
       return "The mail server "_L1 + servidor + " does not answer."_L1;
+    case CURLE_USE_SSL_FAILED:
+      return "The mail server "_L1 + servidor +
+             " offers no encryption. The password would be readable on its way, so the program has not logged in."_L1;
     case CURLE_LOGIN_DENIED:
       return u"The mail server refuses the user name or the password."_s;
     case CURLE_PEER_FAILED_VERIFICATION: {
@@ -218,6 +221,15 @@ QString explicar(CURLcode codigo, const QString& detalle, const QString& servido
   }
 }
 
+// Old servers of the house cannot encrypt: they still take the mail, at the very address that has answered.
+bool es_de_la_casa(CURL* sesion, TLineas& direccion)
+{
+  const char* ip = nullptr;
+  if (curl_easy_getinfo(sesion, CURLINFO_PRIMARY_IP, &ip) != CURLE_OK || !EsDireccionPrivada(ip)) return false;
+  direccion.anadir(strchr(ip, ':') ? "::[" + QByteArray(ip) + "]:" : "::" + QByteArray(ip) + ':');
+  return true;
+}
+
 bool fallar(const QString& motivo)
 {
   motivo_correo = motivo;
@@ -225,6 +237,13 @@ bool fallar(const QString& motivo)
   return false;
 }
 }  // namespace
+
+bool EsDireccionPrivada(const QString& ip)
+{
+  static const QRegularExpression privadas(
+      u"^(::ffff:)?(10|127|169\\.254|192\\.168|172\\.(1[6-9]|2\\d|3[01]))\\.|^::1$|^f[cd]..:|^fe[89ab].:"_s);
+  return ip.contains(privadas);
+}
 
 bool EnviarCorreoStringList(const QString& para, const QString& copia, const QString& copia_oculta, const QString& de,
                             const QString& asunto, const QString& servidor, const QString& puerto,
@@ -268,7 +287,13 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
   const auto terminar = qScopeGuard(CursorNormal);
   char detalle[CURL_ERROR_SIZE] = {};
   curl_easy_setopt(sesion.get(), CURLOPT_ERRORBUFFER, detalle);
-  const CURLcode codigo = curl_easy_perform(sesion.get());
+  CURLcode codigo = curl_easy_perform(sesion.get());
+  TLineas de_la_casa;
+  if (codigo == CURLE_USE_SSL_FAILED && es_de_la_casa(sesion.get(), de_la_casa)) {
+    curl_easy_setopt(sesion.get(), CURLOPT_CONNECT_TO, de_la_casa.lista);
+    curl_easy_setopt(sesion.get(), CURLOPT_USE_SSL, long(CURLUSESSL_TRY));
+    codigo = curl_easy_perform(sesion.get());
+  }
   if (codigo == CURLE_OK) return true;
   const QString texto = QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
   return fallar(explicar(codigo, texto, servidor.trimmed(), direccion));

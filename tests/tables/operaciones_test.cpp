@@ -2,6 +2,9 @@
 
 #include "support/tablas.h"
 #include "tables/operations/operacion.h"
+#include "tables/sharing/cerrojo_tabla.h"
+
+#include <thread>
 
 // Several tables changed together.
 
@@ -157,4 +160,30 @@ TEST_F(operaciones, nest)
   TOperacion op({rcl});
   anadir("B", false);
   EXPECT_THROW(op.confirmar(), ErrorES);
+}
+
+// It looks through the journals for what others left undone, and removes those that nobody holds.
+TEST_F(operaciones, a_session_that_starts_may_look_at_the_new_journal)
+{
+  const QString diario = RutaEscritura(path_servidor + "op" + QString::number(numero_sesion) + ".dia");
+  std::atomic<bool> fin = false;
+  std::thread otra([&] {
+    while (!fin) {
+      if (!QFile::exists(diario)) continue;
+      tcerrojo_tabla cerrojo(QFile::encodeName(diario));
+      if (cerrojo.tomar()) QFile::remove(diario);
+    }
+  });
+  int hechas = 0;
+  for (int i = 0; i < 300; ++i) try {
+      TOperacion op({rcl});
+      op.anadir(rcl, con(rcl, {{"Código", "N" + QString::number(i)}}));
+      op.confirmar();
+      ++hechas;
+    } catch (const ErrorES&) {
+    }
+  fin = true;
+  otra.join();
+  EXPECT_EQ(hechas, 300);
+  EXPECT_EQ(codigos(rcl).size(), antes.size() + 300);
 }

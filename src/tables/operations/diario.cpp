@@ -168,14 +168,24 @@ tdiario::~tdiario()
   if (m_cerrojo && !m_guardado) quitar_diario(m_nombre);  // otherwise finished, or left to others
 }
 
-// A name that was left behind by an operation still to be completed is not used again.
+static bool esperar(tcerrojo_tabla& cerrojo)
+{
+  for (int i = 0; !cerrojo.tomar(); ++i) {
+    if (i > 3000 || !cerrojo.disponible()) return false;
+    usleep(1000);
+  }
+  return true;
+}
+
+// A name that was left behind by an operation still to be completed is not used again. A session that starts may be
+// looking at the new file, and take it away: the lock then moves on to another one of that name.
 void tdiario::empezar()
 {
   if (m_cerrojo) return;
   for (int n = 1; m_nombre.isEmpty() || QFile::exists(m_nombre); ++n)
     m_nombre = real("op" + enteroat(numero_sesion) + (n > 1 ? u'_' + enteroat(n) : QString()) + ".dia");
   m_cerrojo = std::make_unique<tcerrojo_tabla>(QFile::encodeName(m_nombre));
-  exigir(m_cerrojo->tomar(), m_nombre);
+  exigir(esperar(*m_cerrojo), m_nombre);
 }
 
 void tdiario::tabla(const QString& fichero, const QString& principal, quint64 generacion)
@@ -267,15 +277,6 @@ namespace
 quint64 generacion_de(const ttabla& t)
 {
   return tcerrojo_tabla(cerrojo_de(t.fichero)).estado().generacion;
-}
-
-bool esperar(tcerrojo_tabla& cerrojo)
-{
-  for (int i = 0; !cerrojo.tomar(); ++i) {
-    if (i > 3000 || !cerrojo.disponible()) return false;
-    usleep(1000);
-  }
-  return true;
 }
 
 void completar(const tresto& resto)

@@ -13,6 +13,7 @@ namespace
 
 const QString filtro = QStringLiteral("Delimited text (*.csv *.CSV *.txt);;All files (*)");
 constexpr int codigos_mostrados = 40;
+constexpr size_t rotulos_mostrados = 6;
 
 // Passwords leave the program in no file.
 bool exportable(const ttabla_programa& tabla)
@@ -39,6 +40,25 @@ bool exportar(const ttabla_programa& tabla, const QString& archivo)
   bool ok;
   r_exportar_a_texto_delimitado(*tabla.relacion, archivo, 0, ";", ok);
   return ok;
+}
+
+// Why a file was not imported, as far as its first line tells.
+QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
+{
+  if (detalle.rotulos_sin_parte.isEmpty() && !detalle.falta_clave) return {};
+  const auto& partes = r_descriptor(*tabla.relacion)->partes;
+  QStringList esperados;
+  if (tabla.relacion == &rar)
+    esperados = {"Código", "Coste Medio"};
+  else if (tabla.relacion == &rop)
+    esperados = {"Operación", "Coste Hora Prod."};
+  else
+    for (size_t i = 0; i < partes.size() && i < rotulos_mostrados; ++i) esperados += partes[i].nombre;
+  return (detalle.rotulos_sin_parte.isEmpty()
+              ? "$The heading that tells the records apart is missing."
+              : "$Unknown headings in its first line: " +
+                    detalle.rotulos_sin_parte.mid(0, codigos_mostrados).join(';') + '.') +
+         "$Expected are names such as " + esperados.join(';') + ", separated by \";\".";
 }
 
 // What other windows keep of the tables is read again.
@@ -147,17 +167,18 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
   CursorEsperar();
   int escritos = 0;
   QStringList desconocidos;
+  TDetalleImportacion detalle;
   bool ok;
-  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
+  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok, &detalle);
   h_espere_out();
   CursorNormal();
-  if (!ok && escritos == 0) {
-    h_mensaje_key("The file could not be imported: " + archivo);
-    return;
-  }
+  if (!ok && escritos == 0) return h_mensaje_key("The file could not be imported: " + archivo + motivo(tabla, detalle));
+  if (detalle.solo_vacia)
+    return h_mensaje_key("Nothing has been imported: this table takes records from a file only while it is empty.");
   const bool muchos = desconocidos.size() > codigos_mostrados;
   h_mensaje_key(
-      St(12023) + QString::number(escritos) + St(12024) +
+      (modo == IMPORTAR_SOLO_EXISTENTES ? QString() : "Records added: " + QString::number(detalle.anadidos) + ". ") +
+      St(12023) + QString::number(escritos - detalle.anadidos) + St(12024) +
       leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join(", ") + (muchos ? " ..." : ""), "0"));
   datos_cambiados();
 }

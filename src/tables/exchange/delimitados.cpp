@@ -49,12 +49,18 @@ void importar(trelacion r, const QString& fichero, Separar separar, bool& ok)
 }
 }  // namespace
 
+QStringList CabeceraDelimitada(trelacion r)
+{
+  QStringList nombres;
+  for (const tdescriptor_parte& parte : r_descriptor(r)->partes) nombres << texto_a_word(parte.nombre);
+  return nombres;
+}
+
 void r_exportar_a_texto_delimitado(trelacion r, const QString& fichero, int opciones, const QString& separador,
                                    bool& ok)
 {
   ok = false;
   if (!r_creada(r)) return d_track(u"Eve 702404"_s);
-  const tdescriptor_relacion& d = *r_descriptor(r);
   d_track(u'[' + fichero + u']');
   ok = ReemplazarArchivo(fichero, [&](QIODevice& archivo) {
     bool escrito = true;
@@ -63,9 +69,8 @@ void r_exportar_a_texto_delimitado(trelacion r, const QString& fichero, int opci
       escrito = archivo.write(linea) == linea.size();
       return escrito;
     };
-    QStringList campos;
-    for (const tdescriptor_parte& parte : d.partes) campos << texto_a_word(parte.nombre);
-    if (!escribir(campos)) return false;
+    if (!escribir(CabeceraDelimitada(r))) return false;
+    QStringList campos(r_descriptor(r)->numero_partes());
     const bool leido = r_recorrer(r, St(10065) + fichero, [&](int, const tvalor& v) {
       for (int i = 0; i < campos.size(); i++)
         campos[i] = opciones & convertir_letras_dos ? texto_a_word(v.texto(i + 1)) : v.texto(i + 1);

@@ -6,17 +6,25 @@
 // opciones: bit 0 converts the letters of old DOS tables.
 void r_exportar_a_texto_delimitado(trelacion r, const QString& fichero, int opciones, const QString& separador,
                                    bool& ok);
+QStringList CabeceraDelimitada(trelacion r);  // the first line: names of the parts in the letters of old tables
 // By position: field n goes into part n. A first line with the parts' names is skipped.
 void r_importar_de_texto_delimitado(trelacion r, const QString& fichero, bool& ok);
 void r_importar_de_texto_delimitado_sin_comillas(trelacion r, const QString& fichero, QChar separador, bool& ok);
 void r_importar_de_texto_delimitado_flexible(trelacion r, const QString& fichero, bool& ok);
 
 enum tmodo_importar { IMPORTAR_SOLO_NUEVOS, IMPORTAR_NUEVOS_Y_EXISTENTES, IMPORTAR_SOLO_EXISTENTES };
+struct TDetalleImportacion {
+  int anadidos = 0;               // of the records written
+  QStringList rotulos_sin_parte;  // nothing is imported while there are any
+  bool falta_clave = false;       // no heading names the part that tells records apart
+  bool solo_vacia = false;        // a table without a unique key that has records: it takes no others
+};
 // By name: the first line, fields separated by ";", tells the parts; others keep what they hold, or their initial
-// value in a new record. A table without a unique key gets records only while it is empty.
+// value in a new record. A table without a unique key gets records only while it is empty; the settings that are one
+// record are replaced.
 // escritos: records added or changed. desconocidos: keys not found, and values that their part refuses.
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
-                        bool& ok);
+                        bool& ok, TDetalleImportacion* detalle = nullptr);
 
 void r_importar_desde_otra_relacion_por_nombres_partes(trelacion destino, trelacion origen, const tprogreso& barra,
                                                        bool& ok);

@@ -6,6 +6,7 @@
 #include "tables/sharing/cambios.h"
 #include "tables/exchange/campos_delimitados.h"
 #include "tables/records/copias.h"
+#include "tables/definition/tablas.h"
 #include "tables/exchange/delimitados.h"
 #include "tables/records/partes.h"
 #include "tables/search/recorrido.h"
@@ -34,8 +35,8 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
 class TImportacion
 {
 public:
-  TImportacion(trelacion r, int modo, QStringList& desconocidos)
-      : m_r(r), m_d(*r_descriptor(r)), m_modo(modo), m_desconocidos(desconocidos)
+  TImportacion(trelacion r, int modo, QStringList& desconocidos, TDetalleImportacion& detalle)
+      : m_r(r), m_d(*r_descriptor(r)), m_modo(modo), m_desconocidos(desconocidos), m_detalle(detalle)
   {
     for (int i = 1; i <= m_d.numero_partes() && m_clave == 0; i++)
       if (m_d.parte(i).atributos & atributo_parte::CLAVE_UNICA) m_clave = i;
@@ -47,7 +48,8 @@ public:
     const QStringList textos = leer_lineas_ajenas(archivo, ok);
     if (!ok || textos.isEmpty() || !leer_cabecera(textos[0])) return false;
     const int columna_clave = int(m_partes.indexOf(m_clave));
-    if (m_clave > 0 && columna_clave < 0) return false;
+    m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
+    if (m_detalle.falta_clave) return false;
     for (const QString& texto : textos.mid(1)) {
       if (texto.isEmpty()) continue;
       tlinea linea{LeerCamposDelimitados(texto, u';')};
@@ -73,10 +75,11 @@ public:
       r_write_valor(copia, v, escrito);
       return escrito;
     };
-    const bool tabla_vacia = r_vacia(m_r);
+    const bool tabla_vacia = r_vacia(m_r), un_ajuste = es_un_ajuste();
+    m_detalle.solo_vacia = m_clave == 0 && !tabla_vacia && !un_ajuste;
     const bool leido = r_recorrer(m_r, St(10297), [&](int numero, const tvalor& v) {
       if (numero % 256 == 0) ActualizarPorcentajeBloqueoRelacion(m_r, 0.9 * numero / r_cardinal(m_r));
-      return anadir(m_clave > 0 ? con_sus_lineas(v) : v);
+      return anadir(un_ajuste ? con_lineas(v, {0}) : m_clave > 0 ? con_lineas(v, lineas_de(v)) : v);
     });
     if (leido && escrito && (m_clave > 0 || tabla_vacia)) anadir_nuevos(anadir);
     r_close(copia);
@@ -93,15 +96,32 @@ private:
 
   QByteArray clave_de(const QString& texto) const { return clave_igualdad(texto, m_d.parte(m_clave).tipo); }
 
+  // "Configuration" and "Service level" hold one record each, which needs no key.
+  bool es_un_ajuste() const { return (m_r == rcf || m_r == rsl) && r_cardinal(m_r) == 1 && m_lineas.size() == 1; }
+
+  // Exported headings bear the letters of old tables: "Direcc. EnvØo".
+  int parte_llamada(const QString& nombre) const
+  {
+    if (const int parte = indice_parte_relacion_por_nombre(m_r, nombre)) return parte;
+    return int(CabeceraDelimitada(m_r).indexOf(nombre)) + 1;
+  }
+
   bool leer_cabecera(const QString& linea)
   {
     QStringList nombres = LeerCamposDelimitados(linea, u';');
     while (!nombres.isEmpty() && nombres.last().isEmpty()) nombres.removeLast();
     for (const QString& nombre : std::as_const(nombres)) {
-      m_partes << indice_parte_relacion_por_nombre(m_r, nombre);
-      if (m_partes.last() == 0) m_desconocidos << nombre;
+      m_partes << parte_llamada(nombre);
+      if (m_partes.last() == 0) m_detalle.rotulos_sin_parte << nombre;
     }
+    m_propio = linea == EscribirCamposDelimitados(CabeceraDelimitada(m_r), u";"_s);
     return !m_partes.isEmpty() && !m_partes.contains(0);
+  }
+
+  // Who made and changed a record, and when: these dates have a time.
+  bool es_momento(int parte, QString texto) const
+  {
+    return m_d.parte(parte).tipo == ttipo_parte::FECHA && m_d.parte(parte).longitud > 10 && fecha_hora_valido(texto);
   }
 
   // True when a part changed. A value that its part refuses leaves the old one.
@@ -111,24 +131,29 @@ private:
     for (int i = 0; i < std::min(m_partes.size(), linea.campos.size()); i++) {
       const int parte = m_partes[i];
       const QString antes = v.texto(parte);
+      if (linea.campos[i] == antes) continue;
       bool ok = false;
       // Price lists come with either decimal separator; records show the company's own.
       QString texto = linea.campos[i];
       if (m_d.parte(parte).tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
         texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
       r_evp_por_indice(v, m_r, parte, texto, ok);
-      if (!ok || !tvalor_parte_valido(m_r, parte, v)) {
+      const QString escrito = v.texto(parte);
+      if (!ok || (!es_momento(parte, escrito) && !tvalor_parte_valido(m_r, parte, v))) {
         v.poner(parte, antes);
         m_desconocidos << m_d.parte(parte).nombre + u": "_s + linea.campos[i];
+      } else if (m_propio) {
+        v.poner(parte, escrito);
       }
       cambiado = cambiado || v.texto(parte) != antes;
     }
     return cambiado;
   }
 
-  tvalor con_sus_lineas(const tvalor& v)
+  QList<int> lineas_de(const tvalor& v) const { return m_por_clave.value(clave_de(v.texto(m_clave))); }
+
+  tvalor con_lineas(const tvalor& v, const QList<int>& lineas)
   {
-    const QList<int> lineas = m_por_clave.value(clave_de(v.texto(m_clave)));
     tvalor nuevo = v;
     bool cambiado = false;
     for (int i : lineas) {
@@ -167,28 +192,32 @@ private:
       }
       if (!anadir(v)) return;
       escritos++;
+      m_detalle.anadidos++;
     }
   }
 
   trelacion m_r;
   const tdescriptor_relacion& m_d;
   int m_modo;
-  int m_clave = 0;  // the part that names a record; 0: none
+  int m_clave = 0;        // the part that names a record; 0: none
+  bool m_propio = false;  // written by the export: values are spelt as they are stored
   QList<int> m_partes;
   std::vector<tlinea> m_lineas;
   QHash<QByteArray, QList<int>> m_por_clave;
   QStringList& m_desconocidos;
+  TDetalleImportacion& m_detalle;
 };
 }  // namespace
 
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
-                        bool& ok)
+                        bool& ok, TDetalleImportacion* detalle)
 {
   ok = false;
   escritos = 0;
   desconocidos.clear();
+  TDetalleImportacion sin_detalle;
   if (!r_creada(r)) return d_track(u"Eve 202405"_s);
-  TImportacion importacion(r, modo, desconocidos);
+  TImportacion importacion(r, modo, desconocidos, detalle ? *detalle : sin_detalle);
   if (!importacion.leer(archivo)) return d_track(u"Eve 202406 "_s + archivo);
 
   TBloqueo bloqueo(r);

@@ -1,0 +1,95 @@
+#include "empresa_prueba.h"
+#include "tables/exchange/delimitados.h"
+
+namespace
+{
+using tregistros = QList<QStringList>;
+
+tregistros registros(trelacion r)
+{
+  tregistros todos;
+  Recorrer(r, [&](const tvalor& v) {
+    QStringList partes;
+    for (int i = 1; i <= r_descriptor(r)->numero_partes(); ++i) partes << v.texto(i);
+    todos << partes;
+  });
+  return todos;
+}
+
+// Something in every part, as the program stores it.
+QString valor_de(const tdescriptor_parte& parte, int numero)
+{
+  const QString n = QString::number(numero);
+  switch (parte.tipo) {
+    case ttipo_parte::ENTERO:
+      return n;
+    case ttipo_parte::REAL:
+      return n + ",25";
+    case ttipo_parte::FECHA:
+      return parte.longitud > 10 ? "5/3/2026 09:05" : numero % 2 ? "05/03/2026" : "5/3/2026";
+    case ttipo_parte::HORA:
+      return "09:05";
+    case ttipo_parte::FECHA_HORA:
+      return "05/03/2026 09:05";
+    default:
+      return ("Ñ" + n + " \"Pérez\"; S.A. ¿€?").left(parte.longitud);
+  }
+}
+}
+
+// Whoever deletes records and imports his file again has lost nothing.
+TEST_F(empresa, lo_exportado_vuelve_como_era)
+{
+  bool ok;
+  CargarEmpresaEjemplo(true, ok);
+  ASSERT_TRUE(ok);
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    if (tabla.local) continue;
+    SCOPED_TRACE(tabla.codigo);
+    const trelacion r = *tabla.relacion;
+    const bool un_registro = r == rcf || r == rsl;
+    for (int n = 1; n <= (un_registro ? 0 : 3); ++n) {
+      tvalor v;
+      for (int i = 1; i <= r_descriptor(r)->numero_partes(); ++i) v.poner(i, valor_de(r_descriptor(r)->parte(i), n));
+      r_anadir_valor(r, v, ok);
+      ASSERT_TRUE(ok);
+    }
+    const tregistros antes = registros(r);
+    const QString archivo = carpeta + "/" + tabla.nombre() + ".csv";
+    r_exportar_a_texto_delimitado(r, archivo, 0, ";", ok);
+    ASSERT_TRUE(ok);
+
+    const auto importar = [&] {
+      int escritos = 0;
+      QStringList desconocidos;
+      ImportarPorNombres(r, archivo, IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok);
+      EXPECT_TRUE(ok);
+      EXPECT_EQ(desconocidos, QStringList());
+      EXPECT_EQ(registros(r), antes);
+    };
+    importar();
+    permitir_vaciar_relacion_compartida = true;
+    r_eliminar_valores(r, ok);
+    ASSERT_TRUE(ok && r_vacia(r));
+    importar();
+  }
+}
+
+TEST_F(empresa, los_ajustes_de_otra_empresa_sustituyen_a_los_propios)
+{
+  const tregistros antes = registros(rsl);
+  bool ok;
+  r_exportar_a_texto_delimitado(rsl, carpeta + "/sl.csv", 0, ";", ok);
+  ASSERT_TRUE(ok);
+  tvalor v;
+  r_apuntar_primer_valor(rsl);
+  ASSERT_TRUE(r_leer_valor_apuntado(rsl, v));
+  for (int i = 1; i <= 6; ++i) v.poner(i, "");
+  r_reemplazar_valor_apuntado(rsl, v, ok);
+  int escritos;
+  QStringList desconocidos;
+  ImportarPorNombres(rsl, carpeta + "/sl.csv", IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok);
+  EXPECT_EQ(escritos, 1);
+  ASSERT_EQ(r_cardinal(rsl), 1);
+  EXPECT_EQ(registros(rsl)[0].mid(0, 14), antes[0].mid(0, 14));
+}

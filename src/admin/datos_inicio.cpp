@@ -45,7 +45,9 @@ bool importar_tabla(const ttabla_programa& tabla, const QString& carpeta, int mo
   int escritos = 0;
   QStringList desconocidos;
   bool ok;
-  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok);
+  TDetalleImportacion detalle;
+  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok, &detalle);
+  desconocidos += detalle.rotulos_sin_parte;
   if (!desconocidos.isEmpty()) d_ft(carpeta + ' ' + tabla.nombre() + ": " + desconocidos.join(u' '));
   if (!ok) h_mensaje_key(St(12001) + tabla.nombre().toUpper());
   return ok;
@@ -83,6 +85,15 @@ bool completar_configuracion()
         EscribirClaveSeccion(actual, seccion, clave, LeerClaveSeccion(inicial, seccion, clave, {}, ok));
   }
   return juntas.Terminar();
+}
+
+// Records of a company's own: customers, quotes and whatever else a new installation has none of.
+bool hay_registros_propios()
+{
+  return std::ranges::any_of(TablasPrograma(), [](const ttabla_programa& tabla) {
+    return !tabla.local && !r_vacia(*tabla.relacion) &&
+           !QFile::exists(QStringLiteral("%1/inicial/%2.csv").arg(carpeta_recursos(), tabla.nombre()));
+  });
 }
 
 // The configuration record comes last: where a start broke off before it, the next one begins anew.
@@ -141,6 +152,11 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
   if (!ok) return;
 
   nueva = r_vacia(rcf);
+  if (nueva && hay_registros_propios()) {  // its record was lost
+    nueva = ok = false;
+    h_mensaje_key(St(12064) + CarpetaDatos() + "cf.vab");
+    return;
+  }
   if (nueva) {
     preparar_empresa_nueva(ok);
     if (!ok) return;

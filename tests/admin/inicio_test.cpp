@@ -66,6 +66,19 @@ TEST_F(empresa, sin_el_archivo_de_ajustes_no_se_abre)
   EXPECT_FALSE(QFile::exists(carpeta + "/config.cfg"));
 }
 
+// An old company is no new one, which would be offered the sample's records in place of its own.
+TEST_F(empresa, sin_el_registro_de_configuracion_no_se_abre)
+{
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Own customer"}});
+  cerrar();
+  ASSERT_TRUE(QFile::remove(carpeta + "/cf.vab"));
+  bool ok;
+  AbrirDatos({}, abierta, nueva, ok);
+  EXPECT_FALSE(ok || nueva);
+  EXPECT_EQ(usuario.mensajes().last(), St(12064) + carpeta + "/cf.vab");
+  cerrar();
+}
+
 TEST_F(empresa, la_empresa_de_ejemplo_se_suma_a_los_datos)
 {
   bool ok;

@@ -104,3 +104,11 @@ void MostrarAlertas(const QString& cliente, int contexto)
     momento_ultimas_alertas = tiempo_sistema_n();
   }
 }
+
+void AnotarCarga(int clase, int inicio)
+{
+  const int ahora = tiempo_sistema_n(), centesimas = ahora - inicio;
+  if (centesimas <= 0 || ahora - momento_ultimas_alertas <= 6000) return;
+  ++estadistica_cargas[clase].numero;
+  estadistica_cargas[clase].centesimas += centesimas;
+}

@@ -10,3 +10,6 @@ void calcular_datos_plazo_entrega(trelacion r, tvalor& valor);
 extern int momento_ultimas_alertas;  // tiempo_sistema_n when MostrarAlertas last showed something
 // contexto: what is made for the customer, tarea::PRE, OT, AL or FA
 void MostrarAlertas(const QString& cliente, int contexto);
+// For the session's closing line: a quote, work order, delivery note or invoice (0 to 3) whose opening began at
+// `inicio` (tiempo_sistema_n) is about to be shown. Not while somebody may have been reading alerts.
+void AnotarCarga(int clase, int inicio);

@@ -165,6 +165,7 @@ QString TFormFacturasAlbaranes::Rotulo() const
 
 void TFormFacturasAlbaranes::Preparar()
 {
+  m_inicio_carga = tiempo_sistema_n();
   PonerElementos(CODIGO, FormPrincipal->ListaCodigosClientes);
   PonerElementos(NOMBRE, FormPrincipal->ListaNombresClientes);
   PonerElementos("ComboBoxTransportista", FormPrincipal->ListaNombresProveedores);
@@ -187,6 +188,7 @@ void TFormFacturasAlbaranes::ValorLeido()
 
 void TFormFacturasAlbaranes::FormShow()
 {
+  AnotarCarga(EsAlbaran() ? 2 : 3, m_inicio_carga);
   AplicarReglas();
   if (!Control(CODIGO)->isEnabled()) Foco("DateTimePickerFechaEmision");
 }

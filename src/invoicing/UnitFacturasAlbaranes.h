@@ -38,6 +38,7 @@ private:
 
   void PonerImportes(const TImportesDocumento& importes);
 
+  int m_inicio_carga = 0;
   tvalor m_leido;
   QString m_codigo_cliente, m_cliente;  // confirmed
   QStringList m_sin_completar;          // works that it has taken unfinished

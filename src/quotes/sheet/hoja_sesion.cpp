@@ -46,12 +46,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
   if (!abierto) return false;
   const auto cierre = qScopeGuard([this] { trabajo.Cerrar(); });
 
-  const int centesimas = tiempo_sistema_n() - inicio;
-  if (!trabajo.EsConjunto() && centesimas > 0) {
-    testadistica_carga& cargas = estadistica_cargas[sesion.es_ot ? 1 : 0];
-    ++cargas.numero;
-    cargas.centesimas += centesimas;
-  }
+  if (!trabajo.EsConjunto()) AnotarCarga(sesion.es_ot ? 1 : 0, inicio);
   trazar("Inicio Mostrando");
   const bool aceptado = MostrarModal();
   trazar("Final Mostrando");

@@ -106,6 +106,7 @@ TParada elegir_papel_y_pliego(TComponenteCosteo& f, TCatalogoCosteo& catalogo, c
     e.impresion = sin_papel.impresion;
     return TParada::NoCabeAcabado;
   }
+  if (r.fallo == TFallo::DemasiadasPasadas) return TParada::DemasiadasPiezas;
   return f.articulo ? TParada::NoCabePliego : TParada::PapelNoEncontrado;
 }
 }
@@ -132,7 +133,8 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
     e.planchas_compartidas = comparte_planchas(f);
   }
   r = calcular(e);
-  if (r.pliegos_netos > 1e9) return TParada::DemasiadasPiezas;  // of sheets that the user has distributed
+  // Of sheets that the user has distributed, or on a press that takes many passes
+  if (r.pliegos_netos > 1e9 || r.fallo == TFallo::DemasiadasPasadas) return TParada::DemasiadasPiezas;
   return r.fallo == TFallo::Ninguno         ? TParada::Ninguna
          : r.fallo == TFallo::NoCabeAcabado ? TParada::NoCabeAcabado
                                             : TParada::NoCabePliego;

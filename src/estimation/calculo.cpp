@@ -505,8 +505,13 @@ TResultadoLinea TCalculo::linea_prensa(const TLinea& linea, const TTarjeta& m, b
   l.unidades_defecto = en_unidades(pases, m.es('A') ? todos_golpes : impresiones);
   l.unidades = redondear(linea.unidades.vigente(l.unidades_defecto, l.unidades_defecto), 2);
   if (propia) {
+    const double impresion = std::round(en_unidades(todas, todos_golpes));
+    if (std::max(todas, impresion) > std::numeric_limits<int>::max()) {
+      r.fallo = TFallo::DemasiadasPasadas;
+      return l;
+    }
     d.pasadas = int(todas);
-    d.cantidad_impresion = int(std::lround(en_unidades(todas, todos_golpes)));
+    d.cantidad_impresion = int(impresion);
   }
 
   const bool por_superficie = m.costes == TBaseCoste::Metros2 || m.costes == TBaseCoste::Pies2;

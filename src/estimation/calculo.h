@@ -160,7 +160,7 @@ struct TEntrada {
 
 // ---- What comes out ----
 
-enum class TFallo { Ninguno, NoCabeAcabado, NoCabePliego };
+enum class TFallo { Ninguno, NoCabeAcabado, NoCabePliego, DemasiadasPasadas };
 enum class TAviso { Ninguno, SinVelocidad, SinCoste };
 
 struct TResultadoLinea {

@@ -4,7 +4,6 @@
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"
 
-std::vector<tfila_escalado> tabla_escalado;
 int componente_error_calculo = 0;
 bool falta_formato_acabado = false, falta_maquina = false, falta_formato_impresion = false;
 bool recordatorio_centimetros = false;
@@ -42,7 +41,8 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
     case TParada::SinLineas:
       return mensaje(St(f.es_conjunto ? 11167 : 11168));
     case TParada::DemasiadasPiezas:
-      return mensaje(f.texto("Cant. Acabado") + QStringLiteral(": A job can have 500 million sheets at most."));
+      return mensaje(f.texto("Cant. Acabado") +
+                     QStringLiteral(": A job can have 500 million sheets and 2,000 million passes at most."));
     case TParada::NoCabePliego:
       return mensaje(St(853) + comparacion(pliego, f.articulo ? f.articulo->medida : f.texto("Dim. Soporte")));
     case TParada::NoCabeAcabado: {

@@ -115,27 +115,34 @@ void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
   const QStringList suyos = usuario ? QStringList() : usuarios_del_perfil(codigo);
   const QString aviso = suyos.isEmpty() ? "" : " These users have it and could not read anything: " + suyos.join(", ");
   if (!h_pregunta(titulo, titulo, "Are you sure you want to delete " + codigo + "?" + aviso)) return;
-  const TBloqueo bloqueo(tabla.relacion);
-  bool ok;
-  if (!ApuntarPorParte(tabla.relacion, tabla.clave, codigo)) return;
-  if (r_es_marcado_valor_apuntado(tabla.relacion, marca_bloqueo)) {
-    h_mensaje_key(St(10321));
-    return;
+  int motivo = 0;
+  {
+    TCambioAccesos cambio;
+    if (ApuntarPorParte(tabla.relacion, tabla.clave, codigo)) {  // a colleague may have deleted it
+      bool ok = false;
+      if (ValorApuntadoEnUso(tabla.relacion))
+        motivo = 10321;
+      else
+        r_eliminar_valor_apuntado(tabla.relacion, ok);
+      if (!motivo && !ok) motivo = 901;
+      if (!motivo && !cambio.confirmar()) motivo = 12009;
+    }
   }
-  r_eliminar_valor_apuntado(tabla.relacion, ok);
-  if (ok) tabla.lista->Borrar(QStringList{codigo});
+  if (motivo) return h_mensaje_key(St(motivo));
+  tabla.lista->Borrar(QStringList{codigo});
 }
 
 // False: the setting could not be written, and the user has been told.
 bool TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
 {
   {
-    const TBloqueo bloqueo(rcf);
+    const TOperacion a_la_vez({rcf, rus, rper});  // nobody takes the last administrator's rights meanwhile
+    if (activo && !HayAdministrador()) return false;
     EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
-    bool ok;
-    a_leer_configuracion(ok);
-    LeerPermisos();
   }
+  bool ok;
+  a_leer_configuracion(ok);
+  LeerPermisos();
   if (control_acceso == activo) return true;
   h_mensaje_key(St(12013) + CarpetaDatos());
   return false;

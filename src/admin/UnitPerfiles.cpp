@@ -69,7 +69,7 @@ QLayout* TFormPerfiles::Derechos()
   for (int a = 0; a < tarea::NUMERO; ++a) {
     cabecera(areas[a], a, -1);
     for (int d = 0; d < derechos_mostrados; ++d)
-      rejilla->addWidget(Check(casilla(a, d), {}), a + 1, d + 1, Qt::AlignHCenter);
+      if (DerechoOfrecido(a, d)) rejilla->addWidget(Check(casilla(a, d), {}), a + 1, d + 1, Qt::AlignHCenter);
   }
   rejilla->setColumnStretch(derechos_mostrados + 1, 1);
   return rejilla;
@@ -80,7 +80,7 @@ void TFormPerfiles::Alternar(int fila, int columna)
   QStringList casillas;
   for (int i = 0; i < tarea::NUMERO; ++i)
     for (int d = 0; d < derechos_mostrados; ++d)
-      if (i == fila || d == columna) casillas += casilla(i, d);
+      if ((i == fila || d == columna) && DerechoOfrecido(i, d)) casillas += casilla(i, d);
   const bool todas = std::ranges::all_of(casillas, [this](const QString& c) { return Marcado(c); });
   for (const QString& c : std::as_const(casillas)) Marcar(c, !todas);
 }
@@ -90,27 +90,29 @@ void TFormPerfiles::ValorLeido()
   for (int a = 0; a < tarea::NUMERO; ++a) {
     const QString letras = r_lvp_por_nombre(valor, rper, parte(a));
     for (int d = 0; d < derechos_mostrados; ++d)
-      Marcar(casilla(a, d), letras.mid(d, 1).compare("S", Qt::CaseInsensitive) == 0);
+      if (DerechoOfrecido(a, d)) Marcar(casilla(a, d), letras.mid(d, 1).compare("S", Qt::CaseInsensitive) == 0);
   }
 }
 
-bool TFormPerfiles::Comprobar()
+// The letters as they would be stored; those of rights that are not offered stay.
+QString TFormPerfiles::Letras(int area) const
 {
-  bool todos = true;
-  for (int a = 0; a < tarea::NUMERO; ++a)
-    for (int d = 0; d < derechos_mostrados; ++d) todos = todos && Marcado(casilla(a, d));
-  if (!control_acceso || todos || HayAdministrador({}, CodigoApuntado)) return true;
-  h_mensaje_key(St(12009));
-  return false;
+  QString letras = r_lvp_por_nombre(valor, rper, parte(area)).leftJustified(derecho::NUMERO, 'N');
+  for (int d = 0; d < derechos_mostrados; ++d)
+    if (DerechoOfrecido(area, d)) letras[d] = Marcado(casilla(area, d)) ? 'S' : 'N';
+  return letras;
+}
+
+bool TFormPerfiles::Guardar()
+{
+  TCambioAccesos cambio;
+  if (!TFicha::Guardar()) return false;
+  Aceptado = cambio.confirmar();
+  if (!Aceptado) motivo = St(12009);
+  return Aceptado;
 }
 
 void TFormPerfiles::AntesDeEscribir()
 {
-  for (int a = 0; a < tarea::NUMERO; ++a) {
-    const QString guardadas = r_lvp_por_nombre(valor, rper, parte(a));
-    QString letras;
-    for (int d = 0; d < derechos_mostrados; ++d) letras += Marcado(casilla(a, d)) ? 'S' : 'N';
-    letras += leer_texto_quizas_vacio(guardadas.mid(derechos_mostrados), "N");  // a right that nothing asks for yet
-    r_evp_por_nombre(valor, rper, parte(a), letras);
-  }
+  for (int a = 0; a < tarea::NUMERO; ++a) r_evp_por_nombre(valor, rper, parte(a), Letras(a));
 }

@@ -9,10 +9,11 @@ public:
 
 protected:
   void ValorLeido() override;
-  bool Comprobar() override;
   void AntesDeEscribir() override;
+  bool Guardar() override;
 
 private:
   QLayout* Derechos();
+  QString Letras(int area) const;
   void Alternar(int fila, int columna);  // -1: all of them
 };

@@ -45,13 +45,16 @@ bool TFormUsuarios::Comprobar()
     h_mensaje_key(St(12008));
     return false;
   }
-  if (!control_acceso || EsNuevo) return true;
-  bool ok;
-  const bool con_contrasena = !contrasena.isEmpty() || !r_lvp_por_nombre(valor, rus, "Contrasena").isEmpty();
-  const bool administra = TodosLosDerechos(PermisosDePerfil(Texto("ComboBoxPerfil"), ok)) && con_contrasena;
-  if (administra || HayAdministrador(CodigoApuntado)) return true;
-  h_mensaje_key(St(12009));
-  return false;
+  return true;
+}
+
+bool TFormUsuarios::Guardar()
+{
+  TCambioAccesos cambio;
+  if (!TFicha::Guardar()) return false;
+  Aceptado = cambio.confirmar();
+  if (!Aceptado) motivo = St(12009);
+  return Aceptado;
 }
 
 void TFormUsuarios::AntesDeEscribir()

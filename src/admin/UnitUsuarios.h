@@ -12,4 +12,5 @@ protected:
   void ValorLeido() override;
   bool Comprobar() override;
   void AntesDeEscribir() override;
+  bool Guardar() override;
 };

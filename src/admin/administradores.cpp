@@ -1,5 +1,6 @@
 #include "admin/administradores.h"
 
+#include "admin/claves.h"
 #include "admin/permisos.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
@@ -19,4 +20,14 @@ bool HayAdministrador(const QString& sin_usuario, const QString& sin_perfil)
     const auto letras = PermisosDePerfil(p, ok);
     return ok && TodosLosDerechos(letras);
   });
+}
+
+TCambioAccesos::TCambioAccesos() : m_cambio({rus, rper}) {}
+
+bool TCambioAccesos::confirmar()
+{
+  // As it is stored: a colleague may have switched the access control on since this session read it.
+  if (SiNo_a_boolean(LeerClaveGeneral("CONTROL_ACCESO")) && !HayAdministrador()) return false;
+  m_cambio.confirmar();
+  return true;
 }

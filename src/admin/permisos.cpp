@@ -3,13 +3,12 @@
 #include "admin/configuracion.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "ui/ventana_lista.h"
 
 bool usuario_administrador = true;
 bool usuario_es_agente = false;
 QString codigo_agente_usuario;
-QString& agente_usuario = codigo_agente_usuario;
 bool usuario_solo_sus_clientes = false;
-bool& usuario_solo_su_agente = usuario_solo_sus_clientes;
 
 namespace
 {
@@ -96,10 +95,26 @@ std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool&
   return letras;
 }
 
+bool DerechoOfrecido(int area, int derecho)
+{
+  switch (derecho) {
+    case derecho::PRECIOS:
+      return area == tarea::PRE || area == tarea::OT;
+    case derecho::CREAR:
+      return area != tarea::MAN;
+    case derecho::BORRAR:
+      return area != tarea::CF && area != tarea::US && area != tarea::MAN;
+    default:
+      return derecho < derecho::RESERVADO;
+  }
+}
+
 bool TodosLosDerechos(const std::array<QString, tarea::NUMERO>& letras)
 {
-  return std::ranges::all_of(
-      letras, [](const QString& area) { return area.left(derecho::RESERVADO).toUpper() == QStringLiteral("SSSSS"); });
+  for (int area = 0; area < tarea::NUMERO; ++area)
+    for (int d = 0; d < derecho::RESERVADO; ++d)
+      if (DerechoOfrecido(area, d) && letras[size_t(area)].mid(d, 1).toUpper() != QStringLiteral("S")) return false;
+  return true;
 }
 
 void LeerPermisos()
@@ -113,4 +128,5 @@ void LeerPermisos()
     for (int d = 0; d < derecho::NUMERO; ++d)
       permisos[area][size_t(d)] = letras[area].mid(d, 1).compare(u"S", Qt::CaseInsensitive) == 0;
   usuario_administrador = !control_acceso || TodosLosDerechos(letras);
+  TVentanaLista::OlvidarFilas();
 }

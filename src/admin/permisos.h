@@ -44,7 +44,9 @@ bool TienePermisoCallado(int area, int derecho);  // never tells the user
 
 // Takes the rights of usuario_actual from his profile.
 void LeerPermisos();
-// The rights of a profile: for each area one letter S or N a right. Every right means all that can be asked.
+// Whether the program asks for this right anywhere; profiles offer no other.
+bool DerechoOfrecido(int area, int derecho);
+// The rights of a profile: for each area one letter S or N a right. Every right means all that are offered.
 std::array<QString, tarea::NUMERO> PermisosDePerfil(const QString& perfil, bool& ok);
 bool TodosLosDerechos(const std::array<QString, tarea::NUMERO>& letras);
 // Asks for the login when the access control is on; false when the user gave up.
@@ -53,9 +55,7 @@ bool UsuarioValido();
 extern bool usuario_administrador;  // holds every right
 extern bool usuario_es_agente;
 extern QString codigo_agente_usuario;
-extern QString& agente_usuario;         // the same text
 extern bool usuario_solo_sus_clientes;  // an agent who sees only his own customers and documents
-extern bool& usuario_solo_su_agente;    // the same flag
 
 // Whether the user sees the customers and jobs of an agent; a record names him or the customer that is his.
 bool VeAgente(const QString& codigo_agente);

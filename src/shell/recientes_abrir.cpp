@@ -16,6 +16,7 @@ namespace
 struct tclase_reciente {
   std::vector<int> textos;  // numbers of the texts that begin it
   QString prefijo_codigo;
+  int area;  // whose right to read shows it
   trelacion relacion;
   QString parte;                // holds the code
   std::function<void()> abrir;  // edits the record that the table points at
@@ -24,17 +25,17 @@ struct tclase_reciente {
 std::vector<tclase_reciente> clases()
 {
   return {
-      {{192}, {}, rpr1, "Número", EditarPresupuestoApuntado},
-      {{191}, {}, rot, "Nº OT", [] { EditarOTApuntada(); }},
-      {{190}, {}, rop, "Operación", EditarMaquinaApuntada},
-      {{189}, {}, rop, "Operación", EditarOperacionApuntada},
-      {{194, 195}, "CL ", rcl, "Código", EditarClienteApuntado},
-      {{194, 197}, "PR ", rpr, "Código", EditarProveedorApuntado},
-      {{188}, {}, rpe, "Código", EditarPedidoApuntado},
-      {{193}, "PA ", rar, "Código", EditarPapelApuntado},
-      {{196}, {}, rar, "Código", EditarOtroArticuloApuntado},
-      {{163}, {}, ral, "Código", [] { EditarDocumento(ral, TRegistro::apuntado(ral).texto("Código")); }},
-      {{165}, {}, rfa, "Código", [] { EditarDocumento(rfa, TRegistro::apuntado(rfa).texto("Código")); }},
+      {{192, 198}, {}, tarea::PRE, rpr1, "Número", EditarPresupuestoApuntado},
+      {{191}, {}, tarea::OT, rot, "Nº OT", [] { EditarOTApuntada(); }},
+      {{190}, {}, tarea::MA, rop, "Operación", EditarMaquinaApuntada},
+      {{189}, {}, tarea::OP, rop, "Operación", EditarOperacionApuntada},
+      {{194, 195}, "CL ", tarea::CL, rcl, "Código", EditarClienteApuntado},
+      {{194, 197}, "PR ", tarea::PR, rpr, "Código", EditarProveedorApuntado},
+      {{188}, {}, tarea::PE, rpe, "Código", EditarPedidoApuntado},
+      {{193}, "PA ", tarea::PA, rar, "Código", EditarPapelApuntado},
+      {{196}, {}, tarea::AR, rar, "Código", EditarOtroArticuloApuntado},
+      {{163}, {}, tarea::AL, ral, "Código", [] { EditarDocumento(ral, TRegistro::apuntado(ral).texto("Código")); }},
+      {{165}, {}, tarea::FA, rfa, "Código", [] { EditarDocumento(rfa, TRegistro::apuntado(rfa).texto("Código")); }},
   };
 }
 
@@ -51,12 +52,15 @@ const tclase_reciente* clase_de(const std::vector<tclase_reciente>& todas, const
 
 bool VeElementoReciente(const QString& texto, const QString& codigo)
 {
-  if (!usuario_solo_sus_clientes) return true;
   static const auto todas = clases();
   const tclase_reciente* clase = clase_de(todas, texto, codigo);
+  if (!clase) return !control_acceso;
+  permiso_sin_mensaje = true;
+  if (!TienePermiso(clase->area, derecho::LEER)) return false;
   tvalor v;
-  return clase && leer_registro(clase->relacion, clase->parte, codigo.mid(clase->prefijo_codigo.size()), v) &&
-         VeRegistro(clase->relacion, v);
+  return !usuario_solo_sus_clientes ||
+         (leer_registro(clase->relacion, clase->parte, codigo.mid(clase->prefijo_codigo.size()), v) &&
+          VeRegistro(clase->relacion, v));
 }
 
 void AbrirElementoReciente(const QString& texto, const QString& codigo)

@@ -277,6 +277,19 @@ void TVentanaLista::RefrescarLista()
   ListView->horizontalScrollBar()->setValue(lado);
 }
 
+void TVentanaLista::OlvidarFilas()
+{
+  for (QWidget* ventana : QApplication::topLevelWidgets()) {
+    auto* lista = qobject_cast<TVentanaLista*>(ventana);
+    if (!lista || !lista->Cargada) continue;
+    lista->Cargada = false;
+    lista->ListView->Empezar();
+    lista->ListView->Terminar();
+    bool ok;
+    if (lista->isVisible()) lista->RellenarLista(ok);
+  }
+}
+
 // --- One row
 
 void TVentanaLista::ApuntarSeleccionado(bool& ok)

@@ -29,6 +29,8 @@ public:
   virtual void ButtonListarClick();
   virtual void ButtonExportarClick();
   void AbrirAnalisis(const TAperturaAnalisis& apertura = {});
+  // Somebody else works here now, or his rights have changed: no list kept all session shows what it showed before.
+  static void OlvidarFilas();
   virtual void ListViewChange();  // which buttons the selection allows
 
   void PonerFicha(TFicha* ficha);

@@ -31,6 +31,8 @@ QString valor_de(const tdescriptor_parte& parte, int numero)
       return "09:05";
     case ttipo_parte::FECHA_HORA:
       return "05/03/2026 09:05";
+    case ttipo_parte::FICHERO:
+      return "txt\\OT\\" + n;
     default:
       return ("Ñ" + n + " \"Pérez\"; S.A. ¿€?").left(parte.longitud);
   }
@@ -65,7 +67,7 @@ TEST_F(empresa, lo_exportado_vuelve_como_era)
       ImportarPorNombres(r, archivo, IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok);
       EXPECT_TRUE(ok);
       EXPECT_EQ(desconocidos, QStringList());
-      EXPECT_EQ(registros(r), antes);
+      EXPECT_TRUE(registros(r) == antes);
     };
     importar();
     permitir_vaciar_relacion_compartida = true;

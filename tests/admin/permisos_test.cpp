@@ -130,3 +130,27 @@ TEST_F(acceso, borrar_un_perfil_nombra_a_sus_usuarios)
   EditarUsuariosPerfiles();
   EXPECT_EQ(parte(rper, "Código", "SALES", "Código"), "SALES");
 }
+
+// What a profile cannot be given is no reason to be less than an administrator.
+TEST_F(acceso, un_perfil_ofrece_lo_que_tiene_efecto)
+{
+  ASSERT_TRUE(entrar("ADMIN", "jefe"));
+  usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {
+    v.Control<TLista>("ListViewPerfiles")->SeleccionarId("SALES");
+    usuario.AlAbrir("FormPerfiles", [](TVentana& ficha) {
+      EXPECT_TRUE(ficha.Existe("CheckBoxPermiso6_1"));
+      EXPECT_FALSE(ficha.Existe("CheckBoxPermiso10_1")) << "invoices show their prices to whoever reads them";
+      for (int a = 0; a < tarea::NUMERO; ++a)
+        for (int d = 0; d < derecho::RESERVADO; ++d)
+          if (const QString c = QString("CheckBoxPermiso%1_%2").arg(a).arg(d); ficha.Existe(c)) ficha.Marcar(c);
+      Fotografiar(ficha, "perfil");
+      ficha.ComoUsuario("ButtonAceptar");
+    });
+    v.ComoUsuario("ButtonEditarPerfiles");
+  });
+  const QString antes = parte(rper, "Código", "SALES", "Permisos 10");
+  EditarUsuariosPerfiles();
+  EXPECT_EQ(parte(rper, "Código", "SALES", "Permisos 10")[1], antes[1]);
+  bool ok;
+  EXPECT_TRUE(TodosLosDerechos(PermisosDePerfil("SALES", ok)));
+}

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "admin/configuracion.h"
 #include "admin/permisos.h"
+#include "admin/servicios.h"
+#include "quotes/list/UnitPresupuestosLista.h"
+#include "quotes/quotes.h"
 #include "shell/UnitPrincipal.h"
 #include "support/entorno.h"
 #include "support/mostrar.h"
@@ -111,4 +115,45 @@ TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)
   ASSERT_EQ(recientes->count(), 2);
   EXPECT_EQ(recientes->item(0)->text(), "Today");
   Fotografiar(*ventana, "principal");
+}
+
+// The administrator has looked at quotes; then somebody logs in who may not see prices, nor read purchase orders.
+TEST_F(principal, otro_usuario_no_ve_lo_que_se_mostraba_al_anterior)
+{
+  const auto anadir = [](trelacion r, const QMap<QString, QString>& partes) {
+    tvalor v;
+    r_inicializar_valor_pasado(r, v);
+    for (const auto& [parte, texto] : partes.asKeyValueRange()) r_evp_por_nombre(v, r, parte, texto);
+    bool ok;
+    r_anadir_valor(r, v, ok);
+    ASSERT_TRUE(ok);
+  };
+  anadir(rpr1, {{"Número", "7"}, {"Variante", "1"}, {"Estado", "E"}, {"TOTAL", "300"}, {"TOTAL NETO", "377,99"}});
+  anadir(rper, {{"Código", "QUOTES"}, {"Permisos 6", "SNNNNN"}});
+  anadir(rus, {{"Nombre", "EVA"}, {"Perfil", "QUOTES"}});
+  UltimosElementosAnadir("Order 1: Papeles del Turia - 999,46 EUR", "1");
+  UltimosElementosAnadir("Quote 7: Leaflet", "7");
+  QString textos;
+  const auto leer = [&](TVentana& v) {
+    TLista& lista = *static_cast<TVentanaLista&>(v).ListView;
+    ASSERT_EQ(lista.Filas(), 1);
+    textos.clear();
+    for (const TColumna& columna : lista.Columnas()) textos += lista.Texto(0, columna.id) + '|';
+    if (v.Control("LabelTotales")->isVisible()) textos += v.Texto("LabelTotales");
+  };
+  usuario.AlAbrir("FormPresupuestosLista", leer);
+  AbrirPresupuestosLista();
+  EXPECT_TRUE(textos.contains("377,99")) << textos.toStdString();
+
+  const QScopedValueRollback control(control_acceso, true);
+  const QScopedValueRollback quien(usuario_actual, QString("EVA"));
+  LeerPermisos();
+  usuario.AlAbrir("FormPresupuestosLista", leer);
+  AbrirPresupuestosLista();
+  EXPECT_TRUE(textos.contains("|-|")) << textos.toStdString();
+  EXPECT_FALSE(textos.contains("377,99")) << textos.toStdString();
+  ventana->ActualizarListaUltimos();
+  const auto* recientes = ventana->findChild<QListWidget*>("ListViewUltimos");
+  ASSERT_EQ(recientes->count(), 2);
+  EXPECT_EQ(recientes->item(1)->text(), "Quote 7: Leaflet");
 }

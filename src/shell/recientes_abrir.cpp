@@ -55,8 +55,7 @@ bool VeElementoReciente(const QString& texto, const QString& codigo)
   static const auto todas = clases();
   const tclase_reciente* clase = clase_de(todas, texto, codigo);
   if (!clase) return !control_acceso;
-  permiso_sin_mensaje = true;
-  if (!TienePermiso(clase->area, derecho::LEER)) return false;
+  if (!TienePermisoCallado(clase->area, derecho::LEER)) return false;
   tvalor v;
   return !usuario_solo_sus_clientes ||
          (leer_registro(clase->relacion, clase->parte, codigo.mid(clase->prefijo_codigo.size()), v) &&

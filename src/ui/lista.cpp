@@ -86,6 +86,16 @@ void TLista::Ocultar(const QString& columna, bool si)
   AjustarAnchos();
 }
 
+void TLista::PonerTitulo(const QString& columna, const QString& titulo)
+{
+  const int c = Columna(columna);
+  if (c < 0) return;
+  m_modelo->columnas[c].titulo = titulo;
+  MedirTitulos();
+  AjustarAnchos();
+  Q_EMIT m_modelo->headerDataChanged(Qt::Horizontal, c, c);
+}
+
 void TLista::PonerSeleccion(TSeleccion modo)
 {
   setSelectionMode(modo == NINGUNA ? NoSelection : modo == UNA ? SingleSelection : ExtendedSelection);

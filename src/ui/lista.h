@@ -77,6 +77,7 @@ public:
   const QList<TColumna>& Columnas() const;
   int Columna(const QString& id) const;  // -1 when there is none
   void Ocultar(const QString& columna, bool si = true);
+  void PonerTitulo(const QString& columna, const QString& titulo);
   void PonerSeleccion(TSeleccion modo);
   void PonerMarcas(bool si);  // a check box in front of each row
 

@@ -138,6 +138,12 @@ TEST_F(Plantillas, TheProposalOfPressesIsConfirmedOrChanged)
               v.ComoUsuario("ButtonAceptar");
             }),
             otra);
+  EXPECT_EQ(proponer([&](TVentana& v) {
+              v.Control<TLista>("ListView")->Seleccionar(0);  // a click on its row does the same
+              otra = v.ElCombo("ComboBoxElegida")->itemText(0);
+              v.ComoUsuario("ButtonAceptar");
+            }),
+            otra);
   dialogo_motor = {};
 }
 }

@@ -314,6 +314,19 @@ TEST_F(PresupuestosLista, NewQuoteBringsItsListToTheScreen)
   EXPECT_FALSE(vista) << "not under the sheet";
   QCoreApplication::processEvents();
   EXPECT_TRUE(vista);
+
+  // Also when it still shows what was sought before.
+  FormPresupuestosLista->PonerTexto("ComboBoxBuscar", "Poster");
+  FormPresupuestosLista->Buscar("Poster");
+  anadir("1700", "1", {{"Cliente", "Town Museum"}});
+  ASSERT_TRUE(a_apuntar_rpr1_presupuesto_variante(rpr1, "1700"));
+  usuario.AlAbrir("FormPresupuestosLista", [&](TVentana&) {
+    EXPECT_EQ(FormPresupuestosLista->ListView->IdSeleccionada(), "1700");
+    EXPECT_EQ(FormPresupuestosLista->ListView->Filas(), 2);
+  });
+  lista_presupuestos.creado();
+  QCoreApplication::processEvents();
+  EXPECT_EQ(usuario.ventanas().size(), 2);
   delete std::exchange(FormPresupuestosLista, nullptr);
 }
 

@@ -173,6 +173,20 @@ bool TotalFueEscrito(trelacion principal, const tvalor& v)
   return !total.isEmpty() && total == r_lvp_por_nombre(v, principal, QStringLiteral("TOTAL NETO"));
 }
 
+static void recordar_total(trelacion principal, tvalor& v, const QString& total)
+{
+  const QString parte = QStringLiteral("Calculo 3");
+  QStringList recuerdo = r_lvp_por_nombre(v, principal, parte).split(u'/');
+  if (recuerdo.size() <= TOTAL_ESCRITO) return;
+  recuerdo[TOTAL_ESCRITO] = total;
+  r_evp_por_nombre(v, principal, parte, recuerdo.join(u'/'));
+}
+
+void OlvidarTotalEscrito(trelacion principal, tvalor& v)
+{
+  recordar_total(principal, v, {});
+}
+
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes)
 {
   const auto leer = [&](const tvalor& de, const char* parte) {
@@ -184,10 +198,7 @@ void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes)
   for (const char* parte : {"TOTAL NETO", "Margen Int.", "MARGEN", "Com. Agente", "P-U"})
     if (const int i = indice_parte_relacion_por_nombre(principal, QString::fromUtf8(parte)); i > 0)
       v.poner(i, antes.texto(i));
-  QStringList recuerdo = leer(v, "Calculo 3").split(u'/');
-  if (recuerdo.size() <= TOTAL_ESCRITO) return;
-  recuerdo[TOTAL_ESCRITO] = escrito ? leer(antes, "TOTAL NETO") : QString();
-  r_evp_por_nombre(v, principal, QStringLiteral("Calculo 3"), recuerdo.join(u'/'));
+  recordar_total(principal, v, escrito ? leer(antes, "TOTAL NETO") : QString());
 }
 
 // ---- Reading ----

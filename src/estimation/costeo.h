@@ -40,6 +40,7 @@ void OlvidarPropuestas(trelacion principal, tvalor& v);
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes);
 // Whether the user has typed the net total of a component, or the one of its set, and not the margin.
 bool TotalFueEscrito(trelacion principal, const tvalor& v);
+void OlvidarTotalEscrito(trelacion principal, tvalor& v);
 
 // Prices the pointed component and writes its records.
 bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,

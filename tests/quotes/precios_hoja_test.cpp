@@ -188,6 +188,25 @@ TEST_F(PreciosHoja, OtherCopiesOfASentOfferArePricedWhenTheUserSaysSo)
   }
 }
 
+TEST_F(PreciosHoja, TheSentPriceOfAChosenQuantityStaysWhenTheUserSaysSo)
+{
+  folleto();
+  escalar();
+  cambiar(rpr1, {{"Estado", "L"}});
+  const QString enviado = leer("Info Escalado 2").section('/', 2, 2);
+  abrir([](TFormPresupuestos& h) { aceptar(h); });  // nothing to ask
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(leer("TOTAL NETO"), enviado);
+  EXPECT_EQ(ofrecido(2), textoan(enviado));
+}
+
 // ---- Whatever is changed, and in whatever order ----
 
 // A user goes through a quote by chance. Each time he keeps it, sheet, stored quote and offer name one price, and it is
@@ -252,12 +271,14 @@ protected:
   }
   void paso(TFormPresupuestos& h, const TTrabajo& t)
   {
-    switch (azar(9)) {
+    switch (azar(10)) {
+      case 9:
+        return hacer(h, "ComboBoxEstado", uno_de({St(607), St(607), St(609)}));
       case 0:
       case 1:
         return hacer(h, "ComboBoxNumeroEjemplares", uno_de(copias));
       case 2:
-        return hacer(h, "ComboBoxTintas1", uno_de({"4+4", "1+0", "1+1"}));
+        return hacer(h, "ComboBoxTintas1", uno_de({"4+4", "1+0", "0+0"}));
       case 3:
         return hacer(h, "ComboBoxDimensionesAcabado1", uno_de(t.formatos));
       case 4:
@@ -328,7 +349,8 @@ protected:
     const double total = trabajo.Suma("TOTAL NETO");
     pasos << QString("[%1%2]").arg(total).arg(acordado ? " agreed" : "");
     EXPECT_DOUBLE_EQ(en_la_oferta(), total) << "offer";
-    if (!acordado) EXPECT_NEAR(precio_nuevo(), total, 0.02) << "new quote";
+    const bool sin_imprimir = trabajo.Parte(1, "Tintas") == "0+0";  // whose press sheet the user names
+    if (!acordado && !sin_imprimir) EXPECT_NEAR(precio_nuevo(), total, 0.02) << "new quote";
   }
 
   void pasear(const TTrabajo& t, unsigned semilla)
@@ -340,6 +362,7 @@ protected:
       ASSERT_TRUE(ApuntarTrabajo(rpr1, clave));
       abrir([&](TFormPresupuestos& h) {
         for (int n = 0; n < 3; ++n) paso(h, t);
+        usuario.Responder(true);  // a sent quote asks whether to price it anew
         pasos << "OK";
         aceptar(h);
       });

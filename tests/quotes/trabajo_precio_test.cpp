@@ -191,3 +191,49 @@ TEST_F(TrabajoPrecio, AProposedPressSheetGivesWay)
   EXPECT_EQ(trabajo.Falta().motivo, TParada::NoCabeAcabado);
   EXPECT_EQ(trabajo.Parte(1, "Dim. Impresión"), "45x64");
 }
+
+// What rounding, or a while without printing, has left of a typed figure is not what the user has typed.
+TEST_F(TrabajoPrecio, TypedFiguresComeBackWithTheJob)
+{
+  abrir({{"Cant. Acabado", "3000"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "4+4"},
+         {"Impr.", "OFF52-4"},
+         {"Art.", "MAT115-70"}},
+        "GENERAL");
+  tvalor& lineas = trabajo.Componente(1).paralelo;
+  int corte = 1;
+  while (lineas.texto(corte) != "GUILLOTINE" && corte < 100) corte += 7;
+  lineas.poner(corte + 4, "1.75h");
+  trabajo.PonerParte(1, "Planchas", "12");
+  trabajo.PonerParte(1, "Aumento", "401");
+  ASSERT_TRUE(trabajo.Calcular());
+  const double total = trabajo.Suma("TOTAL NETO");
+  for (const auto& [parte, otro, antes] :
+       {std::tuple{"Cant. Acabado", "30", "3000"}, {"Tintas", "0+0", "4+4"}, {"Impr.", "DIG-COL", "OFF52-4"}}) {
+    trabajo.PonerParte(1, parte, otro);
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_NE(trabajo.Suma("TOTAL NETO"), total) << parte;
+    trabajo.PedirPrecio();  // twice the same
+    const double una_vez = trabajo.Suma("TOTAL NETO");
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(trabajo.Suma("TOTAL NETO"), una_vez) << parte;
+    trabajo.PonerParte(1, parte, antes);
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(trabajo.Parte(1, "Planchas"), "12") << parte;
+    EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total) << parte;
+  }
+}
+
+TEST_F(TrabajoPrecio, ASetRemembersItsAgreedTotal)
+{
+  talonario();
+  trabajo.PonerTotal("333.33");
+  ASSERT_TRUE(trabajo.Calcular());
+  for (int i : {1, 2}) {
+    trabajo.PedirPrecio();
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_DOUBLE_EQ(trabajo.Suma("TOTAL NETO"), 333.33) << i;
+    EXPECT_TRUE(TotalFueEscrito(rpr1, trabajo.Componente(2).principal)) << i;
+  }
+}

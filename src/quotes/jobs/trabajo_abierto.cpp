@@ -168,7 +168,7 @@ void TTrabajoAbierto::Cerrar()
   m_abiertos.clear();
   m_calculados.clear();
   m_ampliada.reset();
-  m_pedido = false;
+  m_pedido = m_otro_trabajo = false;
   m_precio = TPrecio::CALCULADO;
   m_falta = {};
   if (!std::exchange(m_marcado, false)) return;

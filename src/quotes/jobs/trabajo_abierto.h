@@ -136,6 +136,7 @@ private:
   std::optional<TDescripcionAmpliada> m_ampliada;  // changed
 
   bool m_pedido = false;
+  bool m_otro_trabajo = false;  // than was scaled, and not priced yet
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;

@@ -80,6 +80,7 @@ QString TTrabajoAbierto::ImporteEscalado() const
 bool TTrabajoAbierto::EsElEscalado() const
 {
   const qsizetype fila = FilaEscalada();
+  if (m_otro_trabajo) return false;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
     TComponente ahora = Componente(i), antes = m_calculados[size_t(i - 1)];
     const auto parte = [&](const TComponente& c, const char* nombre) {
@@ -184,23 +185,32 @@ bool TTrabajoAbierto::Calcular()
   m_falta = {};
   if (!FaltaPrecio()) return true;
   const double antes = Suma("TOTAL NETO");
-  const bool es_el_escalado = EsElEscalado(), escrito = TienePrecioDado(),
+  m_otro_trabajo = !EsElEscalado();
+  const bool escrito = TienePrecioDado(),
              otras_copias =
                  Copias() != CopiasDe(r_lvp_por_nombre(m_calculados[0].principal, Principal(), "Cant. Acabado"));
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
   else {
-    // Sheets of a carbonless set may be printed with the plates of the first one.
-    const bool con_la_primera = Tipo(1) == u'T' && FaltaPrecio(1);
+    // A quote is priced whole, as a new one is. In a work order only what has changed follows its cards, but sheets of
+    // a carbonless set may be printed with the plates of the first one.
+    const bool todo = !EsOT() || (Tipo(1) == u'T' && FaltaPrecio(1));
     for (int i = 1; i <= NumeroComponentes(); ++i)
-      if ((con_la_primera || FaltaPrecio(i)) && !Costear(i)) todos = false;
+      if ((todo || FaltaPrecio(i)) && !Costear(i)) todos = false;
+    // What rounding an agreed total had left over to one component goes with that total.
+    for (int i = 1; i <= NumeroComponentes() && todos && m_es_conjunto && Suma("TOTAL NETO") != antes; ++i)
+      if (TComponente& c = Componente(i); TotalFueEscrito(Principal(), c.principal)) {
+        OlvidarTotalEscrito(Principal(), c.principal);
+        m_calculados[size_t(i - 1)] = {};
+        todos = Costear(i);
+      }
   }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
 
   m_pedido = false;
   const TPrecio precio = std::exchange(m_precio, TPrecio::CALCULADO);
-  if (es_el_escalado || precio == TPrecio::ENVIADO)
+  if (!std::exchange(m_otro_trabajo, false) || precio == TPrecio::ENVIADO)
     CuidarImportesEscalados(precio, otras_copias, Suma("TOTAL NETO") != antes);
   else if (!EsOT())
     OlvidarImportesEscalados();

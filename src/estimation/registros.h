@@ -40,6 +40,9 @@ inline bool extraer_registros(trelacion r, const QString& parte, const QString& 
 QString TxtTrabajo(trelacion r, const tvalor& v);
 QString ArchivoTrabajo(trelacion r, const tvalor& v);  // its whole path
 
+// Net price of the whole job that a stored component belongs to: those of a set share it.
+double ImporteTrabajo(const TRegistro& componente);
+
 // Points the partner of a job's header record (pr2 or ot2) at its record and reads it.
 bool leer_paralelo(trelacion principal, const tvalor& v, trelacion paralela, tvalor& d);
 // Writes a job's header record after a window has waited: it is sought again, other workstations may have moved it.

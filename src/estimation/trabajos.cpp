@@ -61,6 +61,13 @@ QList<TRegistro> ComponentesTrabajo(const TRegistro& componente)
                             : TRegistro::todos(componente.relacion(), CONJUNTO, conjunto);
 }
 
+double ImporteTrabajo(const TRegistro& componente)
+{
+  double suma = 0;
+  for (const TRegistro& c : ComponentesTrabajo(componente)) suma += c.numero(QStringLiteral("TOTAL NETO"));
+  return suma;
+}
+
 bool TrabajoEnUso(const QList<TRegistro>& componentes)
 {
   return std::ranges::any_of(componentes, [](const TRegistro& componente) {

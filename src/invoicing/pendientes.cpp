@@ -164,13 +164,8 @@ TLineaDocumento LineaDeOT(const TRegistro& ot)
   linea.tipo = QStringLiteral("O");
   linea.codigo = ot.texto("Nº OT");
   linea.descripcion = LeerDescripcionTrabajo(ot.valor, rot, QStringLiteral(" "));
-  linea.cantidad = ot.texto("Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps).trimmed();
-  linea.importe = ot.texto("TOTAL NETO");
-  if (!ot.texto("Conjunto nº").isEmpty()) {
-    double suma = 0;
-    for (const TRegistro& componente : ComponentesTrabajo(ot)) suma += componente.numero("TOTAL NETO");
-    linea.importe = realat_total(suma);
-  }
+  linea.cantidad = CopiasDe(ot.texto("Cant. Acabado"));
+  linea.importe = ot.texto("Conjunto nº").isEmpty() ? ot.texto("TOTAL NETO") : realat_total(ImporteTrabajo(ot));
   if (const double cantidad = textoan(linea.cantidad); cantidad != 0)
     linea.precio = realat_precio_unitario(textoan(linea.importe) / cantidad);
   return linea;

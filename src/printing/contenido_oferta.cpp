@@ -180,7 +180,7 @@ private:
 
   static int copias(const QString& texto)  // of "1000x16"
   {
-    return textoae(texto.section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps));
+    return textoae(CopiasDe(texto));
   }
 
   bool escalar(const tvalor& v, trelacion componentes)

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "estimation/pru.h"
+#include "estimation/registros.h"
 #include "reports/reports.h"
 
 using namespace Qt::StringLiterals;
@@ -10,14 +11,6 @@ bool suma_oferta_elegida = false;
 
 namespace
 {
-// All components of a set share its price.
-double importe_trabajo(const TRegistro& presupuesto)
-{
-  double suma = 0;
-  for (const TRegistro& c : ComponentesTrabajo(presupuesto)) suma += c.numero(u"TOTAL NETO"_s);
-  return suma;
-}
-
 void leer_primero(const tvalor& v, TPropuestaOferta& p)
 {
   const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, rpr1, nombre); };
@@ -57,7 +50,7 @@ bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& p)
       return false;
     }
     if (p.numero.isEmpty()) leer_primero(presupuesto.valor, p);
-    p.importe += importe_trabajo(presupuesto);
+    p.importe += ImporteTrabajo(presupuesto);
     p.puede_sumar = p.puede_sumar && presupuesto.texto(u"Info Escalado"_s).isEmpty();
   }
   leer_cliente(p);

@@ -74,14 +74,8 @@ private:
     return total;
   }
   // "1000x32": so many copies, each of so many leaves or sets.
-  QString copias(size_t i) const
-  {
-    return parte(i, "Cant. Acabado").section(u'x', 0, 0, QString::SectionCaseInsensitiveSeps);
-  }
-  QString por_ejemplar(size_t i) const
-  {
-    return parte(i, "Cant. Acabado").section(u'x', 1, -1, QString::SectionCaseInsensitiveSeps);
-  }
+  QString copias(size_t i) const { return CopiasDe(parte(i, "Cant. Acabado")); }
+  QString por_ejemplar(size_t i) const { return HojasDe(parte(i, "Cant. Acabado")); }
   QString medida(size_t i, const char* nombre) const { return FormatoImpreso(parte(i, nombre)) + m_unidad; }
 
   // Told once, however often it is used.

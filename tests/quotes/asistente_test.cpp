@@ -127,7 +127,7 @@ TEST_F(Asistente, BrochureWithCover)
   EXPECT_EQ(parte("Conjunto nº"), "1");
   EXPECT_EQ(parte("Gr"), "300");
   EXPECT_DOUBLE_EQ(interior, 1297.56);
-  EXPECT_DOUBLE_EQ(total(), 353.42);
+  EXPECT_DOUBLE_EQ(total(), 335.31);  // on a paper size of its own
   EXPECT_EQ(mensajes(), "");
 }
 
@@ -180,6 +180,35 @@ TEST_F(Asistente, Poster)
   EXPECT_EQ(parte("Dim. Impresión"), "70x100");
   EXPECT_EQ(parte("Producto"), "POSTER");
   EXPECT_EQ(mensajes(), "");
+}
+
+TEST_F(Asistente, FewerCopiesThanOriginalsAreOfEach)
+{
+  crear([&] {
+    marcar("RadioButtonReprografia");
+    for (const char* p : {"1", "2", "3", "4", "5"}) seguir(p);
+    responder("ComboBoxOriginales", "20");
+    responder("ComboBoxTirada", "1");
+    seguir("6");
+  });
+  EXPECT_EQ(parte("Cant. Acabado"), "20");
+}
+
+TEST_F(Asistente, OnlyAPaperSizeThatWasChosenStays)
+{
+  preguntar([&] {
+    for (const char* p : {"1", "2", "3"}) seguir(p);
+    const auto medida = [&](const QString& gramaje) {
+      responder("ComboBoxGramaje", gramaje);
+      return pagina().Texto("ComboBoxDimensionesSoporte");
+    };
+    responder("ComboBoxTipoSoporte", "Coated matt");
+    EXPECT_EQ(medida("115"), "70x100");  // there is no other
+    EXPECT_EQ(medida("300"), St(602));
+    responder("ComboBoxDimensionesSoporte", "70x100");
+    EXPECT_EQ(medida("115"), "70x100");
+    EXPECT_EQ(medida("300"), "70x100");
+  });
 }
 
 TEST_F(Asistente, AProductWhoseTemplateWasDeletedSaysSo)

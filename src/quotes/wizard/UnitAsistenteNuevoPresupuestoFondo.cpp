@@ -26,6 +26,7 @@ bool TFormAsistenteNuevoPresupuestoFondo::Preguntar(bool es_ot, TCrear crear)
   m_crear = std::move(crear);
   ModoOrdenTrabajo = es_ot;
   ComponentesAsistente.clear();
+  papel->OlvidarFormato();
   prensa->OlvidarEleccion();
   cierre->OlvidarCliente();
   setWindowTitle(St(es_ot ? 10489 : 10492));
@@ -86,6 +87,7 @@ void TFormAsistenteNuevoPresupuestoFondo::GuardarComponente()
   c.soporte = papel->Dimensiones();
   c.articulo = papel->Articulo();
   ComponentesAsistente.push_back(c);
+  if (Trabajo() == TTrabajoNuevo::Paginado) papel->OlvidarFormato();
 }
 
 // ---- From page to page ----

@@ -61,11 +61,15 @@ TFormAsistenteNuevoPresupuesto6::TFormAsistenteNuevoPresupuesto6(TFormAsistenteN
   PonerTexto(TIRADA, "1000");
   PonerTexto(ORIGINALES, "1");
   Marcar("RadioButtonEnTotal");
-  AlCambiar(CLIENTE, [this] { NombreCambiado(); });
-  AlSalir(CLIENTE, [this] { CodigoCambiado(); });  // part of a name was enough: shows whose it is
-  AlCambiar(CODIGO, [this] { CodigoCambiado(); });
-  for (const QString& combo : {TIRADA, ORIGINALES})
+  AlElegir(CLIENTE, [this] {
+    NombreCambiado();
+    CodigoCambiado();  // part of a name was enough: shows whose it is
+  });
+  AlElegir(CODIGO, [this] { CodigoCambiado(); });
+  for (const QString& combo : {TIRADA, ORIGINALES}) {
+    AlCambiar(combo, [this] { RotularTirada(); });
     AlSalir(combo, [this, combo] { PonerTexto(combo, SinMillares(Texto(combo))); });
+  }
   for (const char* opcion : {"RadioButtonPorOriginal", "RadioButtonEnTotal"})
     MostrarSi(opcion, [this] { return ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) > 1; });
 }
@@ -73,6 +77,20 @@ TFormAsistenteNuevoPresupuesto6::TFormAsistenteNuevoPresupuesto6(TFormAsistenteN
 bool TFormAsistenteNuevoPresupuesto6::ConOriginales() const
 {
   return asistente.ConOriginales();
+}
+
+// One copy of twenty originals can only be one of each.
+bool TFormAsistenteNuevoPresupuesto6::MenosQueOriginales() const
+{
+  return ConOriginales() && NumeroAsistente(Texto(TIRADA)) < NumeroAsistente(Texto(ORIGINALES));
+}
+
+void TFormAsistenteNuevoPresupuesto6::RotularTirada()
+{
+  PonerTexto("LabelNumero", asistente.Trabajo() == TTrabajoNuevo::Talonario ? QStringLiteral("Number of pads")
+                            : MenosQueOriginales()                          ? QStringLiteral("Copies of each original")
+                            : ConOriginales()                               ? St(48)
+                                                                            : St(50));
 }
 
 // The next job is for whoever was looked at last, not for the customer before.
@@ -88,9 +106,7 @@ void TFormAsistenteNuevoPresupuesto6::FormShow()
   PonerTexto("LabelParrafo1", St(ot ? 45 : 43));
   PonerTexto("LabelParrafo2", St(ot ? 46 : 44));
   PonerTexto("LabelTirada", St(ConOriginales() ? 47 : 49));
-  PonerTexto("LabelNumero", asistente.Trabajo() == TTrabajoNuevo::Talonario ? QStringLiteral("Number of pads")
-                            : ConOriginales()                               ? St(48)
-                                                                            : St(50));
+  RotularTirada();
   Mostrar(ORIGINALES, ConOriginales());
   FormPrincipal->ActualizarListas();
   PonerElementos(CODIGO, FormPrincipal->ListaCodigosClientes);
@@ -145,11 +161,7 @@ void TFormAsistenteNuevoPresupuesto6::ProponerTirada()
 
 void TFormAsistenteNuevoPresupuesto6::NombreCambiado()
 {
-  const QString nombre = Texto(CLIENTE).trimmed();
-  QString codigo = de_cliente("Nombre", nombre, "Código");
-  if (codigo.isEmpty() && nombre.size() > 5)
-    codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", nombre, "Código");
-  PonerTexto(CODIGO, codigo);
+  PonerTexto(CODIGO, CodigoPorNombre(rcl, Texto(CLIENTE).trimmed()));
 }
 
 // An agent who sees only his own customers does not quote for those of others.
@@ -195,10 +207,8 @@ void TFormAsistenteNuevoPresupuesto6::Leer(TRespuestasAsistente& r) const
 {
   r.cliente = Texto(CLIENTE).trimmed();
   r.codigo_cliente = Texto(CODIGO).trimmed();
-  // Part of a name was enough to find the customer.
-  if (const QString nombre = de_cliente("Código", r.codigo_cliente, "Nombre"); !nombre.isEmpty()) r.cliente = nombre;
   r.producto = Texto(PRODUCTO);
   r.ejemplares = NumeroAsistente(Texto(TIRADA));
   r.originales = ConOriginales() ? NumeroAsistente(Texto(ORIGINALES)) : 1;
-  r.por_original = r.originales > 1 && Marcado("RadioButtonPorOriginal");
+  r.por_original = r.originales > 1 && (Marcado("RadioButtonPorOriginal") || MenosQueOriginales());
 }

@@ -1,5 +1,6 @@
 // The way from "New quote" to the sheet.
 #include "admin/admin.h"
+#include "estimation/pru.h"
 #include "quotes/wizard/UnitAsistenteNuevoPresupuestoFondo.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
@@ -10,7 +11,9 @@ void LanzarAsistenteNuevoPresupuesto(bool es_ot)
   if (!TienePermiso(es_ot ? tarea::OT : tarea::PRE, derecho::CREAR)) return;
   static TFormAsistenteNuevoPresupuestoFondo* creado = nullptr;
   auto& asistente = VentanaSesion(creado);
-  if (asistente.Preguntar(es_ot, CrearPresupuestoDesdeAsistente)) EditarTrabajoApuntado({es_ot, true, false});
+  if (!asistente.Preguntar(es_ot, CrearPresupuestoDesdeAsistente)) return;
+  MostrarAlertas(asistente.Respuestas().codigo_cliente, es_ot ? tarea::OT : tarea::PRE);
+  EditarTrabajoApuntado({es_ot, true, false});
 }
 
 void CrearPresupuesto()

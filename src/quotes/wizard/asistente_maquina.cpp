@@ -29,6 +29,7 @@ TFormAsistenteNuevoPresupuesto5::TFormAsistenteNuevoPresupuesto5(TFormAsistenteN
       Parrafo("LabelContinuoPlotter", "(Remember that you can not use <Propose> with rolls)"),
   });
   AlCambiar(PLIEGO, [this] { RellenarMaquinas(); });
+  AlCambiar(MAQUINA, [this] { m_maquina_elegida = true; });
 }
 
 // A roll is printed in a format that only the user knows.
@@ -106,7 +107,8 @@ void TFormAsistenteNuevoPresupuesto5::RellenarMaquinas()
   const QString antes = Texto(MAQUINA);
   PonerTexto(MAQUINA, {});
   PonerElementos(MAQUINA, maquinas);
-  PonerTexto(MAQUINA, maquinas.contains(antes) ? antes : preferida);
+  m_maquina_elegida = m_maquina_elegida && maquinas.contains(antes);
+  PonerTexto(MAQUINA, m_maquina_elegida ? antes : preferida);
 }
 
 void TFormAsistenteNuevoPresupuesto5::FormShow()

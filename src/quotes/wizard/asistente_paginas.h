@@ -42,8 +42,6 @@ public:
   bool sobre_o_bolsa = false;
 
 private:
-  void CompletarNombre();
-
   bool m_paginado = false;  // what the list was last filled for
 };
 
@@ -70,6 +68,7 @@ public:
   QString TituloResumen() const override { return QStringLiteral("Paper or media"); }
 
   void Vaciar();                // another kind of job needs other papers
+  void OlvidarFormato();        // chosen for the component before
   QString Dimensiones() const;  // as stored; empty: to be proposed
   QString Gramaje() const;
   QString Articulo() const;  // of an envelope or bag
@@ -89,6 +88,7 @@ private:
 
   QList<TPapelOfrecido> m_papeles;
   QString m_tipo_rellenado;
+  bool m_formato_elegido = false;  // by the user
   bool m_tipos_de_sobre = false;
 };
 
@@ -115,7 +115,8 @@ private:
   bool ContinuoMaquina() const;
   bool CabenAcabadoYPliego();
   bool SinMaquina();
-  QString m_elegido_para;  // format and paper; for others the choice is made anew
+  QString m_elegido_para;          // format and paper; for others the choice is made anew
+  bool m_maquina_elegida = false;  // by the user
 };
 
 class TFormAsistenteNuevoPresupuesto6 : public TPaginaAsistente  // customer, product, copies
@@ -134,6 +135,8 @@ private:
   void CodigoCambiado();
   void RellenarProductos();
   bool ConOriginales() const;
+  bool MenosQueOriginales() const;
+  void RotularTirada();
   bool DeOtroAgente() const;
 
   bool m_para_sobre = false;  // what the product was last chosen for

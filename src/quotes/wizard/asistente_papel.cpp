@@ -35,22 +35,24 @@ TFormAsistenteNuevoPresupuesto4::TFormAsistenteNuevoPresupuesto4(TFormAsistenteN
       Parrafo("LabelBobina", "(Remember to choose a coil support)"),
       Parrafo("LabelContinuo", "(For continuous printing choose a coil support)"),
   });
-  const auto tipo = [this] {
-    if (Texto(TIPO) != m_tipo_rellenado) RellenarGramajesFormatos();
-  };
-  connect(ElCombo(TIPO), &QComboBox::activated, this, tipo);
-  AlSalir(TIPO, [this, tipo] {
-    tipo();
+  AlElegir(TIPO, [this] { RellenarGramajesFormatos(); });
+  AlSalir(TIPO, [this] {
     // Not while the user presses a button: Next has its own answer, and Cancel needs none.
     if (ElCombo(GRAMAJE)->hasFocus() || ElCombo(DIMENSIONES)->hasFocus()) OfrecerTipoNuevo();
   });
-  AlCambiar(GRAMAJE, [this] { RellenarFormatos(); });
+  AlElegir(GRAMAJE, [this] { RellenarFormatos(); });
+  AlCambiar(DIMENSIONES, [this] { m_formato_elegido = true; });
 }
 
 void TFormAsistenteNuevoPresupuesto4::Vaciar()
 {
   for (const QString& combo : {TIPO, GRAMAJE, DIMENSIONES}) PonerTexto(combo, {});
   m_tipo_rellenado.clear();
+}
+
+void TFormAsistenteNuevoPresupuesto4::OlvidarFormato()
+{
+  PonerTexto(DIMENSIONES, {});
 }
 
 // ---- What there is ----
@@ -134,8 +136,10 @@ void TFormAsistenteNuevoPresupuesto4::RellenarFormatos()
     if (DelGramaje(p) && !p.dimensiones.isEmpty()) dimensiones << p.dimensiones;
   dimensiones.removeDuplicates();
   if (dimensiones.size() != 1) dimensiones.prepend(St(602));
+  // What was only proposed for another paper is proposed anew.
   const QString antes = Texto(DIMENSIONES);
-  const QString texto = dimensiones.contains(antes) ? antes : dimensiones.first();
+  m_formato_elegido = m_formato_elegido && dimensiones.contains(antes);
+  const QString texto = m_formato_elegido ? antes : dimensiones.first();
   PonerTexto(DIMENSIONES, {});
   PonerElementos(DIMENSIONES, dimensiones);
   PonerTexto(DIMENSIONES, texto);
@@ -272,7 +276,6 @@ bool TFormAsistenteNuevoPresupuesto4::Aceptar()
   AnadirASecuencia("Tipo papel o soporte: " + Texto(TIPO));
   AnadirASecuencia("Gramaje: " + Texto(GRAMAJE));
   AnadirASecuencia("Dimensiones soporte: " + Texto(DIMENSIONES));
-  if (Texto(TIPO) != m_tipo_rellenado) RellenarGramajesFormatos();  // typed, and Enter pressed at once
   const QStringList tipos = ElCombo(TIPO)->Elementos();
   const QString tipo = mayusculas(Texto(TIPO).trimmed());
   if (tipo.startsWith(u'-') || std::none_of(m_papeles.begin(), m_papeles.end(), [&](const TPapelOfrecido& p) {

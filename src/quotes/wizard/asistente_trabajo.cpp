@@ -86,22 +86,6 @@ bool TFormAsistenteNuevoPresupuesto1::Aceptar()
 
 // ---- 2: finished format ----
 
-namespace
-{
-// "21x29.7" is "A4 21x29.7"; upright, when it is the format of a page.
-QString formato_con_nombre(const QString& medida, bool pagina)
-{
-  static const QHash<QString, QString> nombres{
-      {"29.7x42", "A3"}, {"21x29.7", "A4"}, {"14.8x21", "A5"}, {"10.5x14.8", "A6"}};
-  const TMedida m = LeerMedida(medida);
-  if (m.vacia()) return medida;
-  const QString derecha = pagina && m.alto < m.ancho ? AnchoFormato(medida) + u'x' + AltoFormato(medida) : medida;
-  if (medidas_pulgadas) return FormatoAInterfaz(derecha);
-  const QString nombre = nombres.value(medida);
-  return nombre.isEmpty() ? derecha : nombre + u' ' + derecha;
-}
-}
-
 TFormAsistenteNuevoPresupuesto2::TFormAsistenteNuevoPresupuesto2(TFormAsistenteNuevoPresupuestoFondo& a)
     : TPaginaAsistente("FormAsistenteNuevoPresupuesto2", a)
 {
@@ -123,7 +107,7 @@ void TFormAsistenteNuevoPresupuesto2::FormShow()
   const bool general = asistente.Trabajo() == TTrabajoNuevo::General;
   QStringList formatos;
   for (const QString& f : FormPrincipal->ListaFormatosAcabado)
-    formatos << (f.startsWith(u'<') ? f : formato_con_nombre(f, paginado));
+    formatos << (f.startsWith(u'<') ? f : FormatoConNombre(f, paginado));
   formatos.removeDuplicates();
   if (general) formatos.prepend(St(30));
   if (sobre_o_bolsa) PonerTexto("ComboBoxFormatoAcabado", general ? St(30) : QString());
@@ -132,7 +116,7 @@ void TFormAsistenteNuevoPresupuesto2::FormShow()
   // A page stands upright, a leaflet lies: what was chosen from the list for one is not meant for the other.
   if (std::exchange(m_paginado, paginado) != paginado && combo->Elementos().contains(texto)) texto.clear();
   if (texto.isEmpty() || (texto.startsWith(u'<') && !general))
-    texto = formato_con_nombre(medidas_pulgadas ? "21.59x27.94" : "21x29.7", paginado);
+    texto = FormatoConNombre(medidas_pulgadas ? "21.59x27.94" : "21x29.7", paginado);
   combo->PonerElementos(formatos);
   combo->PonerTexto(texto);
 
@@ -151,18 +135,10 @@ bool TFormAsistenteNuevoPresupuesto2::Completa() const
   return !texto.trimmed().isEmpty() && (!texto.contains(u'<') || texto.contains(St(30)));
 }
 
-// "A5" alone is the format of that name on the list.
-void TFormAsistenteNuevoPresupuesto2::CompletarNombre()
-{
-  const QString nombre = Texto("ComboBoxFormatoAcabado").trimmed() + u' ';
-  for (const QString& formato : ElCombo("ComboBoxFormatoAcabado")->Elementos())
-    if (formato.startsWith(nombre, Qt::CaseInsensitive) && a_dimensiones_validas(formato))
-      return PonerTexto("ComboBoxFormatoAcabado", formato);
-}
-
 bool TFormAsistenteNuevoPresupuesto2::Aceptar()
 {
-  CompletarNombre();
+  if (const QString medida = MedidaPorNombre(Texto("ComboBoxFormatoAcabado"), m_paginado); !medida.isEmpty())
+    PonerTexto("ComboBoxFormatoAcabado", FormatoConNombre(medida, m_paginado));
   const QString texto = Texto("ComboBoxFormatoAcabado");
   AnadirASecuencia("Acabado: " + texto);
   sobre_o_bolsa = texto.contains(St(30));

@@ -18,6 +18,9 @@ void SumarConjuntos(trelacion& destino, trelacion origen, bool& ok);
 
 QStringList CuentasCorreoEmpresas();
 QString PorcentajeIVAClienteOGeneral(const QString& cliente);
+// The code of the customer or supplier (`rcl`, `rpr`) of that name or, when the text is long enough not to fit many, of
+// the first that the user sees whose name contains it.
+QString CodigoPorNombre(trelacion socios, const QString& nombre);
 
 // Codes of the products made for any of the given kinds of work.
 namespace tipo_trabajo

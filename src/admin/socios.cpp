@@ -1,5 +1,6 @@
 // What documents and mails need of companies and customers.
 #include "admin/configuracion.h"
+#include "admin/permisos.h"
 #include "admin/servicios.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
@@ -24,4 +25,14 @@ QString PorcentajeIVAClienteOGeneral(const QString& cliente)
   if (cliente.isEmpty()) return porcentaje_iva;
   const QString iva = TRegistro(rcl, QStringLiteral("Código"), cliente).texto(QStringLiteral("% IVA"));
   return iva.isEmpty() ? porcentaje_iva : iva;
+}
+
+QString CodigoPorNombre(trelacion socios, const QString& nombre)
+{
+  const QString codigo = QStringLiteral("Código"), parte = QStringLiteral("Nombre");
+  apuntar_sin_reintento = true;
+  const QString exacto = r_valor_parte_por_valor_parte_igual(socios, parte, nombre, codigo);
+  if (!exacto.isEmpty() || nombre.size() <= 5) return exacto;
+  const TRegistro parecido(socios, codigo, r_valor_parte_por_valor_parte_contiene(socios, parte, nombre, codigo));
+  return parecido && VeRegistro(socios, parecido.valor) ? parecido.texto(codigo) : QString();
 }

@@ -36,13 +36,18 @@ std::vector<const TArticuloCosteo*> papeles_posibles(const TComponenteCosteo& f,
       return a.papel.bobina ? std::abs(a.papel.medida.ancho - medida.alto) < 1e-6
                             : misma_medida(a.papel.medida, medida);
     });
-  if (!fabricante.isEmpty())
-    filtrar([&](const TArticuloCosteo& a) { return mayusculas(a.proveedor).contains(fabricante); });
+  if (!fabricante.isEmpty()) {
+    const auto exacto = [&](const TArticuloCosteo* a) { return mayusculas(a->proveedor) == fabricante; };
+    const bool alguno = std::any_of(posibles.begin(), posibles.end(), exacto);
+    filtrar(
+        [&](const TArticuloCosteo& a) { return alguno ? exacto(&a) : mayusculas(a.proveedor).contains(fabricante); });
+  }
   filtrar([&](const TArticuloCosteo& a) {
     const bool por_peso = a.papel.unidad == TUnidad::Kg || a.papel.unidad == TUnidad::Libra;
     if (por_peso && a.papel.gramaje == 0 && gramaje == 0) return false;
     if (a.papel.tal_cual && !f.entrada.acabado.vacia() && !misma_medida(f.entrada.acabado, a.papel.medida))
       return false;
+    if (!f.maquina) return true;
     if (web) return a.papel.bobina;
     if (plotter)
       return !a.papel.bobina || a.papel.medida.ancho <= f.maquina->maxima.alto + 1e-6 || f.maquina->maxima.alto == 0;
@@ -102,10 +107,8 @@ TParada elegir_papel_y_pliego(TComponenteCosteo& f, TCatalogoCosteo& catalogo, c
   if (!e.impresion.vacia()) sin_papel.impresion = e.impresion;
   TResultado r;
   calcular_impresion(sin_papel, r);
-  if (r.fallo == TFallo::NoCabeAcabado) {
-    e.impresion = sin_papel.impresion;
-    return TParada::NoCabeAcabado;
-  }
+  e.impresion = sin_papel.impresion;  // the user is told what does not fit
+  if (r.fallo == TFallo::NoCabeAcabado) return TParada::NoCabeAcabado;
   if (r.fallo == TFallo::DemasiadasPasadas) return TParada::DemasiadasPiezas;
   return f.articulo ? TParada::NoCabePliego : TParada::PapelNoEncontrado;
 }
@@ -122,7 +125,10 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
     const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
     if (!e.sin_imprimir()) {
       if (e.acabado.vacia() && !tal_cual) return TParada::FaltaAcabado;
-      if (!f.maquina) return TParada::FaltaMaquina;
+      if (!f.maquina) {  // none can be proposed for a paper that does not exist
+        const bool sin_papel = !f.articulo && !f.texto("Tipo Soporte").trimmed().isEmpty() && f.texto("Art.").isEmpty();
+        return sin_papel && papeles_posibles(f, catalogo).empty() ? TParada::PapelNoEncontrado : TParada::FaltaMaquina;
+      }
       if (f.linea_prensa < 0) return TParada::SinLineas;
       if (e.impresion.vacia() && f.maquina->continua()) return TParada::FaltaImpresion;
     }

@@ -110,8 +110,10 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
   TResultado r;
   TParada parada = resolver(f, catalogo, r);
   // A press sheet that nobody has typed gives way to one that holds the job.
+  const TMedida pliego = f.entrada.impresion;
   if ((parada == TParada::NoCabeAcabado || parada == TParada::NoCabePliego) && f.olvidar_propuestas())
     parada = resolver(f, catalogo, r);
+  if (parada == TParada::NoCabePliego && !pliego.vacia()) f.entrada.impresion = pliego;  // the one that he sees
   c.datos = r.datos;
   c.datos.tipo = QChar(f.entrada.tipo);
   c.datos.papel_no_encontrado = false;

@@ -76,7 +76,7 @@ TFormCobrosPagos::TFormCobrosPagos(const TClaseCobrosPagos& clase)
     if (isVisible()) ConfirmarImporte();
   };
   AlSalir("EditImporte", [this, confirmar] { AlQuedarDelante(this, confirmar, true); });
-  AlCambiar("ComboBoxCodigoFormaPago", [this] { FormaPagoCambiada(); });
+  AlElegir("ComboBoxCodigoFormaPago", [this] { FormaPagoCambiada(); });
   HabilitarSi("LinkLabelFichaCliente", [this] { return !Texto("EditNombre").isEmpty(); });
   HabilitarSi("LabelVerFacturaPedido", [this] { return !Texto("EditCodigo").isEmpty(); });
 }

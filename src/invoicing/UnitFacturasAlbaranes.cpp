@@ -138,8 +138,8 @@ void TFormFacturasAlbaranes::PonerCampos()
 
 void TFormFacturasAlbaranes::PonerReglas()
 {
-  AlCambiar(CODIGO, [this] { CodigoClienteCambiado(); });
-  AlCambiar(NOMBRE, [this] { NombreClienteCambiado(); });
+  AlElegir(CODIGO, [this] { CodigoClienteCambiado(); });
+  AlElegir(NOMBRE, [this] { NombreClienteCambiado(); });
   for (const QString& cliente : {CODIGO, NOMBRE}) {
     const auto confirmar = [this] {
       if (isVisible()) ConfirmarCliente();
@@ -202,6 +202,7 @@ bool TFormFacturasAlbaranes::PuedeCambiar() const
 
 bool TFormFacturasAlbaranes::Comprobar()
 {
+  if (FaltaCliente()) return Rechazar(CODIGO, St(11170));
   ConfirmarCliente();
   return PuedeCambiar() && m_pago.Comprobar();
 }
@@ -246,32 +247,29 @@ void TFormFacturasAlbaranes::Cerrada()
 void TFormFacturasAlbaranes::CodigoClienteCambiado()
 {
   const TRegistro cliente(rcl, "Código", Texto(CODIGO));
-  if (cliente && VeRegistro(rcl, cliente.valor)) PonerTexto(NOMBRE, cliente.texto("Nombre"));
+  if (cliente && VeRegistro(rcl, cliente.valor)) return PonerTexto(NOMBRE, cliente.texto("Nombre"));
+  // A name without a card was typed freely, and may have any code.
+  if (!Texto(CODIGO).isEmpty() && TRegistro(rcl, "Nombre", Texto(NOMBRE))) PonerTexto(NOMBRE, {});
 }
 
 void TFormFacturasAlbaranes::NombreClienteCambiado()
 {
   // A code of one's own: the customer has no card, and any name is right.
   if (Texto(NOMBRE).isEmpty() || (!Texto(CODIGO).isEmpty() && !TRegistro(rcl, "Código", Texto(CODIGO)))) return;
-  const TRegistro cliente(rcl, "Nombre", Texto(NOMBRE));
-  PonerTexto(CODIGO, cliente && VeRegistro(rcl, cliente.valor) ? cliente.texto("Código") : QString());
+  const TRegistro cliente(rcl, "Código", CodigoPorNombre(rcl, Texto(NOMBRE)));
+  const bool visible = cliente && VeRegistro(rcl, cliente.valor);
+  PonerTexto(CODIGO, visible ? cliente.texto("Código") : QString());
+  if (visible) PonerTexto(NOMBRE, cliente.texto("Nombre"));
 }
 
-// The beginning of a name is enough.
-void TFormFacturasAlbaranes::CompletarCliente()
+bool TFormFacturasAlbaranes::FaltaCliente() const
 {
-  if (!Texto(CODIGO).isEmpty() || Texto(NOMBRE).size() <= 5) return;
-  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", Texto(NOMBRE), "Código");
-  const TRegistro cliente(rcl, "Código", codigo);
-  if (!cliente || !VeRegistro(rcl, cliente.valor)) return;
-  PonerTexto(CODIGO, codigo);
-  PonerTexto(NOMBRE, cliente.texto("Nombre"));
+  return Texto(CODIGO) != m_codigo_cliente && !Texto(CODIGO).isEmpty() && Texto(NOMBRE).trimmed().isEmpty();
 }
 
 void TFormFacturasAlbaranes::ConfirmarCliente()
 {
-  if (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente) return;
-  CompletarCliente();
+  if (FaltaCliente() || (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente)) return;
   if (h_pregunta(St(10601), St(10601), St(10602))) {
     if (Texto(CODIGO) != m_codigo_cliente) m_pago.CambiarSocio(Texto(CODIGO));  // a receipt is drawn on his account
     m_codigo_cliente = Texto(CODIGO);

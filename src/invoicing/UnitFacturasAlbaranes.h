@@ -33,7 +33,7 @@ private:
 
   void CodigoClienteCambiado();
   void NombreClienteCambiado();
-  void CompletarCliente();
+  bool FaltaCliente() const;  // a code that nobody has
   void ConfirmarCliente();
 
   void PonerImportes(const TImportesDocumento& importes);

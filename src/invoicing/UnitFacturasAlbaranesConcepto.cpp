@@ -104,12 +104,12 @@ void TFormFacturasAlbaranesConcepto::PonerReglas()
   } else {
     for (const char* tipo : {"RadioButtonOT", "RadioButtonArticulo", "RadioButtonLibre"})
       AlCambiar(tipo, [this] { TipoElegido(); });
-    AlCambiar("EditOT", [this] { OTCambiada(); });
+    AlElegir("EditOT", [this] { OTCambiada(); });
     MostrarSi("LabelAvisoOT", [this] { return !Texto("LabelAvisoOT").isEmpty(); });
     AlSalir("EditOT", [this] { PonerTexto("LabelAvisoOT", Tipo() == OT ? MotivoOT() : QString()); });
     HabilitarSi("LabelVerOT", [this] { return Tipo() == OT && !Texto("EditOT").isEmpty(); });
   }
-  AlCambiar("ComboBoxArticulo", [this] { ArticuloCambiado(); });
+  AlElegir("ComboBoxArticulo", [this] { ArticuloCambiado(); });
   AlCambiar("EditCantidad", [this] {
     m_calculadora.CantidadCambiada();
     CantidadCambiada();

@@ -51,7 +51,7 @@ void TCamposPago::Preparar()
   for (const auto& [caja, letras] : {std::pair(DESCRIPCION, maximo_longitud_parte), {VENCIMIENTO, 100}, {DIAS, 20}})
     m_ventana.Control<QComboBox>(caja)->lineEdit()->setMaxLength(letras);
   m_ventana.AlCambiar(FORMA, [this] { ElegirForma(m_ventana.Texto(FORMA)); });
-  m_ventana.AlCambiar(DESCRIPCION, [this] { DescripcionElegida(); });
+  m_ventana.AlElegir(DESCRIPCION, [this] { DescripcionElegida(); });
   m_ventana.AlCambiar(BANCO, [this] { CuentaElegida(); });
   for (const QString& caja : {FORMA, DESCRIPCION, VENCIMIENTO, DIAS, ANTICIPO})
     m_ventana.HabilitarSi(caja, [this] { return en_uso(); });

@@ -99,8 +99,8 @@ void TFormPedidos::PonerCampos()
 
 void TFormPedidos::PonerReglas()
 {
-  AlCambiar(CODIGO, [this] { CodigoProveedorCambiado(); });
-  AlCambiar(NOMBRE, [this] { NombreProveedorCambiado(); });
+  AlElegir(CODIGO, [this] { CodigoProveedorCambiado(); });
+  AlElegir(NOMBRE, [this] { NombreProveedorCambiado(); });
   for (const QString& caja : {GASTOS, IVA, ESTADO}) AlCambiar(caja, [this] { MostrarImportes(); });
   HabilitarSi("LinkLabelFichaProveedor", [this] { return !Texto(CODIGO).isEmpty(); });
   PonerReglasLineas();
@@ -184,6 +184,9 @@ bool TFormPedidos::PuedeCambiar() const
 
 bool TFormPedidos::Comprobar()
 {
+  // A code that nobody has
+  if (Texto(CODIGO) != m_leido.codigo_socio && !Texto(CODIGO).isEmpty() && Texto(NOMBRE).trimmed().isEmpty())
+    return Rechazar(CODIGO, St(10327));
   return PuedeCambiar() && m_pago.Comprobar();
 }
 
@@ -242,31 +245,35 @@ void TFormPedidos::Cerrada()
 
 void TFormPedidos::CodigoProveedorCambiado()
 {
-  TomarDeProveedor(true);
+  // A name without a card was typed freely, and may have any code.
+  if (const QString codigo = Texto(CODIGO);
+      !codigo.isEmpty() && !TRegistro(rpr, "Código", codigo) && TRegistro(rpr, "Nombre", Texto(NOMBRE)))
+    PonerTexto(NOMBRE, {});
+  TomarDeProveedor();
 }
 
-void TFormPedidos::TomarDeProveedor(bool tambien_nombre)
+void TFormPedidos::TomarDeProveedor()
 {
   m_pago.CambiarSocio(Texto(CODIGO));
   TDocumentoComercial suyo;
   suyo.clase = TClaseDocumento::PEDIDO;
   if (!PonerProveedor(suyo, Texto(CODIGO))) return;
-  if (tambien_nombre && !suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
+  if (!suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
   PonerTexto(IVA, suyo.p_iva);
   if (!suyo.forma_pago.isEmpty()) m_pago.ElegirForma(suyo.forma_pago);
   MostrarImportes();
 }
 
-// The beginning of a name is enough when it is long; the rest is still being typed. A code of one's own belongs to any
-// name.
+// A code of one's own belongs to any name.
 void TFormPedidos::NombreProveedorCambiado()
 {
   const QString nombre = Texto(NOMBRE), codigo = Texto(CODIGO);
   if (nombre.isEmpty() || (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo))) return;
-  const QString hallado = CodigoProveedorPorNombre(nombre);
+  const QString hallado = CodigoPorNombre(rpr, nombre);
+  if (!hallado.isEmpty()) PonerTexto(NOMBRE, TRegistro(rpr, "Código", hallado).texto("Nombre"));
   if (misma_clave(hallado, codigo)) return;
   PonerTexto(CODIGO, hallado);
-  if (!hallado.isEmpty()) TomarDeProveedor(false);
+  if (!hallado.isEmpty()) TomarDeProveedor();
 }
 
 // ---- Lines ----

@@ -37,7 +37,7 @@ private:
   TDocumentoComercial NuevoSegun(const TDocumentoComercial& leido) const;
 
   void CodigoProveedorCambiado();
-  void TomarDeProveedor(bool tambien_nombre);
+  void TomarDeProveedor();
   void NombreProveedorCambiado();
 
   TDocumentoComercial m_leido;  // as it was read

@@ -134,13 +134,13 @@ void TFichaArticulo::PonerCamposComunes()
   Control<QLineEdit>("ComboBoxStockDisponible")->setAlignment(Qt::AlignRight);
 
   HabilitarSi("LinkLabelFichaProveedor", [this] { return !Texto("ComboBoxCodigoProveedor").isEmpty(); });
-  AlCambiar("ComboBoxCodigoProveedor", [this] {
+  AlElegir("ComboBoxCodigoProveedor", [this] {
     const QString codigo = Texto("ComboBoxCodigoProveedor");
     apuntar_sin_reintento = true;
     if (!codigo.isEmpty())
       PonerTexto("ComboBoxNombreProveedor", r_valor_parte_por_valor_parte_igual(rpr, "Código", codigo, "Nombre"));
   });
-  AlCambiar("ComboBoxNombreProveedor", [this] { BuscarCodigoProveedor(); });
+  AlElegir("ComboBoxNombreProveedor", [this] { BuscarCodigoProveedor(); });
   AlCambiar("ComboBoxUnidad", [this] { RotularUnidad(); });
   for (const char* control : COMBOS_COSTE) AlCambiar(control, [this] { CosteCambiado(); });
 }
@@ -153,19 +153,10 @@ void TFichaArticulo::FormShow()
 
 // ---- Supplier ----
 
-// Part of a name tells the supplier only when it is long enough not to fit many.
-QString CodigoProveedorPorNombre(const QString& nombre)
-{
-  apuntar_sin_reintento = true;
-  const QString codigo = r_valor_parte_por_valor_parte_igual(rpr, "Nombre", nombre, "Código");
-  if (!codigo.isEmpty() || nombre.size() < 6) return codigo;
-  return r_valor_parte_por_valor_parte_contiene(rpr, "Nombre", nombre, "Código");
-}
-
 void TFichaArticulo::BuscarCodigoProveedor()
 {
   const QString nombre = Texto("ComboBoxNombreProveedor");
-  if (!nombre.isEmpty()) PonerTexto("ComboBoxCodigoProveedor", CodigoProveedorPorNombre(nombre));
+  if (!nombre.isEmpty()) PonerTexto("ComboBoxCodigoProveedor", CodigoPorNombre(rpr, nombre));
 }
 
 void TFichaArticulo::VerProveedor()
@@ -273,7 +264,7 @@ void TFichaArticulo::AntesDeEscribir()
       std::any_of(std::begin(COMBOS_COSTE), std::end(COMBOS_COSTE), [this](auto c) { return CosteModificado(c); });
   const QString nombre = r_lvp_por_nombre(valor, rar, "Proveedor");
   if (!nombre.isEmpty() && r_lvp_por_nombre(valor, rar, "Cód. Proveedor").isEmpty())
-    r_evp_por_nombre(valor, rar, "Cód. Proveedor", CodigoProveedorPorNombre(nombre));
+    r_evp_por_nombre(valor, rar, "Cód. Proveedor", CodigoPorNombre(rpr, nombre));
 }
 
 void TFichaArticulo::Escrito()

@@ -24,8 +24,6 @@ double RedondearAPaquetes(const tvalor& articulo, double cantidad);
 
 // What a supplier's card brings along: name, VAT, payment method. False: there is none.
 bool PonerProveedor(TDocumentoComercial& pedido, const QString& codigo);
-// By his name or, when that is long enough not to fit many, by a part of it.
-QString CodigoProveedorPorNombre(const QString& nombre);
 // The terms of a payment method and the account that it uses.
 bool PonerFormaPago(TDocumentoComercial& pedido, const QString& codigo);
 

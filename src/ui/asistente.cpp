@@ -50,6 +50,7 @@ bool TMarcoAsistente::Preguntar()
 void TMarcoAsistente::Siguiente()
 {
   TPaginaMarco* pagina = Pagina(m_pagina);
+  pagina->TomarEscrito();
   if (!pagina->Completa()) return pagina->IrALoQueFalta();
   if (!pagina->ComprobarEscrito() || !pagina->Aceptar()) return ActualizarEstado();
   Aceptada(m_pagina);
@@ -89,6 +90,7 @@ void TMarcoAsistente::ActualizarEstado()
 void TMarcoAsistente::keyPressEvent(QKeyEvent* evento)
 {
   const bool entrar = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+  if (entrar && m_pagina != 0) Pagina(m_pagina)->TomarEscrito();
   if (entrar && m_pagina != 0 && !Pagina(m_pagina)->Completa()) return Pagina(m_pagina)->IrALoQueFalta();
   TVentana::keyPressEvent(evento);
 }

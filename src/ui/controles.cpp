@@ -28,6 +28,7 @@ void TCombo::PermitirEscribir(bool si)
 void TCombo::PonerTexto(const QString& texto)
 {
   const QSignalBlocker silencio(this);
+  setProperty(TEXTO_SABIDO, texto);
   int indice = findText(texto, Qt::MatchFixedString);
   if (indice < 0 && !texto.isEmpty()) {
     addItem(texto);
@@ -44,9 +45,11 @@ void TCombo::PonerElementos(const QStringList& elementos)
   if (elementos == Elementos()) return;
   const QSignalBlocker silencio(this);
   const QString antes = currentText();
+  const QVariant sabido = property(TEXTO_SABIDO);
   clear();
   addItems(elementos);
   PonerTexto(antes);
+  setProperty(TEXTO_SABIDO, sabido);
 }
 
 QStringList TCombo::Elementos() const

@@ -1,6 +1,9 @@
 #pragma once
 #include <QtWidgets>
 
+// The text of a box when the code set it last, or the user had chosen it: only another one is looked up.
+inline constexpr char TEXTO_SABIDO[] = "texto_sabido";
+
 // The few controls that Qt's own do not cover. Code that sets a value never counts as the user's change: windows
 // listen to what only the user causes (TVentana::AlCambiar).
 

@@ -139,6 +139,17 @@ void AlQuedarDelante(QWidget* ventana, std::function<void()> accion, bool pregun
   esperar_a(momento, ventana, accion, 0);
 }
 
+static bool en_calma(const QWidget* ventana)
+{
+  return ventana->isActiveWindow() && hay_calma();
+}
+
+void AlHaberCalma(QWidget* ventana, std::function<void()> accion)
+{
+  desde_la_ultima_tecla();  // listens from now on
+  esperar_a([ventana] { return en_calma(ventana); }, ventana, accion, 0);
+}
+
 void AlVerse(QDialog* ventana, std::function<void()> accion)
 {
   desde_lo_ultimo();  // listens from now on
@@ -148,7 +159,7 @@ void AlVerse(QDialog* ventana, std::function<void()> accion)
                    [ventana, espera, accion](const QWindow* activa) {
                      if (!activa || activa != ventana->windowHandle()) return;
                      QObject::disconnect(qApp, nullptr, espera, nullptr);
-                     const auto momento = [ventana] { return ventana->isActiveWindow() && hay_calma(); };
+                     const auto momento = [ventana] { return en_calma(ventana); };
                      const auto una_vez = [=] {
                        espera->deleteLater();
                        accion();

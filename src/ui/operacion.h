@@ -20,8 +20,9 @@ void AlTerminarOperacion(QObject* contexto, std::function<void()> accion);
 // The same, and not while another window, such as a question, is in front of this one. A question that opens between
 // the press and the release of a button takes its click away: it waits for the end of it.
 void AlQuedarDelante(QWidget* ventana, std::function<void()> accion, bool pregunta = false);
-// For tips: once the user sees the window and has done nothing for a moment, or the tip would swallow
-// his figures and clicks.
+// For tips: once the user has done nothing for a moment, or the tip would swallow his figures and clicks.
+void AlHaberCalma(QWidget* ventana, std::function<void()> accion);
+// The same, once the user sees the window.
 void AlVerse(QDialog* ventana, std::function<void()> accion);
 
 // Whether a window may read its tables anew by itself: no other modal window, no operation, and nothing done by the

@@ -185,7 +185,10 @@ void TVentana::Escuchar(QWidget* control)
 {
   const auto cambiado = [this, control] { CambiadoPorUsuario(control); };
   if (auto* combo = qobject_cast<QComboBox*>(control)) {
-    connect(combo, &QComboBox::activated, this, cambiado);
+    connect(combo, &QComboBox::activated, this, [this, control] {
+      CambiadoPorUsuario(control);
+      Elegido(control);
+    });
     EscucharLinea(combo);
   } else if (auto* edit = qobject_cast<QLineEdit*>(control))
     connect(edit, &QLineEdit::textEdited, this, cambiado);
@@ -195,6 +198,8 @@ void TVentana::Escuchar(QWidget* control)
     connect(fecha, &QDateTimeEdit::dateTimeChanged, this, cambiado);
   else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
     connect(boton, &QAbstractButton::clicked, this, cambiado);
+  if (auto* boton = qobject_cast<QAbstractButton*>(control))
+    connect(boton, &QAbstractButton::pressed, this, &TVentana::TomarEscrito);
   control->installEventFilter(this);
 }
 
@@ -213,6 +218,21 @@ void TVentana::CambiadoPorUsuario(QWidget* control)
   AplicarReglas();
 }
 
+void TVentana::Elegido(QWidget* control)
+{
+  const auto acciones = m_al_elegir.values(control->objectName());
+  const QString texto = acciones.isEmpty() ? QString() : Texto(control->objectName());
+  if (acciones.isEmpty() || misma_clave(texto, control->property(TEXTO_SABIDO).toString())) return;
+  control->setProperty(TEXTO_SABIDO, texto);
+  for (auto accion = acciones.crbegin(); accion != acciones.crend(); ++accion) (*accion)();
+  AplicarReglas();
+}
+
+void TVentana::TomarEscrito()
+{
+  for (const QString& nombre : m_al_elegir.uniqueKeys()) Elegido(Buscar(nombre));
+}
+
 // Whoever comes to a list with the keyboard stands on a row: that row is what the window's buttons are about.
 static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
 {
@@ -225,12 +245,17 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (evento->type() == QEvent::FocusIn)
     if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
+  if (evento->type() == QEvent::KeyPress) {  // before Enter asks whether OK may be pressed
+    const int tecla = static_cast<QKeyEvent*>(evento)->key();
+    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) TomarEscrito();
+  }
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
     MostrarLeido(control);
     // Behind another window, such as a question about this very box, it has not been left. A click on OK may open that
     // question first.
     const bool sigue = static_cast<QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
+    if (!sigue && isVisible()) Elegido(static_cast<QWidget*>(control));
     if (QLineEdit* linea = linea_de(control); linea && !sigue)
       linea->setCursorPosition(0);  // a long name: its beginning
     const auto acciones = m_al_salir.values(control->objectName());
@@ -280,6 +305,7 @@ void TVentana::PonerTexto(const QString& nombre, const QString& texto)
   else if (auto* edit = qobject_cast<QLineEdit*>(control)) {
     edit->setText(texto);
     edit->setCursorPosition(0);
+    edit->setProperty(TEXTO_SABIDO, texto);
   } else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
     memo->setPlainText(texto);
   else if (auto* fecha = qobject_cast<TFecha*>(control))
@@ -483,6 +509,11 @@ void TVentana::AlSalir(const QString& nombre, std::function<void()> accion)
   if (Buscar(nombre)) m_al_salir.insert(nombre, std::move(accion));
 }
 
+void TVentana::AlElegir(const QString& nombre, std::function<void()> accion)
+{
+  if (Buscar(nombre)) m_al_elegir.insert(nombre, std::move(accion));
+}
+
 void TVentana::AlPulsar(const QString& nombre, std::function<void()> accion)
 {
   if (auto* boton = Control<QAbstractButton>(nombre))
@@ -491,7 +522,10 @@ void TVentana::AlPulsar(const QString& nombre, std::function<void()> accion)
 
 void TVentana::Tecla(const QKeySequence& tecla, std::function<void()> accion)
 {
-  connect(new QShortcut(tecla, this), &QShortcut::activated, this, std::move(accion));
+  connect(new QShortcut(tecla, this), &QShortcut::activated, this, [this, accion] {
+    TomarEscrito();
+    accion();
+  });
 }
 
 void TVentana::MostrarSi(const QString& nombre, std::function<bool()> regla)
@@ -644,9 +678,12 @@ void TVentana::ComoUsuario(const QString& nombre, const QString& texto)
 {
   QWidget* control = Buscar(nombre);
   if (!control || !control->isEnabled()) return;
+  const QVariant sabido = control->property(TEXTO_SABIDO);
   PonerTexto(nombre, texto);
+  control->setProperty(TEXTO_SABIDO, sabido);
   if (QLineEdit* linea = linea_de(control)) linea->setModified(true);
   CambiadoPorUsuario(control);
+  Elegido(control);
 }
 
 void TVentana::ComoUsuario(const QString& nombre)

@@ -55,6 +55,10 @@ public:
   // What the user does. Setting a value in code fires none of these.
   void AlCambiar(const QString& nombre, std::function<void()> accion);
   void AlSalir(const QString& nombre, std::function<void()> accion);  // the control has lost the focus
+  // For a box whose text looks something up: not while it is typed, when "1" may become "12", but once it is chosen
+  // from the list or whole. It is whole when the box is left, or a button or key of the window pressed.
+  void AlElegir(const QString& nombre, std::function<void()> accion);
+  void TomarEscrito();  // the box that is being typed into counts as left; buttons and keys do it by themselves
   void AlPulsar(const QString& nombre, std::function<void()> accion);
   void Tecla(const QKeySequence& tecla, std::function<void()> accion);
 
@@ -102,6 +106,7 @@ private:
   void EscucharLinea(QComboBox* combo);
   void CambiadoPorUsuario(QWidget* control);
   bool ComprobarLetras();
+  void Elegido(QWidget* control);
   TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
   void MostrarLeido(QObject* control);
   void PonerTeclas();
@@ -114,7 +119,7 @@ private:
     enum { MOSTRAR, HABILITAR, USAR } efecto;
   };
   mutable QHash<QString, QPointer<QWidget>> m_controles;
-  QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir;
+  QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir, m_al_elegir;
   QList<TRegla> m_reglas;
   QMap<QString, tnumero> m_numeros;
   QScrollArea* m_marco = nullptr;

@@ -76,6 +76,12 @@ protected:
     EditarPresupuestoApuntado();
   }
   static void aceptar(TVentana& v) { v.ComoUsuario("ButtonAceptar"); }
+  static void teclear(TFormPresupuestos& h, const char* caja, const QString& texto)
+  {
+    h.Foco(caja);
+    h.ElCombo(caja)->lineEdit()->selectAll();
+    QTest::keyClicks(h.ElCombo(caja)->lineEdit(), texto);
+  }
   void apuntar(const QString& clave) { ASSERT_TRUE(ApuntarTrabajo(rpr1, clave)); }
   static void escribir_archivo(const QString& nombre, const QByteArray& texto)
   {
@@ -638,7 +644,7 @@ TEST_F(Hoja, ACustomerBringsHisMarginAndAgent)
 
   cambiar(rpr1, {{"Cliente", ""}, {"Codigo Cliente", ""}});
   abrir([](TFormPresupuestos& h) {
-    h.PonerTexto("ComboBoxCliente", "harbour t");  // and Enter, within the box
+    teclear(h, "ComboBoxCliente", "harbour t");  // and Enter, within the box
     aceptar(h);
   });
   EXPECT_EQ(leer("Codigo Cliente"), "C90");
@@ -691,4 +697,136 @@ TEST_F(Hoja, AnotherPressGetsItsOwnSheet)
     EXPECT_EQ(pliego("OFF52-4"), "32x44");
     EXPECT_EQ(pliego("OFF102-4"), "32x44");
   });
+}
+
+TEST_F(Hoja, AnotherWeightOrTypeIsAnotherPaper)
+{
+  anadir(rar, {{"Código", "OFF180"},
+               {"Tipo Soporte", "Offset"},
+               {"Gramaje", "180"},
+               {"Dim. Soporte", "70x100"},
+               {"Unidad Medida", "KG"},
+               {"Coste Medio", "1.2"}});
+  anadir(rar, {{"Código", "COAT115"},
+               {"Tipo Soporte", "Coated"},
+               {"Gramaje", "115"},
+               {"Dim. Soporte", "70x100"},
+               {"Unidad Medida", "KG"},
+               {"Coste Medio", "3"}});
+  folleto({{"Tipo Soporte", "Offset"}, {"Gr", "80"}});
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "180");
+    h.Recalcular();
+    EXPECT_EQ(h.Texto("ComboBoxGramaje1"), "180");
+    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "OFF180");
+  });
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTipoSoporte1", "Coated");
+    h.Recalcular();
+    EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), "COAT115");
+  });
+}
+
+TEST_F(Hoja, ATypedCodeBringsNobodyElsesData)
+{
+  anadir(rcl, {{"Código", "12"}, {"Nombre", "Twelve Ltd"}});
+  anadir(rar, {{"Código", "BOARD-500"},
+               {"Tipo Soporte", "Grey board"},
+               {"Gramaje", "500"},
+               {"Dim. Soporte", "70x100"},
+               {"Unidad Medida", "KG"},
+               {"Coste Medio", "1"}});
+  folleto({{"Cliente", ""}});
+  abrir([](TFormPresupuestos& h) {
+    teclear(h, "ComboBoxCodigoCliente", "12");
+    h.Foco("ComboBoxDescripcion");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "40");  // customer 1 has 30
+    teclear(h, "ComboBoxCodigoCliente", "39");
+    h.Foco("ComboBoxDescripcion");
+    EXPECT_EQ(h.Texto("ComboBoxCliente"), "");
+    teclear(h, "ComboBoxCodigoArticulo1", "BOARD-500");
+    h.Foco("ComboBoxDescripcion");
+    EXPECT_EQ(h.Texto("ComboBoxDimensionesAcabado1"), "21 x 29.7");  // BOARD-50 is printed as it comes
+  });
+}
+
+// What a customer has brought leaves with him; what was typed stays.
+TEST_F(Hoja, AMarginLeavesWithItsCustomer)
+{
+  folleto({{"Cliente", ""}});
+  abrir([](TFormPresupuestos& h) {
+    const QString antes = h.Texto("ComboBoxPorcentajeMargen");
+    h.ComoUsuario("ComboBoxCliente", "Town Museum");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "25");
+    h.Recalcular();
+    h.ComoUsuario("ComboBoxCodigoCliente", "2");  // has none
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), antes);
+    h.ComoUsuario("ComboBoxCliente", "Town Museum");
+    h.ComoUsuario("ComboBoxPorcentajeMargen", "33");
+    h.ComoUsuario("ComboBoxCodigoCliente", "2");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "33");
+  });
+}
+
+TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
+{
+  folleto();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas1", "");
+    EXPECT_FALSE(h.Recalcular());
+    h.ComoUsuario("ComboBoxTintas1", "4+4");
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "a5");
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(h.Texto("ComboBoxDimensionesAcabado1"), "14.8x21");
+    h.ComoUsuario("ComboBoxGramaje1", "777");
+    h.ComoUsuario("ComboBoxMaquina1", St(602));
+    EXPECT_FALSE(h.Recalcular());
+  });
+  ASSERT_EQ(usuario.mensajes().size(), 2) << usuario.mensajes().join('|').toStdString();
+  EXPECT_TRUE(usuario.mensajes()[1].endsWith(St(1006)));  // to make the paper
+  conjunto(2);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroPaginas1", "33");
+    EXPECT_FALSE(h.Recalcular());
+  });
+}
+
+TEST_F(Hoja, HiddenCostsLeaveNoTrace)
+{
+  folleto({{"Codigo Agente", "ANN"}, {"Com. Agente %", "5"}});
+  abrir([](TFormPresupuestos& h) {
+    const QString rotulo = h.Control<QCheckBox>("CheckBoxSinCostes")->text();
+    h.ComoUsuario("CheckBoxSinCostes");
+    QString textos;
+    for (const QLabel* l : h.findChildren<QLabel*>())
+      if (l->isVisible()) textos += l->text() + '|';
+    for (const QAbstractButton* b : h.findChildren<QAbstractButton*>())
+      if (b->isVisible()) textos += b->text() + '|';
+    for (const char* palabra : {"cost", "Agent", "Margin:", "%", "Profit", "Commission"})
+      EXPECT_FALSE(textos.remove('&').contains(palabra)) << palabra << ": " << textos.toStdString();
+    EXPECT_FALSE(h.Visible("ComboBoxPorcentajeAgente"));
+    EXPECT_EQ(h.Control<TLista>("ListViewOperaciones")->Columnas()[1].titulo, "-");
+    h.ComoUsuario("CheckBoxSinCostes");
+    EXPECT_EQ(h.Control<QCheckBox>("CheckBoxSinCostes")->text(), rotulo);
+  });
+}
+
+TEST_F(Hoja, TheWizardShowsTheAlertsOfItsCustomer)
+{
+  TRegistro cliente(rcl, "Código", "4");
+  cliente.poner("Alerta 1", "Pays late: ask for half in advance");
+  cliente.poner("Atributos Alerta 1", "P");
+  {
+    TOperacion o({rcl});
+    o.escribir(cliente);
+    o.confirmar();
+  }
+  usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [](TVentana& v) {
+    for (int pagina = 1; pagina < 6; ++pagina) v.ComoUsuario("ButtonSiguiente");
+    static_cast<TVentana*>(v.findChild<QStackedWidget*>()->currentWidget())->ComoUsuario("ComboBoxCodigoCliente", "4");
+    v.ComoUsuario("ButtonFinalizar");
+  });
+  CrearPresupuesto();
+  EXPECT_TRUE(usuario.mensajes().contains("Pays late: ask for half in advance"));
 }

@@ -115,7 +115,7 @@ TFormAsistenteNuevaFacturaArticulos::TFormAsistenteNuevaFacturaArticulos(TFormAs
   for (int i = 1; i <= filas_articulos; ++i) {
     TomaNumero(Num(CANTIDAD, i), tnumero::CUENTA);
     TomaNumero(Num(PRECIO, i));
-    AlCambiar(Num(ARTICULO, i), [this, i] { GestionarCambioArticulo(i); });
+    AlElegir(Num(ARTICULO, i), [this, i] { GestionarCambioArticulo(i); });
   }
 }
 
@@ -137,7 +137,6 @@ bool TFormAsistenteNuevaFacturaArticulos::Existe(int fila) const
   return FormPrincipal->ListaCodigosArticulos.contains(Texto(Num(ARTICULO, fila)).trimmed(), Qt::CaseInsensitive);
 }
 
-// While a code is being typed, its beginning is no article yet.
 void TFormAsistenteNuevaFacturaArticulos::GestionarCambioArticulo(int fila)
 {
   const QString codigo = Texto(Num(ARTICULO, fila)).trimmed();

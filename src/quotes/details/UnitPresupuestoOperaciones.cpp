@@ -149,6 +149,10 @@ Pieza TFormPresupuestoOperaciones::ComponerFila(int i)
   connect(hecha, &QCheckBox::clicked, this, [this, i] { GestionarClickCheck(i); });
 
   TComboCodigos* operacion = ComboCodigo(i, letras_operacion);
+  operacion->al_desplegar = [] {
+    sugerencia_frecuente = true;
+    MostrarSugerencia(St(1096), false);
+  };
   PonerMenu(operacion, "View tab of the operation / machine", EditarOperacionOMaquina);
 
   QLabel* medida = Cabecera(Num("LabelMedida", i), "", letras_medida);

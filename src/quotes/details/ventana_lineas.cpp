@@ -39,6 +39,12 @@ bool TComboCodigos::Aceptar()
   return cambiado;
 }
 
+void TComboCodigos::showPopup()
+{
+  if (al_desplegar) al_desplegar();
+  TCombo::showPopup();
+}
+
 // What is left half typed becomes the first code that fits, or again what it was.
 void TComboCodigos::Completar()
 {
@@ -212,7 +218,7 @@ void TVentanaLineas::ComponerLineas(const Pieza& cabecera, const std::function<P
     titulos->setContentsMargins(0, 0, ultimo > 0 ? barra->sizeHint().width() : 0, 0);
   });
   for (int i = 1; i <= filas; ++i)
-    AlCambiar(Num(m_combo_codigo, i), [this, i] {
+    AlElegir(Num(m_combo_codigo, i), [this, i] {
       if (!Codigo(i)->Aceptar()) return;
       CambiadoCodigo(i);
       MostrarFilas();

@@ -14,6 +14,8 @@ public:
   void PonerCodigo(const QString& codigo);
   // Takes over what the user has typed or chosen. True when that is another code than before.
   bool Aceptar();
+  std::function<void()> al_desplegar;
+  void showPopup() override;
 
 protected:
   void focusOutEvent(QFocusEvent* evento) override;

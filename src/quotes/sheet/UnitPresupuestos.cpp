@@ -11,6 +11,7 @@
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
 #include "ui/lista.h"
+#include "ui/operacion.h"
 
 using namespace ui;
 
@@ -46,6 +47,7 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
        Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control("ButtonRecalcular")->setToolTip(St(151));
+  m_rotulo_sin_costes = Control<QCheckBox>("CheckBoxSinCostes")->text();
   // After the customer one types what is printed: the link to his card, there once he is known, would take it.
   setTabOrder(Control("ComboBoxCliente"), Control("ComboBoxDescripcion"));
   PonerCampos();
@@ -71,9 +73,10 @@ Pieza TFormPresupuestos::Trabajo()
        Enlace("LinkLabelFichaCliente", "View tab", [this] { LinkLabelFichaClienteClick(); })},
       {"Job:", descripcion, del_texto},
       {"Agent:",
-       Fila{Combo("ComboBoxCodigoAgente", {}, 7), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
-            Etiqueta("EditImporteComision"), Relleno(),
-            Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
+       Fila{Panel("PanelAgente",
+                  Fila{Combo("ComboBoxCodigoAgente", {}, 7), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
+                       Etiqueta("EditImporteComision")}),
+            Relleno(), Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
             Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })},
        Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); })},
   };
@@ -93,6 +96,7 @@ Pieza TFormPresupuestos::Trabajo()
       Fila{Etiqueta("LabelPlazoEntrega"), Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
            Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
            Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno(),
+           Enlace("LabelPartes", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); }),
            Enlace("LinkLabelDocumentos", St(156), [this] { LinkLabelDocumentosClick(); }),
            Check("CheckBoxLiquidadoAgente", "Commission settled")});
   return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(Columna{izquierda, plazos}), Hueco(3), derecha});
@@ -109,6 +113,10 @@ Pieza TFormPresupuestos::Componentes()
         LabelBorrarComponenteClick();
       })}.como_control());
   connect(pestanas, &QTabWidget::currentChanged, this, [this] { PageControlImpresionChange(); });
+  connect(pestanas, &QTabWidget::tabBarClicked, this, [this] {
+    AlQuedarDelante(
+        this, [this] { PestanaElegida(); }, true);
+  });
   QLabel* libre = Titulo("LabelConceptoLibre", "Free concept");
   libre->setAlignment(Qt::AlignCenter);
   return Columna{Estirar(pestanas), Estirar(libre)};
@@ -224,22 +232,23 @@ void TFormPresupuestos::PonerCampos()
 
 void TFormPresupuestos::PonerReglas()
 {
-  AlCambiar("ComboBoxCodigoCliente", [this] { ComboBoxCodigoClienteChange(); });
-  AlCambiar("ComboBoxCliente", [this] { ComboBoxClienteChange(); });
-  AlSalir("ComboBoxCliente", [this] { ComboBoxClienteExit(); });
-  AlCambiar("ComboBoxCodigoAgente", [this] { ComboBoxCodigoAgenteChange(); });
+  AlElegir("ComboBoxCodigoCliente", [this] { ComboBoxCodigoClienteChange(); });
+  AlElegir("ComboBoxCliente", [this] { ComboBoxClienteChange(); });
+  AlElegir("ComboBoxCodigoAgente", [this] { ComboBoxCodigoAgenteChange(); });
+  AlCambiar("ComboBoxPorcentajeMargen", [this] { m_margen_cliente.clear(); });
   AlCambiar("ComboBoxEstado", [this] { ComboBoxEstadoChange(); });
   AlCambiar("ComboBoxNumeroEjemplares", [this] { ComboBoxNumeroEjemplaresChange(); });
   AlSalir("ComboBoxNumeroEjemplares", [this] { ComboBoxNumeroEjemplaresExit(); });
   AlCambiar("ComboBoxNumeroPaginas1", [this] { ComboBoxNumeroPaginas1Change(); });
   AlCambiar("CheckBoxSinCostes", [this] { CheckBoxSinCostesClick(); });
   for (int i = 1; i <= 8; ++i) {
-    AlCambiar(Num("ComboBoxTipoSoporte", i), [this, i] { ComboBoxTipoSoporteChange(i); });
-    AlCambiar(Num("ComboBoxGramaje", i), [this, i] { ComboBoxGramajeChange(i); });
-    AlCambiar(Num("ComboBoxFabricante", i), [this, i] { ComboBoxFabricanteChange(i); });
-    AlCambiar(Num("ComboBoxDimensionesSoporte", i), [this, i] { ComboBoxDimensionesSoporteChange(i); });
-    AlCambiar(Num("ComboBoxCodigoArticulo", i), [this, i] { ComboBoxCodigoArticuloChange(i); });
-    AlCambiar(Num("ComboBoxDimensionesPliego", i), [this, i] { ComboBoxDimensionesPliegoChange(i); });
+    AlElegir(Num("ComboBoxDimensionesAcabado", i), [this, i] { ComboBoxDimensionesAcabadoChange(i); });
+    AlElegir(Num("ComboBoxTipoSoporte", i), [this, i] { ComboBoxTipoSoporteChange(i); });
+    AlElegir(Num("ComboBoxGramaje", i), [this, i] { ComboBoxGramajeChange(i); });
+    AlElegir(Num("ComboBoxFabricante", i), [this, i] { ComboBoxFabricanteChange(i); });
+    AlElegir(Num("ComboBoxDimensionesSoporte", i), [this, i] { ComboBoxDimensionesSoporteChange(i); });
+    AlElegir(Num("ComboBoxCodigoArticulo", i), [this, i] { ComboBoxCodigoArticuloChange(i); });
+    AlElegir(Num("ComboBoxDimensionesPliego", i), [this, i] { ComboBoxDimensionesPliegoChange(i); });
     AlPulsar(Num("LabelFichaArticulo", i), [this, i] { LabelFichaArticuloClick(i); });
     AlPulsar(Num("LabelFichaMaquina", i), [this, i] { LabelFichaMaquinaClick(i); });
     AlPulsar(Num("LinkLabelAmpliarImpresion", i), [this, i] { MostrarCroquisImpresion(trabajo, i); });
@@ -257,17 +266,21 @@ void TFormPresupuestos::PonerReglas()
                 [this, i] { return !texto_quizas_vacio(Texto(Num("ComboBoxMaquina", i))).isEmpty(); });
     MostrarSi(Num("LinkLabelPlanas", i), [this, i] { return trabajo.Tipo(i) == u'P'; });
   }
+  connect(qApp, &QApplication::focusChanged, this, [this](QWidget*, QWidget* caja) {
+    if (caja && caja->window() == this && caja->objectName().startsWith("ComboBoxAumento")) ComboBoxAumentoEnter();
+  });
   Tecla(Qt::Key_F5, [this] { Control<QPushButton>("ButtonRecalcular")->click(); });
 
   for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "CheckBoxLiquidadoAgente"})
     MostrarSi(de_ot, [this] { return trabajo.EsOT(); });
   for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
     MostrarSi(de_ot, [this, de_ot] { return trabajo.EsOT() && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
+  MostrarSi("LabelPartes", [this] { return Parte(1, "Estado") != "A"; });
   MostrarSi("CheckBoxAceptado", [this] { return !trabajo.EsOT(); });
-  for (const char* precio : {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio"})
-    MostrarSi(precio, [this] { return !OcultarCostes(); });
-  for (const char* precio : {"EditCosteUnitario", "EditImporteTotal", "CheckBoxSinCostes", "ComboBoxPorcentajeAgente",
-                             "EditImporteComision"})
+  for (const char* coste :
+       {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio", "PanelAgente", "LinkLabelFichaAgente"})
+    MostrarSi(coste, [this] { return !OcultarCostes(); });
+  for (const char* precio : {"EditCosteUnitario", "EditImporteTotal", "CheckBoxSinCostes"})
     MostrarSi(precio, [this] { return !OcultarPrecios(); });
   for (const char* desviacion : {"LabelDesviacion", "LabelInformeDesviacion"})
     MostrarSi(desviacion, [this] { return trabajo.EsOT() && !Parte(1, "Pres.").isEmpty() && !OcultarCostes(); });

@@ -112,7 +112,7 @@ private:
   void PageControlImpresionChange();
   void ComboBoxCodigoClienteChange();
   void ComboBoxClienteChange();
-  void ComboBoxClienteExit();
+  void PonerCliente(const TRegistro& cliente);
   void TomarDatosCliente();
   void ComboBoxCodigoAgenteChange();
   void ComboBoxEstadoChange();
@@ -121,6 +121,8 @@ private:
   void ElegirEscalado();
   void ComboBoxNumeroPaginas1Change();
   void CheckBoxSinCostesClick();
+  void MostrarCostes();
+  bool ComprobarImpresion(int i);
   void LabelRenombrarComponenteClick();
   void LabelBorrarComponenteClick();
   void LabelOTPresupuestoClick();
@@ -132,7 +134,12 @@ private:
   void LinkLabelFichaClienteClick();
   void LinkLabelFichaAgenteClick();
   void MostrarConsejos();
+  bool ComponenteBuscado() const;
+  void ComboBoxAumentoEnter();
+  void PestanaElegida();
   void OcultarLista(bool si);
+  void ComboBoxDimensionesAcabadoChange(int i);
+  void ElegirGrado(int i);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);
   void ComboBoxFabricanteChange(int i);
@@ -145,13 +152,15 @@ private:
   TCampos m_cabecera{this}, m_componente{this};
   bool m_secundaria;
   QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
+  QString m_rotulo_sin_costes;
   QList<QPointer<QWidget>> m_listas_ocultas;
   std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
   bool m_estado_permite = true;
   bool m_facturada = false;
-  bool m_componentes_borrados = false;       // which Cancel does not take back
-  bool m_operaciones_mostradas = false;      // their window has been opened since the sheet was shown
-  QHash<QString, QString> m_antes_escalado;  // the boxes that a scaled quantity has filled, as they were
+  bool m_componentes_borrados = false;             // which Cancel does not take back
+  bool m_operaciones_mostradas = false;            // their window has been opened since the sheet was shown
+  QHash<QString, QString> m_antes_escalado;        // the boxes that a scaled quantity has filled, as they were
+  QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   int m_momento_listas = -1;
   QString m_margen, m_precio_unitario, m_total;  // as last shown
 };

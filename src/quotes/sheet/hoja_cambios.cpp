@@ -4,10 +4,17 @@
 #include "estimation/registros.h"
 #include "partners/partners.h"
 #include "printing/printing.h"
+#include "quotes/quotes.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "estimation/trabajos_guardados.h"
+#include "ui/lista.h"
 #include "ui/operacion.h"
 #include "ui/ortografia.h"
+
+static double MinutosDeUso()
+{
+  return textoan(TiempoAcumuladoSesionesEfectivo());
+}
 
 // ---- Showing ----
 
@@ -47,6 +54,7 @@ void TFormPresupuestos::FormClose()
 {
   OcultarLista(false);
   Marcar("CheckBoxSinCostes", false);
+  Control<QCheckBox>("CheckBoxSinCostes")->setText(m_rotulo_sin_costes);
   AnadirASecuencia("Cerrar presupuesto/OT");
 }
 
@@ -59,7 +67,7 @@ void TFormPresupuestos::MostrarConsejos()
   bool algun_plano = false;
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) algun_plano = algun_plano || trabajo.Tipo(i) == u'G';
   if (trabajo.RecienCreado() && trabajo.EsConjunto() && algun_plano && MostrarSugerencia(St(748), true)) return;
-  const double minutos = textoan(TiempoAcumuladoSesionesEfectivo());
+  const double minutos = MinutosDeUso();
   const struct {
     bool vale;
     int texto;
@@ -74,6 +82,7 @@ void TFormPresupuestos::MostrarConsejos()
       {!trabajo.EsOT() && !OcultarPrecios() && minutos > 10, 1000, false},
       {trabajo.EsOT() && !OcultarPrecios() && minutos > 30, 1001, false},
       {!trabajo.RecienCreado() && minutos > 20, 1072, false},
+      {!trabajo.RecienCreado() && minutos > 10 && ComponenteBuscado(), 1088, true},
       {!trabajo.RecienCreado() && trabajo.EsOT() && !Parte(1, "Pres.").isEmpty() && minutos > 20, 1089, false},
   };
   for (const auto& consejo : consejos) {
@@ -81,6 +90,32 @@ void TFormPresupuestos::MostrarConsejos()
     sugerencia_frecuente = consejo.frecuente;
     if (MostrarSugerencia(St(consejo.texto), false)) return;
   }
+}
+
+// The list was searched by the number of one component; the sheet shows them all.
+bool TFormPresupuestos::ComponenteBuscado() const
+{
+  const TListaTrabajos& lista = trabajo.EsOT() ? lista_ots : lista_presupuestos;
+  const QString buscado = lista.buscado ? lista.buscado().trimmed() : QString();
+  for (int i = 1; trabajo.NumeroComponentes() > 1 && i <= trabajo.NumeroComponentes(); ++i)
+    if (!buscado.isEmpty() && Parte(i, trabajo.EsOT() ? "Nº OT" : "Número") == buscado) return true;
+  return false;
+}
+
+void TFormPresupuestos::ComboBoxAumentoEnter()
+{
+  AlHaberCalma(this, [this] {
+    const QString caja = Num("ComboBoxAumento", ComponenteActual);
+    if (!ElCombo(caja)->hasFocus() || !Texto(caja).isEmpty() || trabajo.SoloLectura()) return;
+    sugerencia_frecuente = true;
+    MostrarSugerencia(St(1106), false);
+  });
+}
+
+void TFormPresupuestos::PestanaElegida()
+{
+  const bool ambos = Control("LabelRenombrarComponente")->isEnabled() && Control("LabelBorrarComponente")->isEnabled();
+  if (ambos && MinutosDeUso() > 20) MostrarSugerencia(St(1098), false);
 }
 
 void TFormPresupuestos::PageControlImpresionChange()
@@ -92,51 +127,52 @@ void TFormPresupuestos::PageControlImpresionChange()
 
 // ---- Customer and agent ----
 
+// What a customer brings leaves with him. The margin gives way to the one before, unless it was typed since.
 void TFormPresupuestos::TomarDatosCliente()
 {
-  tvalor cliente;
-  if (!leer_registro(rcl, "Código", Texto("ComboBoxCodigoCliente"), cliente)) return;
-  if (const QString margen = r_lvp_por_nombre(cliente, rcl, "% Margen"); !margen.isEmpty())
-    PonerTexto("ComboBoxPorcentajeMargen", margen);
-  PonerTexto("ComboBoxCodigoAgente", r_lvp_por_nombre(cliente, rcl, "Codigo Agente"));
+  const TRegistro cliente(rcl, "Código", Texto("ComboBoxCodigoCliente"));
+  const QString actual = Texto("ComboBoxPorcentajeMargen"), suyo = cliente.texto("% Margen");
+  const bool de_otro = !m_margen_cliente.isEmpty() && textoan(actual) == textoan(m_margen_cliente);
+  const QString antes = de_otro ? m_margen_sin_cliente : actual;
+  m_margen_cliente = suyo;
+  m_margen_sin_cliente = antes;
+  PonerTexto("ComboBoxPorcentajeMargen", suyo.isEmpty() ? antes : suyo);
+  PonerTexto("ComboBoxCodigoAgente", cliente.texto("Codigo Agente"));
   ComboBoxCodigoAgenteChange();
+}
+
+// An agent who sees only his own customers does not quote for those of others.
+void TFormPresupuestos::PonerCliente(const TRegistro& cliente)
+{
+  const bool suyo = VeRegistro(rcl, cliente.valor);
+  PonerTexto("ComboBoxCodigoCliente", suyo ? cliente.texto("Código") : QString());
+  PonerTexto("ComboBoxCliente", suyo ? cliente.texto("Nombre") : QString());
+  TomarDatosCliente();
 }
 
 void TFormPresupuestos::ComboBoxCodigoClienteChange()
 {
-  const QString codigo = Texto("ComboBoxCodigoCliente"), anterior = Texto("ComboBoxCliente");
-  tvalor cliente;
-  if (!leer_registro(rcl, "Código", codigo, cliente)) return;
-  // An agent who sees only his own customers does not quote for those of others.
-  const bool suyo = VeRegistro(rcl, cliente);
-  if (!suyo) PonerTexto("ComboBoxCodigoCliente", {});
-  PonerTexto("ComboBoxCliente", suyo ? r_lvp_por_nombre(cliente, rcl, "Nombre") : QString());
-  if (suyo && Texto("ComboBoxCliente") != anterior) TomarDatosCliente();
+  const QString codigo = Texto("ComboBoxCodigoCliente"), nombre = Texto("ComboBoxCliente");
+  if (codigo.isEmpty()) return;
+  const TRegistro cliente(rcl, "Código", codigo);
+  if (cliente) {
+    if (!VeRegistro(rcl, cliente.valor) || cliente.texto("Nombre") != nombre) PonerCliente(cliente);
+  } else if (TRegistro(rcl, "Nombre", nombre)) {  // without a card it was typed freely, and may have any code
+    PonerTexto("ComboBoxCliente", {});
+    TomarDatosCliente();
+  }
 }
 
 void TFormPresupuestos::ComboBoxClienteChange()
 {
   const QString nombre = Texto("ComboBoxCliente"), codigo = Texto("ComboBoxCodigoCliente");
   if (nombre.isEmpty()) return;
-  tvalor cliente;
   // A code of one's own: the customer has no card, and any name is right.
-  if (!trabajo.EsOT() && !codigo.isEmpty() && !leer_registro(rcl, "Código", codigo, cliente)) return;
-  const bool con_ficha = leer_registro(rcl, "Nombre", nombre, cliente) && VeRegistro(rcl, cliente);
-  const QString hallado = con_ficha ? r_lvp_por_nombre(cliente, rcl, "Código") : QString();
-  PonerTexto("ComboBoxCodigoCliente", hallado);
-  if (!hallado.isEmpty() && hallado != codigo) TomarDatosCliente();
-}
-
-// Leaving the box completes the beginning of a name that was typed; a stored one is whole.
-void TFormPresupuestos::ComboBoxClienteExit()
-{
-  const QString nombre = Texto("ComboBoxCliente");
-  if (!Texto("ComboBoxCodigoCliente").isEmpty() || nombre.size() <= 5 || nombre == Parte(1, "Cliente")) return;
-  const QString codigo = r_valor_parte_por_valor_parte_contiene(rcl, "Nombre", nombre, "Código");
-  tvalor cliente;
-  if (codigo.isEmpty() || !leer_registro(rcl, "Código", codigo, cliente) || !VeRegistro(rcl, cliente)) return;
-  PonerTexto("ComboBoxCodigoCliente", codigo);
-  ComboBoxCodigoClienteChange();
+  if (!trabajo.EsOT() && !codigo.isEmpty() && !TRegistro(rcl, "Código", codigo)) return;
+  const TRegistro cliente(rcl, "Código", CodigoPorNombre(rcl, nombre));
+  if (cliente && cliente.texto("Código") != codigo) return PonerCliente(cliente);
+  PonerTexto(cliente ? "ComboBoxCliente" : "ComboBoxCodigoCliente", cliente.texto("Nombre"));
+  if (!cliente && !codigo.isEmpty()) TomarDatosCliente();
 }
 
 void TFormPresupuestos::ComboBoxCodigoAgenteChange()
@@ -236,8 +272,19 @@ void TFormPresupuestos::CheckBoxSinCostesClick()
 {
   AnadirASecuencia(Marcado("CheckBoxSinCostes") ? "Ocultar costes" : "Quitar ocultar costes");
   OcultarLista(Marcado("CheckBoxSinCostes"));
+  MostrarCostes();
+}
+
+// Nothing may tell the customer that something is hidden.
+void TFormPresupuestos::MostrarCostes()
+{
+  auto* casilla = Control<QCheckBox>("CheckBoxSinCostes");
+  casilla->setText(casilla->isChecked() ? QString() : m_rotulo_sin_costes);
+  for (const char* lista : {"ListViewOperaciones", "ListViewMateriales"})
+    Control<TLista>(lista)->PonerTitulo("importe", OcultarCostes() ? "-" : "Cost");
   LeerOperacionesResumen();
   LeerMaterialesResumen();
+  LeerDesviaciones();
 }
 
 // Whoever looks at the screen with the user sees no prices in the list behind the sheet either. The list itself has to
@@ -254,6 +301,17 @@ void TFormPresupuestos::OcultarLista(bool si)
         contenido->hide();
         m_listas_ocultas << contenido;
       }
+}
+
+// What would be priced as something else is refused at its box. Quotes that were stored without inks stay.
+bool TFormPresupuestos::ComprobarImpresion(int i)
+{
+  const QString tintas = Num("ComboBoxTintas", i), paginas = Num("ComboBoxNumeroPaginas", i);
+  if (Texto(tintas).trimmed().isEmpty() && !Parte(i, "Tintas").isEmpty())
+    return Rechazar(tintas, "Please enter the inks of front and back, such as 4+0, or 0+0 for plain paper.");
+  if (trabajo.Tipo(i) == u'P' && textoae(Texto(paginas)) % 2 != 0)
+    return Rechazar(paginas, Texto(paginas) + ": " + St(10498));
+  return true;
 }
 
 // ---- Components ----

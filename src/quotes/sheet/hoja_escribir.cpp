@@ -6,9 +6,11 @@
 
 bool TFormPresupuestos::Escribir()
 {
-  ComboBoxClienteExit();  // by Enter or a quick click, the boxes have not been left yet
+  TomarEscrito();  // by Enter or a quick click, the boxes have not been left yet
   ComboBoxNumeroEjemplaresExit();
   if (!ComprobarEscrito()) return false;
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
+    if (!ComprobarImpresion(i)) return false;
   if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion")))
     return Rechazar("ComboBoxDescripcion",
                     "The description of the job is too long. Put what does not fit into the extended description.");

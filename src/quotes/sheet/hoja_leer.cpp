@@ -305,37 +305,38 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
 void TFormPresupuestos::LeerDesviaciones()
 {
   const QString estado = mayusculas(Parte(1, "Estado"));
-  const bool visible = trabajo.EsOT() && TienePermiso(tarea::OT, derecho::PRECIOS), lanzada = estado != "A";
+  const bool visible = trabajo.EsOT() && !OcultarCostes(), lanzada = estado != "A";
   Mostrar("TabSheetDesviaciones", visible);
   if (!visible) return;
+  const TFrentePresupuesto frente = frente_presupuesto(trabajo);
+  const TPanelDesviaciones p = lanzada ? leer_desviaciones(trabajo, estado != "R") : TPanelDesviaciones();
+  // What the shop has needed is part of what the order costs: told here, it is not told again against the quote.
+  const bool con_real = p.ConReal() && p.desviacion.real != 0, con_presupuesto = lanzada && frente.hay && !con_real;
   auto* lista = Control<TLista>("ListViewDesviaciones");
   lista->Empezar();
   const auto fila = [lista](const QString& concepto, const QString& importe) {
     if (!importe.isEmpty()) lista->Anadir(QString::number(lista->Filas()), {concepto, importe});
   };
   const auto porcentaje = [](double x) { return realat(0, 2, x) + " %"; };
-  const TFrentePresupuesto frente = frente_presupuesto(trabajo);
-  const bool distinto = lanzada && frente.hay;
-  if (distinto) {
+  if (con_presupuesto) {
     fila("Cost of the quote", realat_total(frente.presupuesto));
     fila("WO above the quote", realat_total(frente.desviacion));
     fila("", porcentaje(frente.Porcentaje()));
   }
+  if (con_real) {
+    fila("Planned cost", realat_total(p.previsto));
+    fila("Actual cost", realat_total(p.coste));
+    fila("Actual above planned", realat_total(p.desviacion.real));
+    fila("", porcentaje(p.desviacion.porcentaje));
+  }
   if (lanzada) {
-    const TPanelDesviaciones p = leer_desviaciones(trabajo, estado != "R");
-    if (p.ConReal()) {
-      fila("Planned cost", realat_total(p.previsto));
-      fila("Actual cost", realat_total(p.coste));
-      fila("Actual above planned", realat_total(p.desviacion.real));
-      fila("", porcentaje(p.desviacion.porcentaje));
-    }
     fila("Effective deviation", p.resumen.efectiva.isEmpty() ? QString() : p.resumen.efectiva + " %");
     fila("Loss", p.resumen.merma.isEmpty() ? QString() : p.resumen.merma + " %");
     fila("Planned copies", Parte(1, "Ejemplares Previstos"));
     if (p.desviacion.ejemplares != 0) fila("Copies above plan", porcentaje(p.desviacion.ejemplares));
   }
   lista->Terminar();
-  Habilitar("LabelInformePresupuestoOT", distinto);
+  Habilitar("LabelInformePresupuestoOT", con_presupuesto);
   Habilitar("LabelInformePrevistoReal", lanzada);
   Habilitar("LabelPartesDesviaciones", lanzada);
 }

@@ -9,30 +9,45 @@
 
 namespace
 {
-// Parts of a text typed so far, or more of it, are no other choice yet.
-bool cambiado(const QString& nuevo, const QString& guardado)
-{
-  return !nuevo.isEmpty() && !guardado.isEmpty() && !ten(nuevo, guardado) && !ten(guardado, nuevo);
-}
-
 bool elegido(const QString& texto)
 {
   return !texto_quizas_vacio(texto).isEmpty();
 }
 }
 
+void TFormPresupuestos::ComboBoxDimensionesAcabadoChange(int i)
+{
+  const QString caja = Num("ComboBoxDimensionesAcabado", i);
+  if (const QString medida = MedidaPorNombre(Texto(caja), trabajo.Tipo(i) == u'P'); !medida.isEmpty())
+    PonerTexto(caja, FormatoAInterfaz(medida));
+}
+
+// In pounds the type is one of the grades; further words are for those that come in colours and places of a set.
+void TFormPresupuestos::ElegirGrado(int i)
+{
+  const QString caja = Num("ComboBoxTipoSoporte", i), escrito = mayusculas(Texto(caja).trimmed());
+  QString hallado;
+  Recorrer(rgp, [&](const tvalor& v) {
+    const QString grado = r_lvp_por_nombre(v, rgp, "Nombre"), clave = mayusculas(grado);
+    const bool libre = mayusculas(r_lvp_por_nombre(v, rgp, "Atributos")).contains(u'A');
+    if (clave == escrito || (libre && escrito.contains(clave)))
+      hallado = Texto(caja);
+    else if (hallado.isEmpty() && clave.startsWith(escrito))
+      hallado = grado;
+  });
+  PonerTexto(caja, hallado.isEmpty() ? Parte(i, "Tipo Soporte") : hallado);
+}
+
 void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 {
+  if (medidas_usa) ElegirGrado(i);
   const QString tipo = Texto(Num("ComboBoxTipoSoporte", i));
-  if (cambiado(mayusculas(tipo), mayusculas(Parte(i, "Tipo Soporte")))) {
+  if (!tipo.isEmpty() && !Parte(i, "Tipo Soporte").isEmpty()) {
     PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
     if (!ExisteTipoPapelGramaje(tipo, Texto(Num("ComboBoxGramaje", i)))) PonerTexto(Num("ComboBoxGramaje", i), St(605));
     PonerTexto(Num("ComboBoxFabricante", i), St(602));
     PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
   }
-  if (const QLineEdit* tecleado = ElCombo(Num("ComboBoxTipoSoporte", i))->lineEdit();
-      tecleado && tecleado->isModified())
-    return;
   // In large format the type alone names the article.
   tvalor articulo;
   if (!trabajo.Componente(1).datos.gran_formato || tipo.isEmpty() ||
@@ -45,9 +60,7 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 void TFormPresupuestos::ComboBoxGramajeChange(int i)
 {
   const QString gramaje = Texto(Num("ComboBoxGramaje", i));
-  QString guardado = Parte(i, "Gr");
-  if (medidas_usa) guardado = PesoDesdeGramaje(Parte(i, "Tipo Soporte"), guardado);
-  if (!cambiado(gramaje, guardado) || trabajo.Componente(1).datos.gran_formato) return;
+  if (gramaje.isEmpty() || Parte(i, "Gr").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(gramaje)) return;
   PonerTexto(Num("ComboBoxFabricante", i), St(602));
@@ -57,7 +70,7 @@ void TFormPresupuestos::ComboBoxGramajeChange(int i)
 void TFormPresupuestos::ComboBoxFabricanteChange(int i)
 {
   const QString fabricante = Texto(Num("ComboBoxFabricante", i)), gramaje = Num("ComboBoxGramaje", i);
-  if (!cambiado(fabricante, Parte(i, "Proveedor")) || trabajo.Componente(1).datos.gran_formato) return;
+  if (fabricante.isEmpty() || Parte(i, "Proveedor").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(fabricante)) return;
   if (!ExisteTipoPapelGramajeFabricante(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), fabricante))
@@ -68,7 +81,7 @@ void TFormPresupuestos::ComboBoxFabricanteChange(int i)
 void TFormPresupuestos::ComboBoxDimensionesSoporteChange(int i)
 {
   const QString medida = Texto(Num("ComboBoxDimensionesSoporte", i)), gramaje = Num("ComboBoxGramaje", i);
-  if (!cambiado(medida, FormatoAInterfaz(Parte(i, "Dim. Soporte"))) || trabajo.Componente(1).datos.gran_formato) return;
+  if (medida.isEmpty() || Parte(i, "Dim. Soporte").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
   if (!elegido(medida)) return;
   if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), medida))

@@ -39,6 +39,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
     ComponenteActual = 1;
     m_componentes_borrados = false;
     m_antes_escalado.clear();
+    m_margen_cliente.clear();
     GestionarActualizacionListas();
     LeerApuntado();
   }

@@ -37,6 +37,36 @@ QStringList ListaMaquinasImpresion()
   return lista;
 }
 
+namespace
+{
+const QHash<QString, QString>& nombres_formatos()
+{
+  static const QHash<QString, QString> nombres{
+      {"29.7x42", "A3"}, {"21x29.7", "A4"}, {"14.8x21", "A5"}, {"10.5x14.8", "A6"}};
+  return nombres;
+}
+
+QString derecha(const QString& medida, bool pagina)
+{
+  const TMedida m = LeerMedida(medida);
+  return pagina && m.alto < m.ancho ? AnchoFormato(medida) + u'x' + AltoFormato(medida) : medida;
+}
+}
+
+QString FormatoConNombre(const QString& medida, bool pagina)
+{
+  if (LeerMedida(medida).vacia()) return medida;
+  if (medidas_pulgadas) return FormatoAInterfaz(derecha(medida, pagina));
+  const QString nombre = nombres_formatos().value(medida);
+  return nombre.isEmpty() ? derecha(medida, pagina) : nombre + u' ' + derecha(medida, pagina);
+}
+
+QString MedidaPorNombre(const QString& nombre, bool pagina)
+{
+  const QString medida = nombres_formatos().key(mayusculas(nombre.trimmed()));
+  return medida.isEmpty() ? QString() : derecha(medida, pagina);
+}
+
 QList<TPapelOfrecido> ListaPapeles()
 {
   QList<TPapelOfrecido> papeles;

@@ -73,12 +73,22 @@ Pieza TFormPresupuestos::Trabajo()
        Enlace("LinkLabelFichaCliente", "View tab", [this] { LinkLabelFichaClienteClick(); })},
       {"Job:", descripcion, del_texto},
       {"Agent:",
-       Fila{Panel("PanelAgente",
-                  Fila{Combo("ComboBoxCodigoAgente", {}, 7), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4), "%",
-                       Etiqueta("EditImporteComision")}),
-            Relleno(), Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
+       Fila{Combo("ComboBoxCodigoAgente", {}, 7), Combo("ComboBoxPorcentajeAgente", numeros(0, 20), 4),
+            Etiqueta("LabelPorcentajeAgente", "%"), Etiqueta("EditImporteComision"), Relleno(),
+            Enlace("LinkLabelDescripcionAmpliada", St(159), [this] { LinkLabelDescripcionAmpliadaClick(); }),
             Enlace("LabelProducto", "Product", "producto", [this] { LabelProductoClick(); })},
        Enlace("LinkLabelFichaAgente", "View tab", [this] { LinkLabelFichaAgenteClick(); })},
+      // How long the shop takes, and how well it keeps its dates.
+      {{},
+       Panel("PanelPlazos",
+             Fila{Etiqueta("LabelPlazoEntrega"),
+                  Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
+                  Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
+                  Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno()}),
+       Enlace("LinkLabelDocumentos", St(156), [this] { LinkLabelDocumentosClick(); })},
+      {{},
+       Panel("PanelLiquidado", Fila{Check("CheckBoxLiquidadoAgente", "Commission settled"), Relleno()}),
+       Enlace("LabelPartes", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); })},
   };
   const Formulario derecha{
       {"Date:", Fecha("DateTimePickerFecha")},
@@ -87,19 +97,10 @@ Pieza TFormPresupuestos::Trabajo()
       {"State:", ComboLista("ComboBoxEstado", {}, 11)},
       {Check("CheckBoxAceptado", "Accepted")},
       {Fila{Etiqueta("LabelAlbaran"), Etiqueta("LabelFactura")}},
-      {Fila{Enlace("LabelOTPresupuesto", "", "enlace", [this] { LabelOTPresupuestoClick(); }),
-            Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); })}},
+      {Enlace("LabelDesvincularPresupuesto", "Unlink", [this] { LabelDesvincularPresupuestoClick(); }),
+       Enlace("LabelOTPresupuesto", "", "enlace", [this] { LabelOTPresupuestoClick(); })},
   };
-  // How long the shop takes, and how well it keeps its dates.
-  QWidget* plazos = Panel(
-      "PanelPlazos",
-      Fila{Etiqueta("LabelPlazoEntrega"), Enlace("LabelConfigurarCalendario", "Calendar", [] { EditarCalendario(); }),
-           Etiqueta("LabelDiasRetraso"), Etiqueta("LabelServiceLevel"),
-           Enlace("LabelConfigurarServiceLevel", "Levels", [] { EditarNivelServicio(); }), Relleno(),
-           Enlace("LabelPartes", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); }),
-           Enlace("LinkLabelDocumentos", St(156), [this] { LinkLabelDocumentosClick(); }),
-           Check("CheckBoxLiquidadoAgente", "Commission settled")});
-  return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(Columna{izquierda, plazos}), Hueco(3), derecha});
+  return Grupo("GroupBoxTrabajo", "Job", Fila{Estirar(izquierda), Hueco(3), derecha});
 }
 
 Pieza TFormPresupuestos::Componentes()
@@ -126,22 +127,26 @@ Pieza TFormPresupuestos::Precio()
 {
   QLineEdit* total = Edit("EditImporteTotal", 10);
   estilo::PonerLetra(total, estilo::letra::titulo);
-  total->setFixedWidth(total->width() + estilo::paso(18));
-  const auto cifra = [](QLineEdit* edit) {
+  const int ancho = total->width() + estilo::paso(12);  // all boxes end where the total does
+  const auto igual = [ancho](QWidget* caja) {
+    caja->setFixedWidth(ancho);
+    return caja;
+  };
+  const auto cifra = [igual](QLineEdit* edit) {
     edit->setAlignment(Qt::AlignRight);
-    return edit;
+    return igual(edit);
   };
   return Grupo(
       "GroupBoxImporte", "Price",
       Formulario{
-          {"Copies:", Fila{Combo("ComboBoxNumeroEjemplares", ListaEjemplares(), 10),
+          {"Copies:", Fila{igual(Combo("ComboBoxNumeroEjemplares", ListaEjemplares())),
                            Enlace("LinkLabelVariasCantidades", "Scaling",
                                   [this] { ConTrabajo([this] { EditarEscalado(trabajo); }); }),
                            Relleno()}},
           {"Total cost:", cifra(EditFijo("EditCosteTotal", 10))},
           {"Margin:",
-           Combo("ComboBoxPorcentajeMargen", {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"},
-                 9),
+           igual(Combo("ComboBoxPorcentajeMargen",
+                       {"0", "10", "15", "20", "25", "30", "35", "40", "50", "60", "75", "100"})),
            "%"},
           {"Profit:", Fila{cifra(EditFijo("EditBeneficio", 10)),
                            Enlace("LabelAmpliarBeneficio", "Details", [this] { MostrarInformacionBeneficio(trabajo); }),
@@ -271,14 +276,14 @@ void TFormPresupuestos::PonerReglas()
   });
   Tecla(Qt::Key_F5, [this] { Control<QPushButton>("ButtonRecalcular")->click(); });
 
-  for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "CheckBoxLiquidadoAgente"})
+  for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "PanelLiquidado"})
     MostrarSi(de_ot, [this] { return trabajo.EsOT(); });
   for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
     MostrarSi(de_ot, [this, de_ot] { return trabajo.EsOT() && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
   MostrarSi("LabelPartes", [this] { return Parte(1, "Estado") != "A"; });
   MostrarSi("CheckBoxAceptado", [this] { return !trabajo.EsOT(); });
-  for (const char* coste :
-       {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio", "PanelAgente", "LinkLabelFichaAgente"})
+  for (const char* coste : {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio", "ComboBoxCodigoAgente",
+                            "ComboBoxPorcentajeAgente", "LabelPorcentajeAgente", "EditImporteComision"})
     MostrarSi(coste, [this] { return !OcultarCostes(); });
   for (const char* precio : {"EditCosteUnitario", "EditImporteTotal", "CheckBoxSinCostes"})
     MostrarSi(precio, [this] { return !OcultarPrecios(); });

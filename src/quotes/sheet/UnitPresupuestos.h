@@ -139,7 +139,7 @@ private:
   void PestanaElegida();
   void OcultarLista(bool si);
   void ComboBoxDimensionesAcabadoChange(int i);
-  void ElegirGrado(int i);
+  void PonerGrado(int i);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);
   void ComboBoxFabricanteChange(int i);

@@ -113,6 +113,7 @@ void TFormPresupuestos::LeerComponente(int i)
   const TComponente& c = trabajo.Componente(i);
   PonerNombreComponente(i);
   m_componente.Leer(c.principal, trabajo.Principal(), i);
+  PonerGrado(i);
   const QString gramaje = Parte(i, "Gr");
   PonerTexto(Num("ComboBoxGramaje", i), medidas_usa ? PesoDesdeGramaje(Parte(i, "Tipo Soporte"), gramaje) : gramaje);
   LeerNumeroPaginas(i);

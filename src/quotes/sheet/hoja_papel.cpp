@@ -22,25 +22,21 @@ void TFormPresupuestos::ComboBoxDimensionesAcabadoChange(int i)
     PonerTexto(caja, FormatoAInterfaz(medida));
 }
 
-// In pounds the type is one of the grades; further words are for those that come in colours and places of a set.
-void TFormPresupuestos::ElegirGrado(int i)
+// In pounds the type is one of the grades. Only those that come in colours take further words.
+void TFormPresupuestos::PonerGrado(int i)
 {
-  const QString caja = Num("ComboBoxTipoSoporte", i), escrito = mayusculas(Texto(caja).trimmed());
-  QString hallado;
-  Recorrer(rgp, [&](const tvalor& v) {
-    const QString grado = r_lvp_por_nombre(v, rgp, "Nombre"), clave = mayusculas(grado);
-    const bool libre = mayusculas(r_lvp_por_nombre(v, rgp, "Atributos")).contains(u'A');
-    if (clave == escrito || (libre && escrito.contains(clave)))
-      hallado = Texto(caja);
-    else if (hallado.isEmpty() && clave.startsWith(escrito))
-      hallado = grado;
-  });
-  PonerTexto(caja, hallado.isEmpty() ? Parte(i, "Tipo Soporte") : hallado);
+  if (!medidas_usa) return;
+  const QString caja = Num("ComboBoxTipoSoporte", i), grado = Texto(caja);
+  apuntar_sin_reintento = true;
+  const bool existe = !r_valor_parte_por_valor_parte_igual(rgp, "Nombre", grado, "Nombre").isEmpty();
+  const QString atributos = existe ? r_valor_parte_por_valor_parte_igual(rgp, "Nombre", grado, "Atributos")
+                                   : r_valor_parte_por_valor_parte_contiene(rgp, "Nombre", grado, "Atributos");
+  PermitirEscribir(caja, mayusculas(atributos).contains(u'A'));
 }
 
 void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 {
-  if (medidas_usa) ElegirGrado(i);
+  PonerGrado(i);
   const QString tipo = Texto(Num("ComboBoxTipoSoporte", i));
   if (!tipo.isEmpty() && !Parte(i, "Tipo Soporte").isEmpty()) {
     PonerTexto(Num("ComboBoxCodigoArticulo", i), {});

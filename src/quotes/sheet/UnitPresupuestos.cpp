@@ -127,7 +127,7 @@ Pieza TFormPresupuestos::Precio()
 {
   QLineEdit* total = Edit("EditImporteTotal", 10);
   estilo::PonerLetra(total, estilo::letra::titulo);
-  const int ancho = total->width() + estilo::paso(12);  // all boxes end where the total does
+  const int ancho = total->width() + estilo::paso(8);  // all boxes end where the total does
   const auto igual = [ancho](QWidget* caja) {
     caja->setFixedWidth(ancho);
     return caja;

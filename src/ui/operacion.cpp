@@ -146,7 +146,7 @@ static bool en_calma(const QWidget* ventana)
 
 void AlHaberCalma(QWidget* ventana, std::function<void()> accion)
 {
-  desde_la_ultima_tecla();  // listens from now on
+  desde_lo_ultimo();  // listens from now on
   esperar_a([ventana] { return en_calma(ventana); }, ventana, accion, 0);
 }
 

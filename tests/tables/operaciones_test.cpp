@@ -49,6 +49,32 @@ TEST_F(operaciones, a_record_is_found_or_there_is_none)
   EXPECT_THROW(TRegistro(0, "Código", "1"), ErrorES);
 }
 
+// So much stands behind the removed record that the file is written anew.
+TEST_F(operaciones, an_old_record_leaves_a_large_table)
+{
+  const int cuantos = (20 << 20) / r_descriptor(rfa)->tamano_registro();
+  bool ok;
+  r_append(rfa);
+  for (int i = 0; i < cuantos; ++i) r_write_valor(rfa, con(rfa, {{"Código", QString::number(1000 + i)}}), ok);
+  r_close(rfa);
+  r_indice_rehacer(rfa, {}, ok);
+  QStringList quedan = codigos(rfa);
+  {
+    TOperacion op({rfa});
+    TRegistro vieja(rfa, "Código", "1001"), otra(rfa, "Código", "1200");
+    ASSERT_TRUE(vieja && otra);
+    op.quitar(vieja);
+    otra.poner("Cliente", "Changed");
+    op.escribir(otra);
+    op.anadir(rfa, con(rfa, {{"Código", "NEW"}}));
+    op.confirmar();
+  }
+  quedan.removeOne("1001");
+  EXPECT_EQ(codigos(rfa), quedan << "NEW");
+  EXPECT_EQ(TRegistro(rfa, "Código", "1200").texto("Cliente"), "Changed");
+  EXPECT_EQ(TRegistro(rfa, "Código", "1201").texto("Cliente"), "");
+}
+
 TEST_F(operaciones, nothing_happens_without_confirmation)
 {
   const quint64 generacion = r_generacion(rcl);

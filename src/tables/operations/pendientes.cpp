@@ -4,9 +4,10 @@
 #include "tables/operations/diario.h"
 
 #include <numeric>
+#include <unistd.h>
 
 // Up to this many bytes behind a removed record go into the journal; beyond, the data file is written anew beside it.
-static constexpr qint64 maximo_final = 32 << 20;
+static constexpr qint64 maximo_final = 16 << 20;
 static constexpr int pieza = 1 << 20;
 
 tpendientes* tpendientes::de(const QByteArray& ruta)
@@ -78,6 +79,27 @@ void tpendientes::quitar(const std::vector<int>& numeros)
   m_orden.resize(quedan);
 }
 
+// From where the one file stands to where the other does, on the server itself where it can do so: hundreds of
+// megabytes would else cross the network twice.
+static bool llevar_tramo(QFile& origen, QIODevice& destino, qint64 bytes)
+{
+  if (auto* fichero = qobject_cast<QFile*>(&destino); fichero && fichero->flush()) {
+    off64_t desde = origen.pos(), hasta = fichero->pos();
+    while (bytes > 0) {
+      const auto llevados = copy_file_range(origen.handle(), &desde, fichero->handle(), &hasta, size_t(bytes), 0);
+      if (llevados <= 0) break;  // this disk cannot, or it fails below as well
+      bytes -= llevados;
+    }
+    if (!origen.seek(desde) || !fichero->seek(hasta)) return false;
+  }
+  while (bytes > 0) {
+    const QByteArray leidos = origen.read(qMin<qint64>(bytes, pieza));
+    if (leidos.isEmpty() || destino.write(leidos) != leidos.size()) return false;
+    bytes -= leidos.size();
+  }
+  return true;
+}
+
 // The records from one on, as they are going to stand. Those that the operation leaves alone go over in large pieces: a
 // network disk answers each after a while.
 bool tpendientes::escribir_desde(int registro, const QString& fichero, QIODevice& destino) const
@@ -90,13 +112,11 @@ bool tpendientes::escribir_desde(int registro, const QString& fichero, QIODevice
       if (destino.write(*cambiado) != m_tamano) return false;
       continue;
     }
-    while (siguiente < registros() && siguiente - i < pieza / m_tamano && !leer(siguiente) &&
-           en_disco(siguiente) == en_disco(i) + siguiente - i)
+    while (siguiente < registros() && !leer(siguiente) && en_disco(siguiente) == en_disco(i) + siguiente - i)
       ++siguiente;
-    const qint64 bytes = qint64(siguiente - i) * m_tamano;
-    if (!actual.seek(qint64(en_disco(i)) * m_tamano)) return false;
-    const QByteArray leidos = actual.read(bytes);
-    if (leidos.size() != bytes || destino.write(leidos) != bytes) return false;
+    if (!actual.seek(qint64(en_disco(i)) * m_tamano) ||
+        !llevar_tramo(actual, destino, qint64(siguiente - i) * m_tamano))
+      return false;
   }
   return true;
 }

@@ -17,20 +17,28 @@ QString CarpetaDeEntorno(const char* variable, QString& leida, QString& resuelta
 
 // The entry of a folder with this name in any case, or "". A folder may hold a file for each job of ten years: its
 // names are kept for as long as its time stands. One changed just now may change again within the same tick of its
-// clock.
+// clock, which is not this computer's: its time has to be seen unchanged for a while.
 QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
 {
   struct TNombres {
     QDateTime momento;
+    QElapsedTimer visto;
+    bool quieta = false;
     QHash<QString, QString> entradas;  // by the name without case; of several the first
   };
-  constexpr int carpetas_conocidas = 20, segundos_quieta = 2;
+  constexpr int carpetas_conocidas = 20, milisegundos_quieta = 2000;
   thread_local QHash<QString, TNombres> conocidas;
 
   const QDateTime momento = QFileInfo(carpeta).lastModified();
-  if (const auto conocida = conocidas.constFind(carpeta); conocida != conocidas.cend() && conocida->momento == momento)
-    return conocida->entradas.value(nombre.toCaseFolded());
-  TNombres nombres{momento, {}};
+  if (!conocidas.contains(carpeta) && conocidas.size() >= carpetas_conocidas) conocidas.clear();
+  TNombres& nombres = conocidas[carpeta];
+  if (nombres.momento != momento || !momento.isValid()) {
+    nombres = {momento, {}, false, {}};
+    nombres.visto.start();
+  }
+  if (nombres.quieta) return nombres.entradas.value(nombre.toCaseFolded());
+  nombres.quieta = nombres.visto.isValid() && nombres.visto.elapsed() >= milisegundos_quieta;
+  nombres.entradas.clear();
   QDirIterator entradas(carpeta, QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
   while (entradas.hasNext()) {
     entradas.next();
@@ -38,12 +46,7 @@ QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
     QString& primera = nombres.entradas[entrada.toCaseFolded()];
     if (primera.isEmpty() || entrada < primera) primera = entrada;
   }
-  const QString encontrada = nombres.entradas.value(nombre.toCaseFolded());
-  conocidas.remove(carpeta);
-  if (conocidas.size() >= carpetas_conocidas) conocidas.clear();
-  if (momento.isValid() && momento.secsTo(QDateTime::currentDateTime()) >= segundos_quieta)
-    conocidas.insert(carpeta, nombres);
-  return encontrada;
+  return nombres.entradas.value(nombre.toCaseFolded());
 }
 
 // `ruta` below `base` ("" for an absolute one) as it is written on the disk. From the first part that does not exist

@@ -51,7 +51,7 @@ TEST_F(Socios, UntouchedCardsStoreWhatTheyRead)
     ApuntarPorParte(r, "Código", "2");
     r_leer_valor_apuntado(r, antes);
     r_evp_por_nombre(antes, r, "NC", "DE89 3704 0044 0532 0130 00");  // no format of this country
-    if (r == rcl) r_evp_por_nombre(antes, r, "Fecha Alta", "07/03/2015");
+    r_evp_por_nombre(antes, r, "Fecha Alta", "07/03/2015");
     bool ok;
     r_reemplazar_valor_apuntado(r, antes, ok);
     mascara_cuenta_bancaria_pais = "NN99-9999-9999-99-9999999999;_";
@@ -214,7 +214,7 @@ TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
       v.ComoUsuario("ButtonAceptar");
     });
     lista.LabelCopiarClick();
-    EXPECT_EQ(texto_fecha_a_aaaammdd(cliente("30", "Fecha Alta")), QDate::currentDate().toString("yyyyMMdd"));
+    EXPECT_EQ(texto_fecha_hora_a_n(cliente("30", "Fecha Alta")), texto_fecha_hora_a_n(tiempo_sistema_dd_mm_aaaa()));
     EXPECT_EQ(cliente("30", "Ultima Venta"), "");
     EXPECT_EQ(cliente("3", "Ultima Venta"), "11/09/2016");
     EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Second House"));

@@ -806,6 +806,7 @@ TEST_F(Hoja, HiddenCostsLeaveNoTrace)
     for (const char* palabra : {"cost", "Agent", "Margin:", "%", "Profit", "Commission"})
       EXPECT_FALSE(textos.remove('&').contains(palabra)) << palabra << ": " << textos.toStdString();
     EXPECT_FALSE(h.Visible("ComboBoxPorcentajeAgente"));
+    EXPECT_FALSE(h.Visible("LabelPartes")) << "those of a work order";
     EXPECT_EQ(h.Control<TLista>("ListViewOperaciones")->Columnas()[1].titulo, "-");
     h.ComoUsuario("CheckBoxSinCostes");
     EXPECT_EQ(h.Control<QCheckBox>("CheckBoxSinCostes")->text(), rotulo);

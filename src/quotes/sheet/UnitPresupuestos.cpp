@@ -280,7 +280,7 @@ void TFormPresupuestos::PonerReglas()
     MostrarSi(de_ot, [this] { return trabajo.EsOT(); });
   for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
     MostrarSi(de_ot, [this, de_ot] { return trabajo.EsOT() && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
-  MostrarSi("LabelPartes", [this] { return Parte(1, "Estado") != "A"; });
+  MostrarSi("LabelPartes", [this] { return trabajo.EsOT() && Parte(1, "Estado") != "A"; });
   MostrarSi("CheckBoxAceptado", [this] { return !trabajo.EsOT(); });
   for (const char* coste : {"EditCosteTotal", "ComboBoxPorcentajeMargen", "EditBeneficio", "ComboBoxCodigoAgente",
                             "ComboBoxPorcentajeAgente", "LabelPorcentajeAgente", "EditImporteComision"})

@@ -102,7 +102,9 @@ TEST_F(Partes, TheNightOfTheClocksLastsAsLongAsItDid)
   corregido = LeerPartesOT("701").front();
   corregido.fin = corregido.fin.addDays(2);
   ASSERT_EQ(CorregirParte(LeerPartesOT("701").front(), corregido), TResultadoParte::HECHO);
-  EXPECT_EQ(LeerPartesOT("701").front().horas, 49);
+  // By the clocks of this place: 50 hours where they are put back that night.
+  const QDateTime desde(noche, QTime(1, 30)), hasta(noche.addDays(2), QTime(2, 30));
+  EXPECT_EQ(LeerPartesOT("701").front().horas, double(desde.secsTo(hasta)) / 3600);
 }
 
 TEST_F(Partes, TheOperatorOpensAndClosesAReportAndTheNextOneIsProposed)

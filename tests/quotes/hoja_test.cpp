@@ -769,6 +769,21 @@ TEST_F(Hoja, AMarginLeavesWithItsCustomer)
   });
 }
 
+TEST_F(Hoja, AMarginFromTheWizardLeavesWithItsCustomer)
+{
+  usuario.AlAbrir("FormAsistenteNuevoPresupuestoFondo", [](TVentana& v) {
+    for (int pagina = 1; pagina < 6; ++pagina) v.ComoUsuario("ButtonSiguiente");
+    static_cast<TVentana*>(v.findChild<QStackedWidget*>()->currentWidget())->ComoUsuario("ComboBoxCodigoCliente", "4");
+    v.ComoUsuario("ButtonFinalizar");
+  });
+  usuario.AlAbrir("FormPresupuestos", [](TVentana& h) {
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "25");
+    h.ComoUsuario("ComboBoxCodigoCliente", "2");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), porcentaje_beneficio);
+  });
+  CrearPresupuesto();
+}
+
 TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
 {
   folleto();

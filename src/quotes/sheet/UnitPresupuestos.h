@@ -114,6 +114,7 @@ private:
   void ComboBoxClienteChange();
   void PonerCliente(const TRegistro& cliente);
   void TomarDatosCliente();
+  void EmpezarMargenCliente();
   void ComboBoxCodigoAgenteChange();
   void ComboBoxEstadoChange();
   void ComboBoxNumeroEjemplaresChange();

@@ -127,6 +127,15 @@ void TFormPresupuestos::PageControlImpresionChange()
 
 // ---- Customer and agent ----
 
+// A stored margin is the job's own. That of a job made a moment ago may still be the customer's.
+void TFormPresupuestos::EmpezarMargenCliente()
+{
+  const bool suyo =
+      trabajo.RecienCreado() && TRegistro(rpro, "Codigo", Parte(1, "Producto")).texto("% Margen").isEmpty();
+  m_margen_cliente = suyo ? TRegistro(rcl, "Código", Parte(1, "Codigo Cliente")).texto("% Margen") : QString();
+  m_margen_sin_cliente = porcentaje_beneficio;
+}
+
 // What a customer brings leaves with him. The margin gives way to the one before, unless it was typed since.
 void TFormPresupuestos::TomarDatosCliente()
 {

@@ -39,9 +39,9 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
     ComponenteActual = 1;
     m_componentes_borrados = false;
     m_antes_escalado.clear();
-    m_margen_cliente.clear();
     GestionarActualizacionListas();
     LeerApuntado();
+    EmpezarMargenCliente();
   }
   CursorNormal();
   if (!abierto) return false;

@@ -598,8 +598,11 @@ bool TVentana::MostrarModal()
     aceptada = al_mostrar_modal(*this);
     hide();
   } else {
+    const QPointer<QWidget> debajo = ventana_delante();
     PonerDelante();
     aceptada = exec() == Accepted;
+    // Where a question and its window close together, the window manager may leave the keyboard to nobody.
+    if (debajo && debajo->isVisible() && qApp->applicationState() == Qt::ApplicationActive) debajo->activateWindow();
   }
   FormClose();
   return aceptada;

@@ -138,8 +138,10 @@ void TVentanaLista::ElegirNuevo()
 void TVentanaLista::keyPressEvent(QKeyEvent* evento)
 {
   const bool intro = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
-  if (intro && Existe("ComboBoxBuscar") && Control("ComboBoxBuscar")->isAncestorOf(focusWidget()))
-    return Buscar(Texto("ComboBoxBuscar"));
+  if (intro && Existe("ComboBoxBuscar") && Control("ComboBoxBuscar")->isAncestorOf(focusWidget())) {
+    Buscar(Texto("ComboBoxBuscar"));
+    return PonerFoco(Control("ComboBoxBuscar"));  // what is typed next is another search
+  }
   if (evento->key() == Qt::Key_Delete && ListView->hasFocus() && Control("ButtonBorrar")->isEnabled())
     return ButtonBorrarClick();
   TVentana::keyPressEvent(evento);

@@ -128,7 +128,11 @@ void TFormFacturasAlbaranesConcepto::PonerReglas()
   const auto descrito = [this] { return !Texto("EditDescripcion").trimmed().isEmpty(); };
   for (const char* enlace : {"LabelOrtografia", "LabelTraducir"}) HabilitarSi(enlace, descrito);
   HabilitarSi("LabelVerArticulo", [this] { return Tipo() == ARTICULO && !Articulo().isEmpty(); });
-  HabilitarSi("ButtonAceptar", [=, this] { return descrito() && !Texto("EditImporte").isEmpty(); });
+  // A code that is still being typed brings its description and price with the click.
+  HabilitarSi("ButtonAceptar", [=, this] {
+    return (descrito() && !Texto("EditImporte").isEmpty()) || !Articulo().isEmpty() ||
+           (!EsPedido() && !Texto("EditOT").isEmpty());
+  });
 }
 
 // ---- From the line and back ----
@@ -345,6 +349,11 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
     Rechazar("ComboBoxArticulo", St(10040) + '[' + codigo + ']');
     return;
   }
+  for (const char* caja : {"EditDescripcion", "EditImporte"})
+    if (Texto(caja).trimmed().isEmpty()) {
+      Rechazar(caja, "Please fill in this field.");
+      return;
+    }
   if (!CabeDescripcion(Texto("EditDescripcion"))) {
     Rechazar("EditDescripcion", descripcion_larga);
     return;

@@ -1,4 +1,6 @@
 // The window of one line of a document.
+#include <QTest>
+
 #include "common/Txt.h"
 #include "fixture_libros.h"
 #include "invoicing/ventanas.h"
@@ -157,6 +159,11 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
   });
   ASSERT_TRUE(papel);
   EXPECT_EQ(papel->cantidad, "56");
+
+  // OK waits for nobody to leave the box first.
+  const auto escrito = nueva([](TVentana& v) { QTest::keyClicks(v.Control("EditOT"), "901"); });
+  ASSERT_TRUE(escrito);
+  EXPECT_EQ(escrito->tipo + escrito->codigo + '/' + escrito->cantidad, "O901/100000");
 
   EXPECT_EQ(usuario.mensajes(), QStringList());
   // No such work, somebody else's work, no such article.

@@ -272,6 +272,19 @@ TEST_F(Asistente, CustomersOfOtherAgentsAreNotTaken)
   }));
 }
 
+TEST_F(Asistente, AnUnknownCustomerCodeIsNobodys)
+{
+  EXPECT_FALSE(preguntar([&] {
+    marcar("RadioButtonConceptoLibre");
+    seguir("1");
+    responder("ComboBoxCodigoCliente", "39");
+    for (int veces = 0; veces < 2; ++veces) seguir("6");
+    EXPECT_EQ(pagina().Texto("ComboBoxCodigoCliente") + pagina().Texto("ComboBoxCliente"), "39");
+    asistente->reject();
+  }));
+  EXPECT_TRUE(usuario.mensajes().value(0).contains("39")) << mensajes();
+}
+
 // An envelope has the size and the code of the article; a free concept takes nothing over from it.
 TEST_F(Asistente, EnvelopeThenFreeConcept)
 {

@@ -193,11 +193,9 @@ bool TFormAsistenteNuevoPresupuesto6::Aceptar()
     return Rechazar(CLIENTE);
   }
   const QString codigo = Texto(CODIGO);
-  if (!codigo.isEmpty() && de_cliente("Código", codigo, "Código").isEmpty()) {
-    PonerTexto(CODIGO, FormPrincipal->ListaCodigosClientes.value(0));
-    CodigoCambiado();
-    return Rechazar(CODIGO);
-  }
+  // Another customer's code in its place would take the job with the next Enter.
+  if (!codigo.isEmpty() && de_cliente("Código", codigo, "Código").isEmpty())
+    return Rechazar(CODIGO, "There is no customer with the ID \"" + codigo + "\".");
   if (ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
   if (NumeroAsistente(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
   return asistente.Terminar();

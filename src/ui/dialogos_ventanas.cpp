@@ -1,4 +1,6 @@
 // The rules by which messages, tips, questions and the wait window interrupt the user.
+#include <QRegularExpression>
+
 #include "common/Txt.h"
 #include "tables/relacion.h"
 #include "ui/mensajes.h"
@@ -95,12 +97,15 @@ void olvidar_opciones_mensaje()
       mensaje_sin_reinicio_repeticion = false;
 }
 
-// Reports that the article of an ink or of the plates is missing interest nobody.
+// Reports that the article of an ink or of the plates is missing interest nobody. Only its code tells: the advice
+// after it speaks of a "link", and paper may be pink.
 bool mensaje_inutil(const QString& mensaje)
 {
-  if (!mensaje.contains(St(10018))) return false;
+  const QString inicio = St(10018);
+  if (!mensaje.contains(inicio)) return false;
+  const QString articulo = mensaje.section(inicio, 1).section(St(10019), 0, 0);
   for (const QString& palabra : {QString("TINTA"), St(708), QString("PLANCHAS"), St(180)})
-    if (tenm(palabra, mensaje)) return true;
+    if (articulo.contains(QRegularExpression("\\b" + palabra, QRegularExpression::CaseInsensitiveOption))) return true;
   return false;
 }
 

@@ -51,6 +51,15 @@ TEST_F(Mensajes, WhoeverMeetsTheSameMessageAgainGetsHelp)
   EXPECT_EQ(leer([] { h_mensaje_key("Other"); }).value(0), St(10085));
 }
 
+TEST_F(Mensajes, AMissingPaperIsToldAMissingInkIsNot)
+{
+  const auto falta = [&](const char* articulo) {
+    return leer([&] { h_mensaje_key(St(10018) + articulo + St(10019)); });
+  };
+  for (const char* papel : {"MAT999", "CARD-PINK"}) EXPECT_TRUE(falta(papel).value(1).contains(papel)) << papel;
+  for (const char* otro : {"INKS", "TINTA", "Plates 52"}) EXPECT_EQ(falta(otro), QStringList()) << otro;
+}
+
 TEST_F(Mensajes, ADollarSignBesideAnAmountEndsNoParagraph)
 {
   for (const char* texto : {"Exceeded in $500.00 (50%).", "Exceeded in 500 $ (50%), not (1,000 $).", "500$.", "US$ 500",

@@ -472,6 +472,10 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   ASSERT_TRUE(ApuntarTrabajo(rot, "12"));
   usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
     cabe(h, "ot");
+    for (const bool ocultos : {true, false}) {
+      h.ComoUsuario("CheckBoxSinCostes");
+      EXPECT_EQ(h.Visible("CheckBoxLiquidadoAgente"), !ocultos);
+    }
     h.ComoUsuario("DateTimePickerComprometida", "03/04/2026");
     aceptar(h);
     EXPECT_TRUE(h.isVisible());  // the customer has no card
@@ -788,6 +792,12 @@ TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
 {
   folleto();
   abrir([](TFormPresupuestos& h) {
+    const QString codigo = h.Texto("ComboBoxCodigoArticulo1"), pasadas = h.Texto("LabelPasadas1");
+    for (const QString& articulo : {QString("MAT999"), codigo}) {
+      h.ComoUsuario("ComboBoxCodigoArticulo1", articulo);
+      EXPECT_EQ(h.Recalcular(), articulo == codigo);
+    }
+    EXPECT_EQ(h.Texto("LabelPasadas1"), pasadas);
     h.ComoUsuario("ComboBoxTintas1", "");
     EXPECT_FALSE(h.Recalcular());
     h.ComoUsuario("ComboBoxTintas1", "4+4");
@@ -798,8 +808,9 @@ TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
     h.ComoUsuario("ComboBoxMaquina1", St(602));
     EXPECT_FALSE(h.Recalcular());
   });
-  ASSERT_EQ(usuario.mensajes().size(), 2) << usuario.mensajes().join('|').toStdString();
-  EXPECT_TRUE(usuario.mensajes()[1].endsWith(St(1006)));  // to make the paper
+  ASSERT_EQ(usuario.mensajes().size(), 3) << usuario.mensajes().join('|').toStdString();
+  EXPECT_TRUE(usuario.mensajes()[0].contains("MAT999"));
+  EXPECT_TRUE(usuario.mensajes()[2].endsWith(St(1006)));  // to make the paper
   conjunto(2);
   abrir([](TFormPresupuestos& h) {
     h.ComoUsuario("ComboBoxNumeroPaginas1", "33");

@@ -46,6 +46,7 @@ public:
     if (!componente.isEmpty()) columna.Anadir(Titulo("LabelComponente", componente));
     columna.Anadir(contenido);
     Componer(columna, {BotonPrincipal("Button1", "Close", [this] { accept(); })});
+    setMinimumWidth(fontMetrics().horizontalAdvance(rotulo) + 140);  // the title is read whole, beside its buttons
   }
 };
 
@@ -113,7 +114,7 @@ void MostrarInformacionSoporte(const TTrabajoAbierto& trabajo, const TVistaTraba
                 {"LabelNumeroMetros", cantidad(metros, MetrosAInterfaz(metros), "Mts")}},
                {medidas_usa ? St(11129) : "Kgs per ream:",
                 {"LabelKgsResma", cantidad(kgs_resma, KgsAInterfaz(kgs_resma), St(705))}},
-               {"Cost of the ream:", {"LabelCosteResma", vista.importe(parte("Coste Resma"))}},
+               {"Cost of the ream:", {"LabelCosteResma", vista.costes ? parte("Coste Resma") : QString()}},
                {"Sheets or units per batch / package:", {"LabelHojasPaquete", parte("Lote")}}}))
       .MostrarModal();
 }

@@ -182,8 +182,11 @@ double TTrabajoAbierto::TotalPedido() const
 
 bool TTrabajoAbierto::Calcular()
 {
-  m_falta = {};
-  if (!FaltaPrecio()) return true;
+  const bool faltaba = std::exchange(m_falta, {}).componente > 0;
+  if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
+    for (size_t i = 0; faltaba && i < m_componentes.size(); ++i) m_componentes[i].datos = m_calculados[i].datos;
+    return true;
+  }
   const double antes = Suma("TOTAL NETO");
   m_otro_trabajo = !EsElEscalado();
   const bool escrito = TienePrecioDado(),

@@ -276,8 +276,9 @@ void TFormPresupuestos::PonerReglas()
   });
   Tecla(Qt::Key_F5, [this] { Control<QPushButton>("ButtonRecalcular")->click(); });
 
-  for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida", "PanelLiquidado"})
+  for (const char* de_ot : {"DateTimePickerFin", "DateTimePickerComprometida"})
     MostrarSi(de_ot, [this] { return trabajo.EsOT(); });
+  MostrarSi("PanelLiquidado", [this] { return trabajo.EsOT() && !OcultarCostes(); });
   for (const char* de_ot : {"PanelPlazos", "LabelAlbaran", "LabelFactura"})
     MostrarSi(de_ot, [this, de_ot] { return trabajo.EsOT() && (de_ot[0] == 'P' || !Texto(de_ot).isEmpty()); });
   MostrarSi("LabelPartes", [this] { return trabajo.EsOT() && Parte(1, "Estado") != "A"; });

@@ -76,6 +76,9 @@ void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initi
   // Long sums take a second line, never a wider window; its room is kept, so that the rows stay where they are.
   sumas->setWordWrap(true);
   sumas->setMinimumHeight(2 * sumas->fontMetrics().lineSpacing());
+  QSizePolicy sitio = sumas->sizePolicy();
+  sitio.setRetainSizeWhenHidden(true);  // from who sees no prices: the links keep their place
+  sumas->setSizePolicy(sitio);
   Fila totales{Estirar(sumas)};
   for (const Pieza& pieza : pie) totales.Anadir(pieza);
   if (m_palabras.columnas)

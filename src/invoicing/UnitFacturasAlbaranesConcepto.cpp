@@ -6,6 +6,7 @@
 #include "estimation/pru.h"
 #include "invoicing/pendientes.h"
 #include "invoicing/ventanas.h"
+#include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 #include "ui/interfaz.h"
@@ -344,6 +345,12 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
       Rechazar("EditOT", motivo);
       return;
     }
+  // It could not be completed, and its materials would stay in the store: the wizard does not offer it either.
+  if (const TRegistro ot(rot, "Nº OT", tipo == OT && otro ? codigo : QString());
+      ot && OTEnProduccion(ot.texto("Estado")) && TrabajoEnUso(ComponentesTrabajo(ot))) {
+    Rechazar("EditOT", "Somebody else has this work order open. Add it as soon as he has closed it.");
+    return;
+  }
   // Without a card its goods could never leave the store.
   if (tipo == ARTICULO && otro && !TRegistro(rar, "Código", codigo)) {
     Rechazar("ComboBoxArticulo", St(10040) + '[' + codigo + ']');

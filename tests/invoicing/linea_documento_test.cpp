@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "fixture_libros.h"
 #include "invoicing/ventanas.h"
+#include "support/otra_sesion.h"
 #include "support/ventanas.h"
 
 namespace
@@ -175,6 +176,20 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
       v.ComoUsuario("EditImporte", "10");
     })) << mal.second;
   EXPECT_EQ(usuario.mensajes().size(), 3) << usuario.mensajes().join('|').toStdString();
+}
+
+TEST_F(LineaDocumento, AJobInProductionWaitsForTheColleagueWhoHasItOpen)
+{
+  orden("903", "80", {{"Estado", "R"}});
+  TOtraSesion marta;
+  const auto suya = [](TVentana& v) { v.ComoUsuario("EditOT", "903"); };
+  TRegistro(rot, "Nº OT", "903").apuntar();
+  marta.Abrir(rot);
+  EXPECT_FALSE(nueva(suya));
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  TRegistro(rot, "Nº OT", "903").apuntar();
+  marta.Cerrar(rot);
+  EXPECT_TRUE(nueva(suya));
 }
 
 TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)

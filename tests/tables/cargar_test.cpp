@@ -195,6 +195,10 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
 
   ASSERT_TRUE(
       ReemplazarArchivo(datos + "/RT2.sis", TextoABytes(n_a_texto_fecha_hora(tiempo_sistema_n_minutos() - 60))));
+  // By this clock it began long ago; its lock tells that it lives.
+  ASSERT_TRUE(ReemplazarArchivo(datos + "/RT4.sis", QByteArray("1/1/2001 10:00")));
+  tcerrojo_tabla viva(QFile::encodeName(datos + "/RT4.lck"));
+  ASSERT_TRUE(viva.tomar());
   for (const auto& [nombre, dias] : {std::pair{"pr1_12.VAB", 8}, {"pr1_13.VAB", 6}, {"viejo.vab", 90}}) {
     QFile fichero(nombre);
     ASSERT_TRUE(fichero.open(QIODevice::WriteOnly));
@@ -204,6 +208,7 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
   r_finalizar();
   EXPECT_FALSE(fexiste(datos + "/RT1.sis"));  // without a date it is forgotten
   EXPECT_TRUE(fexiste(datos + "/RT2.sis"));
+  EXPECT_TRUE(fexiste(datos + "/RT4.sis"));
   EXPECT_FALSE(fexiste(datos + "/RT3.sis"));
   EXPECT_FALSE(fexiste("pr1_12.VAB"));
   EXPECT_TRUE(fexiste("pr1_13.VAB"));

@@ -117,7 +117,10 @@ QList<TRegistro> TRegistro::todos(trelacion r, const QString& parte, const QStri
   // Others may change the table meanwhile: then once more.
   for (int intento = 1;; ++intento) {
     const quint64 generacion = r_generacion(r);
-    const QList<TRegistro> lista = reunir(r, parte, valor);
+    const QList<TRegistro> lista = [&] {
+      const QScopedValueRollback una_mirada(r_compartida(r)->se_mira_al_final, true);
+      return reunir(r, parte, valor);
+    }();
     if (intento == 20 || (r_generacion(r) == generacion && !r_compartida(r)->ha_cambiado())) return lista;
   }
 }

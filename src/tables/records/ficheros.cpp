@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "tables/records/archivo_datos.h"
+#include "tables/sharing/compartida.h"
 
 // Whole data files: into memory, under another name, in the place of another.
 
@@ -121,6 +122,7 @@ void r_sustituir_datos(trelacion r, trelacion copia, bool& ok)
   if (c->fallo) return d_track("Eve 82211 " + c->nombre);
   TCambio cambio(r);
   cambio.olvidar_nota();
+  ++r_compartida(r)->recolocaciones;
 
   const QString origen = RutaEscritura(r_fichero(copia, ".vab")), destino = RutaEscritura(r_fichero(r, ".vab"));
   c->archivo->cerrar();

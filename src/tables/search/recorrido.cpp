@@ -18,14 +18,15 @@ TCursorGuardado::~TCursorGuardado()
   }
 }
 
-// With the lock for a moment: whoever was moving records has finished, and what he wrote is there for all to see.
+// With the lock for a moment: whoever was moving records has finished, and what he wrote is there for all to see. What
+// a dead session left half done is mended here, and counts as moved.
 static quint64 recolocaciones(trelacion r)
 {
   const bool tomado = tomar_cerrojo(r);
   const auto soltar = qScopeGuard([&] {
     if (tomado) soltar_cerrojo(*r_compartida_principal(r));
   });
-  return r_compartida(r)->cerrojo->estado().recolocaciones;
+  return r_compartida_al_dia(r)->recolocaciones;
 }
 
 void PasadaEntera(trelacion r, const std::function<void()>& pasada)

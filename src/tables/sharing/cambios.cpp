@@ -174,7 +174,8 @@ bool tcompartida::mirar_de_nuevo()
 
 bool tcompartida::ha_cambiado()
 {
-  if (!de_varios || cambios > 0 || reparando || es_impar(generacion) || cerrojo->mio()) return false;
+  if (!de_varios || se_mira_al_final || cambios > 0 || reparando || es_impar(generacion) || cerrojo->mio())
+    return false;
   if (cerrojo->estado().generacion == generacion) return false;
   vista.caducar();
   return true;
@@ -323,15 +324,20 @@ static bool llevar_entera(const tcompartida& tabla)
   });
 }
 
-void r_asegurar_tablas()
+bool r_asegurar_tablas()
 {
   const auto cambia = [](const auto& tabla) { return tabla->cambios > 0; };
-  if (tablas_anotadas.empty() || std::ranges::any_of(tablas_anotadas, cambia)) return;
+  if (tablas_anotadas.empty()) return true;
+  if (std::ranges::any_of(tablas_anotadas, cambia)) return false;
   const QString carpeta = QFileInfo(QFile::decodeName(tablas_anotadas.front()->ruta)).path();
   const bool bien = std::ranges::all_of(tablas_anotadas, [](const auto& tabla) { return llevar_entera(*tabla); }) &&
                     LlevarAlDisco(carpeta);  // files that took another's place
-  if (!bien || !olvidar_tablas_escritas()) return d_track("Suc 5438274");
+  if (!bien || !olvidar_tablas_escritas()) {
+    d_track("Suc 5438274");
+    return false;
+  }
   for (const auto& tabla : std::exchange(tablas_anotadas, {})) tabla->anotada = false;
+  return true;
 }
 
 void aplazar_cambios(trelacion r)

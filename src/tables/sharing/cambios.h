@@ -53,8 +53,8 @@ void r_revisar_tras_corte(trelacion r, bool& ok);
 // The end of every event does it once (TBloqueosDeSuceso), however many records were written.
 void r_llevar_al_disco();
 // The same for all files of the tables that this session has written, the indexes too: a power cut can damage them no
-// more, and no start looks through them. Does nothing while one of them is being changed.
-void r_asegurar_tablas();
+// more, and no start looks through them. False: the disk refuses, or one of them is being changed.
+bool r_asegurar_tablas();
 extern quint64 escrituras_sesion;  // counts the changes to shared tables
 // Counts the operations that are stored, whatever fails afterwards, and those of which nobody can say so because the
 // disk went away at that very moment.

@@ -43,6 +43,7 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool mirar_de_nuevo();
   // After files were read without the lock: whether somebody was changing them meanwhile.
   bool ha_cambiado();
+  bool se_mira_al_final = false;  // several records are read: whoever does so asks once, behind the last
 };
 
 // The shared side of a live relation, nullptr for a dead one.

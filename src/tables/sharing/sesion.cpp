@@ -118,6 +118,12 @@ static void elegir_modo_recogida()
   modo_recogida_datos = mayusculas(valor) == "S";
 }
 
+// One look at the folder, and not one for each number.
+static QStringList ficheros_sesiones(const QString& extension)
+{
+  return BuscarArchivos(prefijo_sesion + "[0-9]*" + extension);
+}
+
 static bool sesion_viva(const QString& fichero)
 {
   const QString cerrojo = fichero.chopped(4) + ".lck";
@@ -141,9 +147,12 @@ bool anotar_tabla_escrita(const QString& nombre)
 {
   if (!cerrojo_sesion) return true;
   QFile notas(RutaEscritura(fichero_cerrojo(numero_sesion)));
+  if (!notas.open(QIODevice::Append | QIODevice::Unbuffered)) return false;
+  const qint64 antes = notas.size();
   const QByteArray linea = nombre.toUtf8() + '\n';
-  return notas.open(QIODevice::Append | QIODevice::Unbuffered) && notas.write(linea) == linea.size() &&
-         fdatasync(notas.handle()) == 0;
+  if (notas.write(linea) == linea.size() && fdatasync(notas.handle()) == 0) return true;
+  notas.resize(antes);  // half a name would spoil the next one
+  return false;
 }
 
 bool olvidar_tablas_escritas()
@@ -178,7 +187,7 @@ static bool poner_en_duda(const QStringList& sesiones)
 static void contar_arranque(tcerrojo_tabla& arranques)
 {
   auto estado = arranques.estado();
-  const QStringList sesiones = BuscarArchivos(prefijo_sesion + "*.sis");
+  const QStringList sesiones = ficheros_sesiones(".sis");
   const bool todas_rotas = !sesiones.isEmpty() && std::ranges::none_of(sesiones, sesion_viva);
   if (estado.generacion == 0 || (todas_rotas && !poner_en_duda(sesiones))) {
     estado.generacion =
@@ -263,9 +272,10 @@ void RenovarSesion()
 
 bool v_unica_ejecucion()
 {
-  for (int n = 1; n <= 20; ++n)
-    if (n != numero_sesion && fexiste(fichero_sesion(n)) && sesion_viva(fichero_sesion(n))) return false;
-  return true;
+  const QString propia = QFileInfo(fichero_sesion(numero_sesion)).fileName();
+  return std::ranges::none_of(ficheros_sesiones(".sis"), [&](const QString& sesion) {
+    return QFileInfo(sesion).fileName().compare(propia, Qt::CaseInsensitive) != 0 && sesion_viva(sesion);
+  });
 }
 
 static void borrar_relaciones_temporales_antiguas()
@@ -294,14 +304,23 @@ static void trazar_fin_de_sesion()
   d_ft(QString(71, u'='));
 }
 
+// What dead sessions had written may still be on its way to the disk. Their notes tell of it after a power cut, and go
+// only once it has arrived.
+static bool asegurar_escrito_por_muertas()
+{
+  return LlevarDiscoEntero(QFileInfo(RutaEscritura(fichero_cerrojo(numero_sesion))).path());
+}
+
+// By the clock of this workstation, which may be wrong by days: who lives is not forgotten.
 static void borrar_sesiones_olvidadas()
 {
-  for (int n = 1; n <= 100; ++n) {
-    if (!fexiste(fichero_sesion(n))) continue;
+  for (const QString& sesion : ficheros_sesiones(".sis")) {
+    if (fexiste(sesion.chopped(4) + ".lck") && sesion_viva(sesion)) continue;
     bool leida;
-    const QString inicio = LeerLineas(fichero_sesion(n), leida).value(0);
-    if (tiempo_sistema_n_minutos() - texto_fecha_hora_a_n(inicio) > minutos_sesion_olvidada)
-      eliminar_fichero_por_nombre(fichero_sesion(n));
+    const QString inicio = LeerLineas(sesion, leida).value(0);
+    if (tiempo_sistema_n_minutos() - texto_fecha_hora_a_n(inicio) <= minutos_sesion_olvidada) continue;
+    if (!asegurar_escrito_por_muertas()) return;
+    eliminar_fichero_por_nombre(sesion);
   }
 }
 
@@ -309,22 +328,23 @@ void r_finalizar()
 {
   for (trelacion r = 1; r <= maximo_relaciones; ++r)
     if (r_creada(r)) r_descargar(r);
+  bool en_disco = false;
   try {
     r_llevar_al_disco();
-    r_asegurar_tablas();
+    en_disco = r_asegurar_tablas();
   } catch (const ErrorES& error) {
     h_mensaje_key(error.mensaje());
   }
   borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
+  if (!en_disco) return cerrojo_sesion.reset();  // as one that broke off: the next start looks through its tables
   dejar_numero_sesion();
   const TArranques arranques;
   if (!arranques.mio()) return;
   borrar_sesiones_olvidadas();
   if (!v_unica_ejecucion()) return;
-  for (int n = 1; n <= 20; ++n) {
-    eliminar_fichero_por_nombre(fichero_sesion(n));
-    eliminar_fichero_por_nombre(fichero_cerrojo(n));
-  }
+  const QStringList muertas = ficheros_sesiones(".sis");
+  if (!muertas.isEmpty() && !asegurar_escrito_por_muertas()) return;
+  for (const QString& fichero : muertas + ficheros_sesiones(".lck")) eliminar_fichero_por_nombre(fichero);
   for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
 }

@@ -124,8 +124,9 @@ private:
     const double y = o.POSICION_NUMERO_PRESUPUESTO_Y + m_bajada;
     if (pagina == 1) {
       lienzo.Texto({double(o.POSICION_NUMERO_PRESUPUESTO_X), y}, numero, o.FONT_NUMERO);
-      lienzo.Texto({double(o.POSICION_FECHA_X), o.POSICION_FECHA_Y + m_bajada}, c.fecha, o.FONT_FECHA,
-                   TAlineacion::DERECHA);
+      // On a sheet too narrow for its place it ends where the body does.
+      const double x = o.POSICION_FECHA_X > m_hoja.width() ? o.COMIENZO_CUERPO_X + ancho() : o.POSICION_FECHA_X;
+      lienzo.Texto({x, o.POSICION_FECHA_Y + m_bajada}, c.fecha, o.FONT_FECHA, TAlineacion::DERECHA);
     } else
       lienzo.Texto({double(o.COMIENZO_CUERPO_X), y}, numero + St(10061) + QString::number(pagina) + u')',
                    o.FONT_NUMERO);

@@ -47,9 +47,10 @@ bool ilegible(const Campo& campo, const QString& texto)
 
 QString con_separador_decimal(const QString& numero)
 {
-  static const QRegularExpression con_punto(QStringLiteral("^-?\\d*\\.\\d+$"));
-  if (separador_decimal.isEmpty() || separador_decimal == u'.' || !con_punto.match(numero).hasMatch()) return numero;
-  return QString(numero).replace(u'.', separador_decimal);
+  if (separador_decimal.isEmpty() || numero.contains(separador_decimal)) return numero;
+  static const QRegularExpression con_decimales(QStringLiteral("^(-?\\d*)[.,](\\d+)$"));
+  const auto partes = con_decimales.match(numero);
+  return partes.hasMatch() ? partes.captured(1) + separador_decimal + partes.captured(2) : numero;
 }
 
 namespace como

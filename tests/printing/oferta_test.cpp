@@ -168,6 +168,8 @@ TEST_F(Oferta, en_una_hoja_pequena_el_precio_queda_entero)
       const QStringList textos = TextosPagina(paginas, i);
       EXPECT_EQ(textos.contains("Copies"), textos.contains("Unit price")) << detalladas << ' ' << i;
     }
+    for (const TEscrito& e : LeerPagina(paginas, 1))
+      if (e.texto == c.fecha) EXPECT_LT(e.derecha(), 148.5) << "it ended beyond the sheet";
     c.trabajos[0].componentes[0].detalladas.append(TDatoOferta{"Folding", "12,50 € (included)"});
   }
 }

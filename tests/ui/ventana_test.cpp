@@ -114,6 +114,18 @@ TEST(Ventana, FieldsFollowTheirTable)
   EXPECT_EQ(textoan(registro["Tiempo Preparación"]), 0.5);
 }
 
+// Stored before the company chose another separator, or imported.
+TEST(Ventana, StoredNumbersBearTheCompanysSeparator)
+{
+  const QScopedValueRollback<QString> decimal(separador_decimal);
+  for (const QString separador : {",", "."}) {
+    separador_decimal = separador;
+    for (const char* guardado : {"-12.5", "-12,5"}) EXPECT_EQ(con_separador_decimal(guardado), "-12" + separador + "5");
+    EXPECT_EQ(con_separador_decimal("1250"), "1250");
+    EXPECT_EQ(con_separador_decimal("70x100"), "70x100");
+  }
+}
+
 TEST(Ventana, RefusedFieldKeepsTheWindowOpen)
 {
   TUsuario usuario;

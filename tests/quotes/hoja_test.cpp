@@ -676,7 +676,10 @@ TEST_F(Hoja, PaperBoxesHoldTogether)
     EXPECT_EQ(h.Texto("ComboBoxGramaje1"), St(605));
   });
   medidas_pulgadas = true;
+  FormPrincipal->MarcarListasModificadas();
   abrir([](TFormPresupuestos& h) {
+    const QStringList medidas = h.ElCombo("ComboBoxDimensionesSoporte1")->Elementos();
+    EXPECT_TRUE(medidas.contains(FormatoAInterfaz("65x90")) && !medidas.contains("65x90")) << "no centimetres";
     h.ComoUsuario("ComboBoxCodigoArticulo1", "MAT300-70");
     h.ComoUsuario("ComboBoxDimensionesSoporte1", FormatoAInterfaz("65x90"));
     EXPECT_EQ(h.Texto("ComboBoxGramaje1"), "300");  // there is such a paper

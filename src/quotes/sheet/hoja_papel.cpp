@@ -140,17 +140,24 @@ void TFormPresupuestos::GestionarActualizacionListas()
   m_momento_listas = FormPrincipal->ContadorListas();
   const TFormPrincipalBase& p = *FormPrincipal;
   const auto con = [](const QString& primero, const QStringList& lista) { return QStringList{primero} + lista; };
+  const auto medidas = [](QStringList lista) {  // the shared lists hold them as stored
+    for (QString& medida : lista) medida = FormatoAInterfaz(medida);
+    lista.removeDuplicates();
+    return lista;
+  };
   const QString proponer = St(602);
+  const QStringList acabados = medidas(p.ListaFormatosAcabado), pliegos = medidas(p.ListaFormatosImpresion),
+                    soportes = medidas(p.ListaDimensiones);
   PonerElementos("ComboBoxCodigoCliente", p.ListaCodigosClientes);
   PonerElementos("ComboBoxCliente", p.ListaNombresClientes);
   for (int i = 1; i <= 8; ++i) {
-    PonerElementos(Num("ComboBoxDimensionesAcabado", i), p.ListaFormatosAcabado);
-    PonerElementos(Num("ComboBoxDimensionesPliego", i), con(proponer, p.ListaFormatosImpresion));
+    PonerElementos(Num("ComboBoxDimensionesAcabado", i), acabados);
+    PonerElementos(Num("ComboBoxDimensionesPliego", i), con(proponer, pliegos));
     PonerElementos(Num("ComboBoxTipoSoporte", i), medidas_usa ? p.ListaGradosPapel : p.ListaTiposSoporte);
     PonerElementos(Num("ComboBoxGramaje", i), con(St(605), medidas_usa ? p.ListaPesos : p.ListaGramajes) << "<->");
     PonerElementos(Num("ComboBoxFabricante", i), con(proponer, p.ListaProveedoresArticulos));
     PonerElementos(Num("ComboBoxCodigoArticulo", i), con(proponer, p.ListaCodigosPapeles));
-    PonerElementos(Num("ComboBoxDimensionesSoporte", i), con(proponer, p.ListaDimensiones));
+    PonerElementos(Num("ComboBoxDimensionesSoporte", i), con(proponer, soportes));
   }
 }
 

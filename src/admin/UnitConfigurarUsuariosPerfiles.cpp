@@ -132,15 +132,19 @@ void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
   tabla.lista->Borrar(QStringList{codigo});
 }
 
-// False: the setting could not be written, and the user has been told.
+// False: it stays as it was, and the user has been told.
 bool TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
 {
+  bool ok;
   {
     const TOperacion a_la_vez({rcf, rus, rper});  // nobody takes the last administrator's rights meanwhile
-    if (activo && !HayAdministrador()) return false;
-    EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
+    ok = !activo || HayAdministrador();
+    if (ok) EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
   }
-  bool ok;
+  if (!ok) {
+    h_mensaje_key(St(12007));
+    return false;
+  }
   a_leer_configuracion(ok);
   LeerPermisos();
   if (control_acceso == activo) return true;

@@ -36,6 +36,13 @@ TFormPresupuestosBusquedaMaquina::TFormPresupuestosBusquedaMaquina()
   static_cast<QLabel*>(Control("LabelConsejo"))->setWordWrap(false);
 }
 
+static bool con_costes = true;
+
+bool MostrarCostesPropuesta(bool si)
+{
+  return std::exchange(con_costes, si);
+}
+
 static QString entre_parentesis(const QString& componente)
 {
   return componente.isEmpty() ? QString() : " (" + componente + ")";
@@ -47,6 +54,7 @@ void TFormPresupuestosBusquedaMaquina::Abrir(const QString& componente)
   m_cancelada = m_puede_cerrar = false;
   setWindowTitle(St(10025) + entre_parentesis(componente));
   PonerTexto("LabelMaquinaActual", "Calculating ...");
+  ListView->Ocultar("Coste", !con_costes);
   RellenarListView({});
   Habilitar("ButtonAceptar", false);
   Habilitar("GroupBoxElegida", false);

@@ -17,3 +17,5 @@ void EditarOperacionOMaquina(const QString& codigo);
 
 // Puts the machine proposal window behind the estimation engine. Called once, at start-up.
 void IniciarPropuestaMaquinas();
+// Whether that window tells what each press would cost; returns whether it did. A customer may be looking on.
+bool MostrarCostesPropuesta(bool si);

@@ -2,6 +2,7 @@
 #include <QTest>
 
 #include "admin/admin.h"
+#include "costing_data/costing_data.h"
 #include "estimation/empresa.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "quotes/quotes.h"
@@ -837,6 +838,7 @@ TEST_F(Hoja, HiddenCostsLeaveNoTrace)
     EXPECT_FALSE(h.Visible("ComboBoxPorcentajeAgente"));
     EXPECT_FALSE(h.Visible("LabelPartes")) << "those of a work order";
     EXPECT_EQ(h.Control<TLista>("ListViewOperaciones")->Columnas()[1].titulo, "-");
+    EXPECT_FALSE(MostrarCostesPropuesta(false));
     h.ComoUsuario("CheckBoxSinCostes");
     EXPECT_EQ(h.Control<QCheckBox>("CheckBoxSinCostes")->text(), rotulo);
   });

@@ -154,6 +154,7 @@ private:
   bool m_secundaria;
   QString m_al_mostrar;  // all that can be typed, as it was when the sheet was shown
   QString m_rotulo_sin_costes;
+  bool m_costes_propuesta = true;  // as the press proposal was before this sheet
   QList<QPointer<QWidget>> m_listas_ocultas;
   std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
   bool m_estado_permite = true;

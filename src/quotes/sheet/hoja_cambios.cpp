@@ -1,6 +1,7 @@
 // The quote sheet: what follows when the user changes customer, agent, state, quantities or components.
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "costing_data/costing_data.h"
 #include "estimation/registros.h"
 #include "partners/partners.h"
 #include "printing/printing.h"
@@ -30,6 +31,7 @@ void TFormPresupuestos::FormShow()
     Foco("EditImporteTotal");
   else
     Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ComboBoxNumeroEjemplares");
+  m_costes_propuesta = MostrarCostesPropuesta(!OcultarCostes());
   m_al_mostrar = TodoLoEscrito(*this, {"CheckBoxSinCostes"});
   if (!m_secundaria) AlVerse(this, [this] { MostrarConsejos(); });
 }
@@ -53,6 +55,7 @@ void TFormPresupuestos::reject()
 void TFormPresupuestos::FormClose()
 {
   OcultarLista(false);
+  MostrarCostesPropuesta(m_costes_propuesta);
   Marcar("CheckBoxSinCostes", false);
   Control<QCheckBox>("CheckBoxSinCostes")->setText(m_rotulo_sin_costes);
   AnadirASecuencia("Cerrar presupuesto/OT");
@@ -288,6 +291,7 @@ void TFormPresupuestos::CheckBoxSinCostesClick()
 void TFormPresupuestos::MostrarCostes()
 {
   auto* casilla = Control<QCheckBox>("CheckBoxSinCostes");
+  MostrarCostesPropuesta(!OcultarCostes());
   casilla->setText(casilla->isChecked() ? QString() : m_rotulo_sin_costes);
   for (const char* lista : {"ListViewOperaciones", "ListViewMateriales"})
     Control<TLista>(lista)->PonerTitulo("importe", OcultarCostes() ? "-" : "Cost");

@@ -188,7 +188,7 @@ private:
     std::vector<tfila_escalado> filas;
     const QString cantidades = parte(v, "Info Escalado");
     const QStringList n = cantidades.split(u'/'), importes = parte(v, "Info Escalado 2").split(u'/');
-    if (n.size() == importes.size())
+    if (n.size() == importes.size() && !importes.contains(QString()))
       for (qsizetype i = 0; i < n.size(); ++i) {
         filas.emplace_back();
         filas.back().cantidad = textoan(n[i]);

@@ -207,6 +207,48 @@ TEST_F(PreciosHoja, TheSentPriceOfAChosenQuantityStaysWhenTheUserSaysSo)
   EXPECT_EQ(ofrecido(2), textoan(enviado));
 }
 
+TEST_F(PreciosHoja, AChosenQuantityThatCouldNotBePricedIsPricedOnceItCan)
+{
+  folleto();
+  escalar();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    h.ComoUsuario("ComboBoxPorcentajeMargen", "80");
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "300x300");
+    EXPECT_FALSE(h.Recalcular());
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "21x29.7");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO"), 365.42);
+}
+
+TEST_F(PreciosHoja, TheOnlyScaledQuantityIsNotOfferedForNothingWhenTheJobChanges)
+{
+  folleto();
+  abrir([&](TFormPresupuestos& h) {
+    usuario.AlAbrir("FormPresupuestoEscalado", [&](TVentana& e) {
+      e.ComoUsuario("EditCantidad1", "5000");
+      e.ComoUsuario("ButtonCerrar");
+    });
+    h.ComoUsuario("LinkLabelVariasCantidades");
+    h.ComoUsuario("ComboBoxTintas1", "1+0");
+    aceptar(h);
+  });
+  EXPECT_GT(ofrecido(0), numero("TOTAL NETO"));
+}
+
+TEST_F(PreciosHoja, ASentOfferWhoseCopiesAreTypedAgainStays)
+{
+  folleto({{"Estado", "L"}});
+  const QString enviado = leer("TOTAL NETO");
+  abrir([](TFormPresupuestos& h) {
+    for (const char* copias : {"10", "1000"}) h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL NETO"), enviado);
+}
+
 // ---- Whatever is changed, and in whatever order ----
 
 // A user goes through a quote by chance. Each time he keeps it, sheet, stored quote and offer name one price, and it is

@@ -235,9 +235,14 @@ void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()
 {
+  // Overs that were calculated are, again, for other copies; those of the job's own come back with them.
+  const bool las_suyas = Texto("ComboBoxNumeroEjemplares") == trabajo.Copias();
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
-    const double aumento = textoan(Texto(Num("ComboBoxAumento", i)));
-    if (aumento != 0 && aumento == textoan(Parte(i, "Aumento Automatico"))) PonerTexto(Num("ComboBoxAumento", i), {});
+    const QString caja = Num("ComboBoxAumento", i), calculado = Parte(i, "Aumento Automatico");
+    if (las_suyas && Texto(caja).isEmpty() && Parte(i, "Aumento") == calculado)
+      PonerTexto(caja, calculado);
+    else if (!las_suyas && textoan(calculado) != 0 && textoan(Texto(caja)) == textoan(calculado))
+      PonerTexto(caja, {});
   }
   if (!trabajo.EsOT()) ElegirEscalado();
 }

@@ -75,7 +75,7 @@ void TFormPresupuestos::EscribirPrecio()
 {
   const QString margen = Texto("ComboBoxPorcentajeMargen"), unitario = Texto("EditCosteUnitario"),
                 total = Texto("EditImporteTotal"),
-                escalado = m_antes_escalado.isEmpty() ? QString() : trabajo.ImporteEscalado();
+                escalado = m_antes_escalado.contains("EditImporteTotal") ? trabajo.ImporteEscalado() : QString();
   if (margen != m_margen) trabajo.PonerMargen(margen);
   if (unitario != m_precio_unitario && !unitario.trimmed().isEmpty())
     trabajo.PonerPrecioUnitario(unitario);

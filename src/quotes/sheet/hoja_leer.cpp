@@ -248,6 +248,7 @@ void TFormPresupuestos::LeerTotales()
   PonerTexto("ComboBoxPorcentajeMargen", m_margen);
   // What the user has typed stays until it has become the price.
   const QString total = trabajo.TotalEscrito(), unitario = trabajo.PrecioUnitarioEscrito();
+  if (total.isEmpty()) m_antes_escalado.remove("EditImporteTotal");
   PonerTexto("EditImporteTotal", total.isEmpty() ? m_total : total);
   PonerTexto("EditCosteUnitario", unitario.isEmpty() ? m_precio_unitario : unitario);
 }

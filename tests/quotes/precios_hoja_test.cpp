@@ -1,60 +1,13 @@
 // What a quote costs after its user has changed it: no price of another quantity, paper or customer stays behind.
 #include <random>
 
-#include "admin/admin.h"
-#include "estimation/empresa.h"
 #include "printing/contenido_oferta.h"
 #include "printing/opciones_oferta.h"
-#include "quotes/quotes.h"
-#include "quotes/sheet/UnitPresupuestos.h"
-#include "support/ventanas.h"
-#include "ui/interfaz.h"
+#include "quotes/hoja.h"
 
-class PreciosHoja : public Empresa
+class PreciosHoja : public HojaAbierta
 {
 protected:
-  void SetUp() override
-  {
-    Empresa::SetUp();
-    bool ok = false;
-    r_cargar(rag, "ag", ok);
-    r_cargar(rpro, "pro", ok);
-    r_cargar(rarm, "arm", ok);
-    FormPrincipal->CargarListas();
-    ConectarServiciosVentanas();
-    lista = std::exchange(lista_presupuestos, {});
-  }
-  void TearDown() override
-  {
-    lista_presupuestos = lista;
-    delete std::exchange(FormPresupuestos, nullptr);
-    Empresa::TearDown();
-  }
-
-  void folleto(const TPartes& partes = {})
-  {
-    presupuesto({{"Cant. Acabado", "1000"},
-                 {"Dim. Acabado", "21 x 29.7"},
-                 {"Tintas", "4+4"},
-                 {"Tipo Soporte", "Coated matt"},
-                 {"Gr", "115"},
-                 {"Trabajo", "Leaflet for the spring fair"},
-                 {"Cliente", "Bookshop"},
-                 {"Estado", "E"},
-                 {"Acep.", "N"}},
-                "GENERAL");
-    cambiar(rpr1, partes);
-    ASSERT_TRUE(a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1));
-    ASSERT_TRUE(calcular_apuntado());
-  }
-  // The user opens the pointed quote and acts on its sheet.
-  void abrir(const std::function<void(TFormPresupuestos&)>& acciones)
-  {
-    usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) { acciones(static_cast<TFormPresupuestos&>(v)); });
-    EditarPresupuestoApuntado();
-  }
-  static void aceptar(TVentana& v) { v.ComoUsuario("ButtonAceptar"); }
-
   // For 1000, 2000 and 5000 copies.
   void escalar(const QString& importe_5000 = {})
   {
@@ -80,9 +33,6 @@ protected:
                ? textoan(t.cantidades.value(fila).importe.section(' ', 0, 0))
                : 0;
   }
-
-  TUsuario usuario;
-  TListaTrabajos lista;
 };
 
 // ---- Scaled quantities ----

@@ -46,9 +46,43 @@ tcuenta contada(TFigura<tcuenta>& figura, std::initializer_list<trelacion> tabla
   return cuenta;
 }
 
-// The jobs in one of the states that the user may see, through a copy that gives up when there are too many.
+// The jobs in one of the states, by the indexes of the work orders alone. None: they do not tell.
+std::optional<tcuenta> contar_por_indices(const QString& estados)
+{
+  constexpr int muchos = 200;  // in one state
+  const auto recorrer = [](const QString& parte, const auto& tratar) {
+    return r_recorrer_claves(rot, indice_parte_relacion_por_nombre(rot, parte), tratar);
+  };
+  const QByteArray letras = estados.toLatin1();
+  QSet<int> ordenes;
+  QHash<char, int> en_estado;
+  bool superada = false;
+  const bool leidos = recorrer("Estado", [&](QByteArrayView letra, int orden) {
+    if (superada || !letras.contains(letra)) return;
+    ordenes.insert(orden);
+    superada = ++en_estado[letra.front()] > muchos;
+  });
+  if (!leidos) return {};
+  if (superada) return tcuenta{.superada = true};
+  QSet<QByteArray> conjuntos;
+  const auto contar_una_vez = [&](QByteArrayView conjunto, int orden) {
+    if (!ordenes.contains(orden)) return;
+    const QByteArray c = conjunto.toByteArray();
+    if (conjuntos.contains(c)) ordenes.remove(orden);
+    conjuntos.insert(c);
+  };
+  const auto quitar_copia = [&](QByteArrayView numero, int orden) {
+    if (numero.toInt() >= primera_copia_de_trabajo) ordenes.remove(orden);
+  };
+  if (!recorrer("Nº OT", quitar_copia) || !recorrer("Conjunto nº", contar_una_vez)) return {};
+  return tcuenta{.numero = int(ordenes.size())};
+}
+
+// Those that the user may see, through a copy that gives up when there are too many.
 tcuenta contar_trabajos(const QString& estados)
 {
+  if (!usuario_solo_sus_clientes)
+    if (const auto cuenta = contar_por_indices(estados)) return *cuenta;
   trelacion copia = 0;
   bool ok;
   copia_limitada_200 = !usuario_solo_sus_clientes;  // those of other agents would count as well

@@ -68,6 +68,7 @@ TEST_F(ListaOT, ASetIsOneRowWithItsSumsAndStatesNarrowTheList)
   EXPECT_EQ(celda("701", "Trabajo"), "Brochure");
   lista.ComoUsuario("ComboBoxEstado", St(694));
   EXPECT_EQ(filas(), QStringList({"701", "704"}));
+  EXPECT_EQ(textoan(celda("701", "TOTAL NETO")), 240);
   lista.PonerTexto("ComboBoxBuscar", "702");
   lista.Buscar("702");
   EXPECT_EQ(filas(), QStringList({"701"})) << "found by any of its numbers";

@@ -71,6 +71,16 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 0") << "an agent counts what he sees in the lists";
 }
 
+TEST_F(principal, deja_de_contar_trabajos_a_los_200)
+{
+  for (int i = 1; i <= 200; ++i) orden(QString::number(i), "C");
+  ventana->RellenarGrupoEstado();
+  EXPECT_EQ(cifra("LabelTerminadas"), St(615) + ": 200");
+  orden("201", "C");
+  ventana->RellenarGrupoEstado();
+  EXPECT_EQ(cifra("LabelTerminadas"), St(615) + ": 200+");
+}
+
 TEST_F(principal, cuenta_los_recibos_otra_vez_cuando_cambian)
 {
   const auto recibos = [this] {

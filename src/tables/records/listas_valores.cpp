@@ -68,7 +68,7 @@ int parte_de_numeracion(trelacion r, const QString& parte)
 // The index of a numbering holds its values in a small part of the table's size.
 void recorrer_numeracion(trelacion r, int parte, const std::function<void(const QString&)>& tratar)
 {
-  if (r_recorrer_claves(r, parte, tratar)) return;
+  if (r_recorrer_claves(r, parte, [&](QByteArrayView clave, int) { tratar(BytesATexto(clave)); })) return;
   const auto registro = [&](int, const tvalor& v) {
     if (!v.vacio(parte)) tratar(v.texto(parte));
     return true;

@@ -110,11 +110,11 @@ QString consultar(trelacion r, const QString& parte_a, const QString& valor, con
 }
 }
 
-bool r_recorrer_claves(trelacion r, int parte, const std::function<void(const QString&)>& tratar)
+bool r_recorrer_claves(trelacion r, int parte, const std::function<void(QByteArrayView clave, int registro)>& tratar)
 {
   if (!(r_descriptor(r)->parte(parte).atributos & atributo_parte::INDICE) || !indice_completo(r, parte)) return false;
   const auto* indice = r_fichero_indice(r, parte);
-  for (int i = 0; i < indice->numero(); ++i) tratar(BytesATexto(indice->texto(i)));
+  for (int i = 0; i < indice->numero(); ++i) tratar(indice->texto(i), indice->registro(i));
   return true;
 }
 

@@ -24,9 +24,9 @@ QString r_valor_parte_por_valor_parte_en(trelacion r, const QString& parte_a, co
 QString r_valor_parte_por_valor_parte_contiene(trelacion r, const QString& parte_a, const QString& texto,
                                                const QString& parte_b);
 
-// Gives every value of an indexed part from its index alone, in capitals and cut at 14 characters, those of empty parts
-// left out. False, and nothing is given: there is no index that is known to hold them all.
-bool r_recorrer_claves(trelacion r, int parte, const std::function<void(const QString&)>& tratar);
+// Gives every value of an indexed part from its index alone, in capitals and cut at 14 characters, with the number of
+// its record; empty parts are left out. False, and nothing is given: there is no index that is known to hold them all.
+bool r_recorrer_claves(trelacion r, int parte, const std::function<void(QByteArrayView clave, int registro)>& tratar);
 
 void r_crear_nuevo_valor(trelacion r, bool& ok);
 

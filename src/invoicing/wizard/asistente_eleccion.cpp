@@ -69,6 +69,7 @@ void TFormAsistenteNuevaFactura1::FormShow()
 void TFormAsistenteNuevaFactura1::Empezar()
 {
   PonerTexto(BUSCAR, {});
+  m_leidos.clear();
   RellenarLista();
 }
 
@@ -78,9 +79,13 @@ void TFormAsistenteNuevaFactura1::RellenarLista()
   AnadirASecuencia("Rellenar lista clientes [OTs/Albaranes = " + booleanaSiNo(trabajos) + " | Articulos = " +
                    booleanaSiNo(Marcado(ARTICULOS)) + " | Conceptos libres = " + booleanaSiNo(Marcado(CONCEPTOS)) +
                    " | Tambien con OTs en curso = " + booleanaSiNo(todas) + "]");
-  CursorEsperar();
-  m_clientes = trabajos ? ClientesPendientes(asistente.clase, todas) : ClientesParaDocumento();
-  CursorNormal();
+  const QList<quint64> pedidos{trabajos, trabajos && todas, r_generacion(rot), r_generacion(ral), r_generacion(rcl)};
+  if (m_leidos != pedidos) {
+    CursorEsperar();
+    m_clientes = trabajos ? ClientesPendientes(asistente.clase, todas) : ClientesParaDocumento();
+    m_leidos = pedidos;
+    CursorNormal();
+  }
   m_lista->Ocultar("Importe", !trabajos);
   const bool albaran = asistente.EsAlbaran();
   PonerTexto("LabelTexto", trabajos ? St(todas ? 10439 : 10440) + St(albaran ? 793 : 794) : St(10437));

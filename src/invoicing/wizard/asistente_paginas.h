@@ -40,6 +40,7 @@ private:
   void MostrarClientes();
 
   std::vector<TClientePendiente> m_clientes;
+  QList<quint64> m_leidos;  // what was asked for them, and of which generations
   TLista* m_lista;
 };
 

@@ -147,11 +147,21 @@ bool TComponenteCosteo::olvidar_propuestas()
   return propuesta && !antes.isEmpty();
 }
 
+bool TComponenteCosteo::coste_papel_escrito() const
+{
+  return articulo && !iguales(entrada.papel.coste, coste_papel);
+}
+
 void TComponenteCosteo::renovar_propuestas()
 {
   const bool igual = memoria.size() <= CODIGO_ARTICULO || (memoria[DIM_ACABADO] == texto("Dim. Acabado") &&
                                                            memoria.mid(CODIGO_ARTICULO).join(u'/') == texto("Art."));
-  if (!entrada.sin_imprimir() && !(es_ot && igual)) olvidar_propuestas();
+  if (entrada.sin_imprimir() || (es_ot && igual)) return;
+  if (coste_papel_escrito() && memoria_cantidades.size() > PAPEL_PROPUESTO) {  // another paper would lose it
+    memoria_cantidades[PAPEL_PROPUESTO].clear();
+    poner("Calculo 3", memoria_cantidades.join(u'/'));
+  }
+  olvidar_propuestas();
 }
 
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
@@ -159,9 +169,8 @@ void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
   const QString pliego = texto("Dim. Impresión"), papel = recordable(texto("Art."));
   const bool del_motor = impresion_automatica ||
                          misma_posicion(LeerMedida(memoria_cantidades.value(PLIEGO_PROPUESTO)), LeerMedida(pliego));
-  const bool coste_escrito = articulo && !iguales(entrada.papel.coste, coste_papel);  // for this paper
   const bool papel_del_motor =
-      !coste_escrito && (papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel));
+      !coste_papel_escrito() && (papel_automatico || misma_clave(memoria_cantidades.value(PAPEL_PROPUESTO), papel));
   while (recuerdo.size() <= PAPEL_PROPUESTO) recuerdo << QString();
   recuerdo[PLIEGO_PROPUESTO] = del_motor ? pliego : QString();
   recuerdo[PAPEL_PROPUESTO] = papel_del_motor ? papel : QString();

@@ -48,6 +48,7 @@ private:
     QString unidades, escrita;  // as written; see recordar_dato
   };
 
+  bool coste_papel_escrito() const;
   void recordar_propuestas(QStringList& recuerdo) const;
   void leer_cabecera();
   void leer_materiales();

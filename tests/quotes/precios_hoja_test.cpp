@@ -122,6 +122,18 @@ TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)
   });
 }
 
+TEST_F(PreciosHoja, ATypedPaperCostKeepsItsPaper)
+{
+  folleto({{"Gr", "300"}});  // comes in two sizes
+  const QString papel = leer("Art.");
+  cambiar(rpr1, {{"Coste Un.", "2.5"}});
+  for (int vez = 0; vez < 2; ++vez) {
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(leer("Art."), papel);
+    EXPECT_EQ(numero("Coste Un."), 2.5);
+  }
+}
+
 // ---- Sent offers ----
 
 TEST_F(PreciosHoja, OtherCopiesOfASentOfferArePricedWhenTheUserSaysSo)

@@ -199,29 +199,31 @@ void cargar_articulos(TFormPrincipalBase& p)
 
 }
 
-static std::array<quint64, 4> generaciones()
-{
-  return {r_generacion(rcl), r_generacion(rpr), r_generacion(rar), r_generacion(rgp)};
-}
-
-void TFormPrincipalBase::ActualizarListas()
-{
-  if (generaciones() != m_generaciones) CargarListas();
-}
-
 void TFormPrincipalBase::CargarListas()
 {
-  m_generaciones = generaciones();
-  const tpresupuestos_recientes recientes = leer_presupuestos();
-  TValores poblaciones, provincias;
-  cargar_clientes(*this, recientes, poblaciones, provincias);
-  cargar_proveedores(*this, poblaciones, provincias);
-  cargar_articulos(*this);
-  ListaPoblaciones = poblaciones.lista();
-  ListaProvincias = provincias.lista();
-  ListaFormatosAcabado = formatos_acabado(recientes.acabados);
-  ListaFormatosImpresion = por_superficie(recientes.impresiones.lista());
-  CargarListaGradosPapel();
+  m_generaciones.fill({});
+  ActualizarListas();
+}
+
+// Articles change with every delivery, the long table of customers seldom: each is read for itself.
+void TFormPrincipalBase::ActualizarListas()
+{
+  const std::array<std::optional<quint64>, 4> ahora{r_generacion(rcl), r_generacion(rpr), r_generacion(rar),
+                                                    r_generacion(rgp)};
+  const auto cambiada = [&](size_t tabla) { return m_generaciones[tabla] != ahora[tabla]; };
+  if (cambiada(0) || cambiada(1)) {
+    const tpresupuestos_recientes recientes = leer_presupuestos();
+    TValores poblaciones, provincias;
+    cargar_clientes(*this, recientes, poblaciones, provincias);
+    cargar_proveedores(*this, poblaciones, provincias);
+    ListaPoblaciones = poblaciones.lista();
+    ListaProvincias = provincias.lista();
+    ListaFormatosAcabado = formatos_acabado(recientes.acabados);
+    ListaFormatosImpresion = por_superficie(recientes.impresiones.lista());
+  }
+  if (cambiada(1) || cambiada(2)) cargar_articulos(*this);
+  if (m_generaciones != ahora) CargarListaGradosPapel();
+  m_generaciones = ahora;
 }
 
 void TFormPrincipalBase::CargarListaGradosPapel()

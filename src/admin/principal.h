@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <functional>
+#include <optional>
 
 #include <QStringList>
 
@@ -81,7 +82,7 @@ public:
 
 private:
   int m_contador_listas = 0;
-  std::array<quint64, 4> m_generaciones{};  // of the tables, when the lists were read
+  std::array<std::optional<quint64>, 4> m_generaciones;  // of the tables, when the lists were read
 };
 
 extern TFormPrincipalBase* FormPrincipal;

@@ -108,11 +108,16 @@ tcuenta contar_trabajos(const QString& estados)
   return total;
 }
 
-// Those that are open are among the last: where there are many, few of the others are read.
+// By the index, or from the last one on where each has to be seen: those that are open are among the last.
 tcuenta contar_recibos()
 {
   constexpr int muchos = 200;
   const int estado = indice_parte_relacion_por_nombre(rrec, "Estado");
+  if (!usuario_solo_sus_clientes) {
+    int abiertos = 0;
+    const auto contar = [&](QByteArrayView letra, int) { abiertos += letra == "E"; };
+    if (r_recorrer_claves(rrec, estado, contar)) return {.numero = abiertos, .superada = abiertos > muchos};
+  }
   const TCursorGuardado cursor(rrec);
   TVisibles visibles(rrec);
   tcuenta total;

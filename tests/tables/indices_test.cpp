@@ -171,6 +171,26 @@ TEST_F(indices, what_a_power_cut_left_is_mended_by_whoever_opens_the_data_next)
   r_finalizar();
 }
 
+TEST_F(indices, a_part_that_is_indexed_since_this_version_gets_an_index_of_all_records)
+{
+  bool ok;
+  r_inicializar(ok);
+  trelacion r = cargar("rec");
+  const QString indice = r_fichero(r, "." + QString::number(indice_parte_relacion_por_nombre(r, "Estado")));
+  for (const char* estado : {"C", "E", "C"}) anadir(r, {{"Código Factura", "1-1"}, {"Estado", estado}});
+  r_finalizar();
+  ASSERT_TRUE(QFile::remove(RutaReal(indice)));
+  const QByteArray definicion = LeerArchivo("rec.dft", ok);
+  ASSERT_TRUE(ReemplazarArchivo(carpeta_puesto() + "/rec.dft",
+                                QByteArray(definicion).replace("CARACTERES [INDICE]", "CARACTERES")));
+
+  r_inicializar(ok);
+  r = cargar("rec");
+  anadir(r, {{"Código Factura", "1-2"}, {"Estado", "E"}});
+  comprobar_indices(r);
+  r_finalizar();
+}
+
 // Both tables are damaged behind the program's back: the one that the dead session had written is looked through.
 TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_looked_through)
 {

@@ -62,13 +62,13 @@ static bool datos_correctos(trelacion r, const QString& nombre, tdefinicion_guar
   const QString fichero = r_fichero(r, ".vab");
   d_track(fichero + " Tam. registro erroneo, espera: " + QString::number(d->tamano_registro()) + " FileSize es " +
           QString::number(fsize_por_nombre(fichero)));
-  if (guardada != tdefinicion_guardada::IGUAL) return rechazar_datos(nombre);
+  if (guardada == tdefinicion_guardada::NINGUNA) return rechazar_datos(nombre);
   archivo.quitar_resto();
   return revisada();
 }
 
 // Reads definition and data. The new relation bears the name that it is loaded under.
-static bool crear_relacion(trelacion& r, const QString& nombre)
+static bool crear_relacion(trelacion& r, const QString& nombre, tdefinicion_guardada& guardada)
 {
   bool ok, temporal;
   if (!encontrar_definicion(nombre, temporal)) return false;
@@ -94,7 +94,7 @@ static bool crear_relacion(trelacion& r, const QString& nombre)
   d->nombre = nombre;
   // Another installation's tables, loaded with their folder, are read by the definition that lies beside them.
   const QString prefijo = r_prefijo(r);
-  const auto guardada = r_comparar_definicion((prefijo.isEmpty() ? carpeta_puesto() + "/" : prefijo) + nombre, nombre);
+  guardada = r_comparar_definicion((prefijo.isEmpty() ? carpeta_puesto() + "/" : prefijo) + nombre, nombre);
   if (guardada == tdefinicion_guardada::OTRA) {
     d_track("Eve 87466 " + nombre);
     return rechazar_datos(nombre);
@@ -115,10 +115,21 @@ static void rehacer_indices(trelacion r, bool& ok)
   r_h_espere_off();
 }
 
-static bool completar_indices(trelacion r, const QString& nombre)
+static bool falta_indice(trelacion r)
 {
-  if (importando_otra_version || r_vacia(r) || !r_indice_falta_algun_fichero(r) || RelacionBloqueadaOtraSesion(r))
-    return true;
+  const auto* d = r_descriptor(r);
+  for (int parte = 1; parte <= d->numero_partes(); ++parte)
+    if (d->parte(parte).atributos & atributo_parte::INDICE && !fexiste(r_fichero(r, "." + QString::number(parte))))
+      return true;
+  return false;
+}
+
+static bool completar_indices(trelacion r, const QString& nombre, tdefinicion_guardada guardada)
+{
+  if (importando_otra_version || r_vacia(r)) return true;
+  // A new index must not begin with the next record: it would pass for complete.
+  const bool nuevo = guardada == tdefinicion_guardada::OTROS_INDICES && falta_indice(r);
+  if (!nuevo && (!r_indice_falta_algun_fichero(r) || RelacionBloqueadaOtraSesion(r))) return true;
   bool ok;
   rehacer_indices(r, ok);
   if (!ok) {
@@ -227,7 +238,8 @@ static trelacion ya_cargada(const QString& nombre)
 
 static bool cargar_nueva(trelacion& r, const QString& nombre)
 {
-  if (!crear_relacion(r, nombre)) return false;
+  auto guardada = tdefinicion_guardada::NINGUNA;
+  if (!crear_relacion(r, nombre, guardada)) return false;
   if (misma_clave(nombre, "rmem")) {
     bool ok;
     r_nombre(r, "rmem" + QString::number(numero_sesion), ok);
@@ -237,7 +249,7 @@ static bool cargar_nueva(trelacion& r, const QString& nombre)
     }
   }
   r_h_espere_off();
-  if (!completar_indices(r, nombre)) return false;
+  if (!completar_indices(r, nombre, guardada)) return false;
   revisar_indices(r, nombre);
   if (!paralela_definida(nombre).isEmpty()) {
     tteclas con_paralela;

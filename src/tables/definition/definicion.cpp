@@ -317,8 +317,11 @@ tdefinicion_guardada r_comparar_definicion(const QString& guardada, const QStrin
   const auto igual = [](const tdescriptor_parte& a, const tdescriptor_parte& b) {
     return misma_clave(a.nombre, b.nombre) && a.tipo == b.tipo && a.longitud == b.longitud;
   };
-  return std::ranges::equal(d_antes.partes, d_ahora.partes, igual) ? tdefinicion_guardada::IGUAL
-                                                                   : tdefinicion_guardada::OTRA;
+  if (!std::ranges::equal(d_antes.partes, d_ahora.partes, igual)) return tdefinicion_guardada::OTRA;
+  const auto con_indice = [](const tdescriptor_parte& parte) { return parte.atributos & atributo_parte::INDICE; };
+  return std::ranges::equal(d_antes.partes, d_ahora.partes, {}, con_indice, con_indice)
+             ? tdefinicion_guardada::IGUAL
+             : tdefinicion_guardada::OTROS_INDICES;
 }
 
 // Scrambled definitions: every byte raised by this.

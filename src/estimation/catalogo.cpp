@@ -153,6 +153,7 @@ TArticuloCosteo leer_articulo(const tvalor& v)
 }
 
 struct TCatalogoCosteo::tcontenido {
+  QString sello;
   std::map<QString, tdatos_operacion> operaciones;  // by comparison key
   std::map<QString, TArticuloCosteo> articulos;
   std::vector<const tdatos_operacion*> maquinas;
@@ -161,59 +162,80 @@ struct TCatalogoCosteo::tcontenido {
 };
 TCatalogoCosteo::tcontenido* TCatalogoCosteo::contenido = nullptr;
 
+// Says which data were read, and as whose measures. Empty: they are changing.
+static QString sello_de_tablas()
+{
+  const quint64 operaciones = r_generacion_firme(rop), articulos = r_generacion_firme(rar);
+  if (!operaciones || !articulos) return {};
+  return QStringLiteral("%1 %2 %3 ").arg(operaciones).arg(articulos).arg(medidas_pulgadas) + path_servidor + u'|' +
+         QDir::currentPath();
+}
+
 TCatalogoCosteo::TCatalogoCosteo()
 {
+  static tcontenido leido;
   if (contenido) return;
-  contenido = new tcontenido;
+  const QString sello = sello_de_tablas();
+  if (sello.isEmpty() || sello != leido.sello) {
+    leido = {};
+    leido.sello = sello;
+  }
+  contenido = &leido;
   propietario = true;
 }
 
 TCatalogoCosteo::~TCatalogoCosteo()
 {
-  if (!propietario) return;
-  delete contenido;
-  contenido = nullptr;
+  if (propietario) contenido = nullptr;
 }
 
+// Nothing is kept before it has been read whole: reading may throw.
 const TArticuloCosteo& TCatalogoCosteo::articulo(const QString& codigo)
 {
-  const auto [lugar, nuevo] = contenido->articulos.try_emplace(mayusculas(codigo));
+  const QString clave = mayusculas(codigo);
+  const auto conocido = contenido->articulos.find(clave);
+  if (conocido != contenido->articulos.end()) return conocido->second;
   tvalor v;
-  if (nuevo && leer_registro(rar, QStringLiteral("Código"), codigo, v)) lugar->second = leer_articulo(v);
-  return lugar->second;
+  const bool hay = leer_registro(rar, QStringLiteral("Código"), codigo, v);
+  return contenido->articulos.emplace(clave, hay ? leer_articulo(v) : TArticuloCosteo()).first->second;
+}
+
+const tdatos_operacion& TCatalogoCosteo::anadir_operacion(const QString& codigo, tdatos_operacion t)
+{
+  if (t.es_maquina()) t.coste_tinta = articulo(t.articulo_tinta).papel.coste;
+  return contenido->operaciones.emplace(mayusculas(codigo), std::move(t)).first->second;
 }
 
 const tdatos_operacion& TCatalogoCosteo::operacion(const QString& codigo)
 {
-  const auto [lugar, nueva] = contenido->operaciones.try_emplace(mayusculas(codigo));
-  tdatos_operacion& t = lugar->second;
+  const auto conocida = contenido->operaciones.find(mayusculas(codigo));
+  if (conocida != contenido->operaciones.end()) return conocida->second;
   tvalor v;
-  if (nueva && leer_registro(rop, QStringLiteral("Operación"), codigo, v)) {
-    t = leer_tarjeta(v);
-    if (t.es_maquina()) t.coste_tinta = articulo(t.articulo_tinta).papel.coste;
-  }
-  return t;
+  const bool hay = leer_registro(rop, QStringLiteral("Operación"), codigo, v);
+  return anadir_operacion(codigo, hay ? leer_tarjeta(v) : tdatos_operacion());
 }
 
 const std::vector<const tdatos_operacion*>& TCatalogoCosteo::maquinas()
 {
-  if (std::exchange(contenido->maquinas_leidas, true)) return contenido->maquinas;
+  if (contenido->maquinas_leidas) return contenido->maquinas;
+  std::vector<tdatos_operacion> tarjetas;  // the inks of presses are looked for after the pass
   Recorrer(rop, [&](const tvalor& v) {
-    tdatos_operacion t = leer_tarjeta(v);
-    const QString clave = mayusculas(t.codigo);
-    const bool es_maquina = t.es_maquina();
-    const auto lugar = contenido->operaciones.try_emplace(clave, std::move(t)).first;
-    if (es_maquina) contenido->maquinas.push_back(&lugar->second);
+    tarjetas.push_back(leer_tarjeta(v));
     return true;
   });
-  for (const tdatos_operacion* t : contenido->maquinas)
-    contenido->operaciones[mayusculas(t->codigo)].coste_tinta = articulo(t->articulo_tinta).papel.coste;
+  contenido->maquinas.clear();
+  for (const tdatos_operacion& t : tarjetas) {
+    const tdatos_operacion& anadida = anadir_operacion(t.codigo, t);
+    if (anadida.es_maquina()) contenido->maquinas.push_back(&anadida);
+  }
+  contenido->maquinas_leidas = true;
   return contenido->maquinas;
 }
 
 const std::vector<const TArticuloCosteo*>& TCatalogoCosteo::papeles()
 {
-  if (std::exchange(contenido->papeles_leidos, true)) return contenido->papeles;
+  if (contenido->papeles_leidos) return contenido->papeles;
+  contenido->papeles.clear();
   Recorrer(rar, [&](const tvalor& v) {
     if (parte(v, rar, "Tipo Soporte").isEmpty()) return true;
     TArticuloCosteo a = leer_articulo(v);
@@ -224,5 +246,6 @@ const std::vector<const TArticuloCosteo*>& TCatalogoCosteo::papeles()
   std::sort(
       contenido->papeles.begin(), contenido->papeles.end(),
       [](const TArticuloCosteo* a, const TArticuloCosteo* b) { return mayusculas(a->codigo) < mayusculas(b->codigo); });
+  contenido->papeles_leidos = true;
   return contenido->papeles;
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Presses, operations and articles as the calculation wants them, each read from its table once.
+// Presses, operations and articles as the calculation wants them, each read from its table once until that changes.
 #include "estimation/pru.h"
 
 struct TArticuloCosteo {
@@ -16,8 +16,8 @@ tmargenes leer_margenes(const QString& texto);
 QString texto_margenes(const tmargenes& m);
 tdatos_operacion leer_tarjeta(const tvalor& registro);
 
-// Lives as long as the outermost call of the engine: other workstations change prices. What it gives stays valid for
-// as long.
+// What it gives stays valid and the same as long as the outermost call of the engine lasts. The next one looks whether
+// somebody has changed a price.
 class TCatalogoCosteo
 {
 public:
@@ -33,6 +33,8 @@ public:
   const std::vector<const TArticuloCosteo*>& papeles();  // by code
 
 private:
+  const tdatos_operacion& anadir_operacion(const QString& codigo, tdatos_operacion t);
+
   struct tcontenido;
   static tcontenido* contenido;
   bool propietario = false;

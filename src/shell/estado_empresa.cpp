@@ -22,8 +22,8 @@ public:
     if (usuario_solo_sus_clientes) sello += u'|' + codigo_agente_usuario;
     bool firmes = true;
     for (const trelacion r : tablas) {
-      const quint64 generacion = r_generacion(r);
-      firmes = firmes && generacion != 0 && generacion % 2 == 0;  // odd: somebody is changing it
+      const quint64 generacion = r_generacion_firme(r);
+      firmes = firmes && generacion != 0;
       sello += u'|' + QString::number(generacion);
     }
     if (firmes && sello == m_sello) return m_valor;

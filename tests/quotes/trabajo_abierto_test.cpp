@@ -79,6 +79,8 @@ TEST_F(Trabajo, APriceIsDueUntilOneHasSucceeded)
   EXPECT_TRUE(trabajo.FaltaPrecio());
   trabajo.PonerParte(2, "Dim. Acabado", "21x29.7");
 
+  r_apuntar_primer_valor(rar);
+  cambiar(rar, {{"Stock", "7"}});  // so that the papers are read again
   const QString articulos = RutaReal("ar.vab");
   ASSERT_TRUE(QFile::rename(articulos, articulos + "x"));
   EXPECT_THROW(trabajo.Calcular(), ErrorES);

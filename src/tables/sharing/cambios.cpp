@@ -429,3 +429,9 @@ quint64 r_generacion(trelacion r)
   const auto* tabla = r_compartida_al_dia(r);
   return tabla && tabla->de_varios ? tabla->generacion : 0;
 }
+
+quint64 r_generacion_firme(trelacion r)
+{
+  const quint64 generacion = r_generacion(r);
+  return es_impar(generacion) || r_compartida(r)->aplazada ? 0 : generacion;
+}

@@ -63,3 +63,5 @@ extern quint64 operaciones_guardadas;
 void r_indices_incompletos(trelacion r);
 // Changes with every change to the relation's files by any session; 0 for a local relation.
 quint64 r_generacion(trelacion r);
+// The same to remember what was read: 0 also while the relation is being changed.
+quint64 r_generacion_firme(trelacion r);

@@ -6,9 +6,14 @@
 #include <numeric>
 #include <unistd.h>
 
-// Up to this many bytes behind a removed record go into the journal; beyond, the data file is written anew beside it.
-static constexpr qint64 maximo_final = 16 << 20;
 static constexpr int pieza = 1 << 20;
+
+// What stands behind a removed record goes into the journal, and so is written twice; or else the whole data file is
+// written anew beside it.
+static bool conviene_fichero_nuevo(qint64 final, qint64 fichero)
+{
+  return final > (fichero < 2 * final ? 4 : 16) * qint64(1 << 20);
+}
 
 tpendientes* tpendientes::de(const QByteArray& ruta)
 {
@@ -128,7 +133,7 @@ void tpendientes::apuntar(tdiario& diario, const QString& fichero) const
   int iguales = qMin(total, m_en_disco);
   for (int i = 0; m_movidos && i < iguales; ++i)
     if (m_orden[size_t(i)] != i) iguales = i;
-  if (qint64(total - iguales) * m_tamano > maximo_final && iguales < m_en_disco)
+  if (iguales < m_en_disco && conviene_fichero_nuevo(qint64(total - iguales) * m_tamano, qint64(total) * m_tamano))
     return diario.sustituir(fichero, [&](QIODevice& nuevo) { return escribir_desde(0, fichero, nuevo); });
   for (int i = 0; i < iguales; ++i)
     if (const QByteArray* bytes = leer(i)) diario.escribir(fichero, qint64(i) * m_tamano, *bytes);

@@ -450,19 +450,27 @@ bool TLista::MedirTextos(int desde, int hasta)
 {
   constexpr int margen = 18, maximo_letras = 30, maximo_palabra = 12;
   const QFontMetrics medida(estilo::fuente(estilo::letra::destacada));
-  bool crece = false;
+  struct TMedida {
+    bool entera;
+    qsizetype letras;
+    const QString* largo = nullptr;
+  };
+  std::vector<TMedida> columnas;
   for (int c = 0; c < m_anchos.size(); c++) {
     const TColumna& columna = m_modelo->columnas.at(c);
-    const bool entera = c == 0 || columna.tipo != TColumna::TEXTO || columna.entera;
-    TAncho& ancho = m_anchos[c];
-    QString largo;
-    for (int fila = desde; fila < hasta && (entera || largo.size() <= maximo_palabra); fila++)
-      if (const QString& texto = m_modelo->Texto(fila, c);
-          texto.size() > std::max(largo.size(), qsizetype(ancho.letras)))
-        largo = texto;
-    if (largo.isEmpty() || (!entera && largo.size() > maximo_palabra)) continue;
-    ancho.letras = int(largo.size());
-    const double cabe = medida.horizontalAdvance(largo.left(maximo_letras)) + margen;
+    columnas.push_back({c == 0 || columna.tipo != TColumna::TEXTO || columna.entera, m_anchos.at(c).letras});
+  }
+  for (int fila = desde; fila < hasta; fila++)
+    for (size_t c = 0; c < columnas.size(); c++)
+      if (const QString& texto = m_modelo->Texto(fila, int(c)); texto.size() > columnas[c].letras)
+        columnas[c].letras = (columnas[c].largo = &texto)->size();
+  bool crece = false;
+  for (size_t c = 0; c < columnas.size(); c++) {
+    const auto& [entera, letras, largo] = columnas[c];
+    if (!largo || (!entera && letras > maximo_palabra)) continue;
+    TAncho& ancho = m_anchos[qsizetype(c)];
+    ancho.letras = int(letras);
+    const double cabe = medida.horizontalAdvance(largo->left(maximo_letras)) + margen;
     crece = crece || cabe > ancho.minimo;
     ancho.minimo = std::max(ancho.minimo, cabe);
   }

@@ -111,15 +111,11 @@ TLineaDocumento leer_linea(trelacion r, const tvalor& v, int n, bool pedido)
   return linea;
 }
 
-// An open order is worth what was ordered, a received one what came. Here no line is rounded.
+// Here no line is rounded.
 TImportesDocumento importes_pedido(const TDocumentoComercial& d)
 {
   TImportesDocumento i;
-  const bool recibido = d.estado == "C" || d.estado == "P" || d.estado == "G";
-  for (const TLineaDocumento& linea : d.lineas) {
-    const double pedida = textoan(linea.cantidad), servida = textoan(linea.cantidad_servida);
-    i.suma += (recibido || servida > pedida ? servida : pedida) * textoan(linea.precio);
-  }
+  for (const TLineaDocumento& linea : d.lineas) i.suma += textoan(d.CantidadValorada(linea)) * textoan(linea.precio);
   i.base = RedondearImporte(textoan(d.gastos) + i.suma);
   i.iva = RedondearImporte(textoan(d.p_iva) * i.base / 100);
   i.total = i.base + i.iva;
@@ -170,6 +166,13 @@ TImportesDocumento TDocumentoComercial::CalcularDesde(const TDocumentoComercial&
 {
   const TImportesDocumento calculados = Calcular();
   return antes.importes.total != 0 && antes.Calcular() == calculados ? antes.importes : calculados;
+}
+
+QString TDocumentoComercial::CantidadValorada(const TLineaDocumento& linea) const
+{
+  const bool recibido = estado == "C" || estado == "P" || estado == "G";
+  if (!recibido && textoan(linea.cantidad_servida) <= textoan(linea.cantidad)) return linea.cantidad;
+  return linea.cantidad_servida.isEmpty() ? QStringLiteral("0") : linea.cantidad_servida;
 }
 
 double TDocumentoComercial::ValorPedido() const

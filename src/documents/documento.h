@@ -44,7 +44,10 @@ struct TDocumentoComercial {
   TImportesDocumento Calcular() const;  // from lines and percentages as they are
   // The same, but those that it had as `antes` stay until its amounts change: the customer may hold them on paper.
   TImportesDocumento CalcularDesde(const TDocumentoComercial& antes) const;
-  // Purchase orders: the value of what was ordered and of what has come.
+  // Purchase orders: how much of a line the base holds. Of an open order what was ordered, or has come beyond that; of
+  // a received one what came.
+  QString CantidadValorada(const TLineaDocumento& linea) const;
+  // The value of what was ordered and of what has come.
   double ValorPedido() const;
   double ValorServido() const;
   // Nothing: there are more instalments than there can be.

@@ -14,21 +14,6 @@ QList<TRegistro> ordenes_del_trabajo(const QString& ot)
   return ComponentesTrabajo(TRegistro(rot, "Nº OT", ot));
 }
 
-bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
-{
-  TOperacion marca({rot, rar});
-  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
-  for (TRegistro& orden : ordenes) {
-    const bool reservaba = orden.texto("Estado") == "R";
-    cambiar(orden);
-    marca.escribir(orden);
-    QStringList ninguna;
-    if (reservaba && orden.texto("Estado") != "R") ReservarMateriales(orden, ninguna);
-  }
-  marca.confirmar();
-  return !ordenes.isEmpty();
-}
-
 bool facturada(const TRegistro& orden)
 {
   return orden.texto("Estado") == "F";
@@ -40,10 +25,46 @@ bool en_produccion(const TRegistro& orden)
   return OTEnProduccion(orden.texto("Estado"));
 }
 
-// Of a finished job, by the documents on which it stands.
+// An item of "Atrib.": a document took this order before it was completed, while issued "E" or listed "R".
+const QString SIN_COMPLETAR = QStringLiteral("N");
+
+void anotar_sin_completar(TRegistro& orden, const QString& estado)
+{
+  QString atributos = orden.texto("Atrib.");
+  borrar_parametro_funcion(atributos, SIN_COMPLETAR);
+  if (!estado.isEmpty()) reemplazar_parametro_funcion(atributos, SIN_COMPLETAR, estado == "R" ? "R" : "E");
+  orden.poner("Atrib.", atributos.trimmed());
+}
+
+// Without documents, one whose materials have never left goes back into production.
+QString estado_sin_documentos(const TRegistro& orden)
+{
+  const QString tomada = leer_parametro_funcion(orden.texto("Atrib."), SIN_COMPLETAR);
+  return tomada.isEmpty() ? "C" : tomada == "R" ? "R" : "A";
+}
+
+// Of a job that is no longer in production, by the documents on which it stands.
 QString estado_terminada(const TRegistro& orden)
 {
-  return !orden.texto("Fact.").isEmpty() ? "F" : !orden.texto("Alb.").isEmpty() ? "L" : "C";
+  return !orden.texto("Fact.").isEmpty() ? "F" : !orden.texto("Alb.").isEmpty() ? "L" : estado_sin_documentos(orden);
+}
+
+bool marcar(const QString& ot, const std::function<void(TRegistro&)>& cambiar)
+{
+  TOperacion marca({rot, rar});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  for (TRegistro& orden : ordenes) {
+    const QString antes = orden.texto("Estado");
+    cambiar(orden);
+    const QString ahora = orden.texto("Estado");
+    if (OTEnProduccion(antes) || OTEnProduccion(ahora))
+      anotar_sin_completar(orden, OTEnProduccion(ahora) ? QString() : antes);
+    marca.escribir(orden);
+    QStringList ninguna;
+    if ((antes == "R") != (ahora == "R")) ReservarMateriales(orden, ninguna);
+  }
+  marca.confirmar();
+  return !ordenes.isEmpty();
 }
 }
 
@@ -66,7 +87,7 @@ bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, co
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)
 {
   return marcar(ot, [](TRegistro& orden) {
-    if (!facturada(orden) && !en_produccion(orden)) orden.poner("Estado", "C");
+    if (!facturada(orden) && !en_produccion(orden)) orden.poner("Estado", estado_sin_documentos(orden));
     orden.poner("Alb.", {});
   });
 }
@@ -168,6 +189,7 @@ TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion
 void completar(TRegistro& orden, const TCierre& c, bool primera)
 {
   const auto porcentaje = [](double x) { return realat(0, 2, x); };
+  anotar_sin_completar(orden, {});
   orden.poner("Estado", estado_terminada(orden));  // one that was set back is still delivered or billed
   if (orden.texto("Fin").isEmpty()) {
     orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());

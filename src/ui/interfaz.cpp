@@ -316,6 +316,6 @@ int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool so
       cuantas += int(comas) + 1;
     }
   }
-  QGuiApplication::clipboard()->setText(direcciones.join(", "));
+  if (cuantas > 0) QGuiApplication::clipboard()->setText(direcciones.join(", "));
   return cuantas;
 }

@@ -270,6 +270,8 @@ TEST_F(Socios, TheAddressesOfTheChosenRowsAreCopied)
   lista.ListView->SeleccionarId("2");
   EXPECT_EQ(copiar("RadioButtonSeleccionados"), "b@x.example, c@x.example");
   EXPECT_EQ(usuario.mensajes().last(), St(1108));
+  lista.ListView->SeleccionarId("3");
+  EXPECT_EQ(copiar("RadioButtonSeleccionados"), "b@x.example, c@x.example") << "there are none: the clipboard stays";
 }
 
 TEST_F(Socios, ASupplierIsOfferedBeforeThereIsAPaperOfHis)

@@ -334,6 +334,25 @@ TEST_F(FacturaImpresa, los_gastos_de_un_pedido_estan_sobre_la_base)
   }
 }
 
+// 200 of 250 kilograms came, and more plates than ordered.
+TEST_F(FacturaImpresa, las_lineas_de_un_pedido_recibido_suman_su_base)
+{
+  pedido();
+  TOperacion cambio({rpe});
+  TRegistro orden(rpe, "Código", "57");
+  orden.poner("Cantidad Servida 1", "200");
+  orden.poner("Cantidad Servida 3", "110");
+  for (const auto& [estado, papel] : {std::pair("L", "262,50 €"), {"P", "210,00 €"}}) {
+    orden.poner("Estado", estado);
+    EscribirTotales(LeerDocumento(orden), orden);
+    cambio.escribir(orden);
+    const QStringList textos = TextosPagina(paginas(rpe, "57", {}), 1);
+    for (const char* texto : {papel, "110", "352,00 €", *estado == 'L' ? "614,50 €" : "562,00 €"})
+      EXPECT_TRUE(textos.contains(QString(texto))) << texto << "\n" << textos.join('|').toStdString();
+  }
+  cambio.confirmar();
+}
+
 TEST_F(FacturaImpresa, los_rotulos_propios_quedan_como_estan_y_en_su_columna)
 {
   TDocumentoComercial d = factura(3);

@@ -189,6 +189,32 @@ TEST_F(OrdenesTrabajo, DocumentsMarkTheWholeSetAndNothingElse)
   EXPECT_EQ(ot("704", "Estado") + ot("704", "Alb."), "R") << "it is still in production";
 }
 
+TEST_F(OrdenesTrabajo, AJobBilledBeforeItWasCompletedGoesBackIntoProduction)
+{
+  orden("701", {{"Conjunto nº", "9"}});
+  orden("702", {{"Conjunto nº", "9"}, {"Atrib.", "P"}});
+  LanzarOT("701", sin_reservar);
+  cambiar("701", {{"Estado", "A"}});
+  MarcarOTComoIncluidaEnAlbaran("701", "1", "00000013");
+  MarcarOTComoFacturada("701", "1-00000031");
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "");
+  DesmarcarOTComoFacturada("701");
+  EXPECT_EQ(ot("701", "Estado") + ot("702", "Estado"), "LL") << "still delivered";
+  DesmarcarOTComoIncluidaEnAlbaran("701");
+  EXPECT_EQ(ot("701", "Estado") + ot("702", "Estado"), "AR");
+  EXPECT_EQ(articulo("MAT90", "OTs Reservas"), "702(500)");
+  EXPECT_EQ(ot("702", "Atrib."), "P");
+
+  // Billed again, and completed meanwhile.
+  MarcarOTComoFacturada("701", "1-00000032");
+  cambiar("701", {{"Estado", "R"}});
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_EQ(articulo("MAT90", "Stock"), "4000");
+  DesmarcarOTComoFacturada("701");
+  EXPECT_EQ(ot("701", "Estado") + ot("702", "Estado"), "CC");
+  EXPECT_EQ(articulo("MAT90", "Stock"), "4000");
+}
+
 TEST_F(OrdenesTrabajo, WithoutReportsACompletedJobShowsHowFarItIsFromItsQuote)
 {
   orden("701", {{"Pres.", "1500/1"}, {"Total Presupuesto", "800"}});

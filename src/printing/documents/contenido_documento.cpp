@@ -112,19 +112,21 @@ private:
     return l;
   }
 
-  // Orders hold kilograms and metres; the supplier reads the units of the house.
+  // Orders hold kilograms and metres; the supplier reads the units of the house. With prices, lines say what the base
+  // holds of them.
   TLineaImpresa linea_pedido(const TLineaDocumento& linea) const
   {
     const TArticuloImpreso a = m_datos.articulos.value(linea.codigo);
-    const QString cantidad = UnidadesAInterfaz(linea.cantidad, a.unidad);
+    const QString suya = c.valorado ? d.CantidadValorada(linea) : linea.cantidad,
+                  cantidad = UnidadesAInterfaz(suya, a.unidad);
     TLineaImpresa l{.codigo = linea.codigo, .descripcion = linea.descripcion, .cantidad = numero(cantidad)};
-    if (const QString cuantas = resmas(a, textoan(linea.cantidad)); !cuantas.isEmpty())
+    if (const QString cuantas = resmas(a, textoan(suya)); !cuantas.isEmpty())
       l.descripcion += (l.descripcion.endsWith(u'.') ? u" "_s : u". "_s) + cuantas;
     if (o.INCLUIR_UNIDAD && !a.unidad.isEmpty()) l.cantidad += unidad(a.unidad, textoan(cantidad));
     if (!a.su_referencia.isEmpty()) l.su_referencia = ConDosPuntos(o.NOMBRE_SU_REFERENCIA) + u' ' + a.su_referencia;
     if (!c.valorado) return l;
     l.precio = precio(CosteAInterfaz(linea.precio, a.unidad));
-    l.importe = importe(textoan(linea.importe));
+    l.importe = importe(textoan(suya) * textoan(linea.precio));
     return l;
   }
 

@@ -340,10 +340,10 @@ std::vector<int> registros_en_estado(trelacion r, const QByteArray& letras)
     const bool leidos = recorrer(CONJUNTO, [&](QByteArrayView conjunto, int i) {
       if (size_t(i) < elegidos.size() && elegidos[size_t(i)]) conjuntos.insert(conjunto.toByteArray());
     });
-    if (!leidos) return numeros;
-    recorrer(CONJUNTO, [&](QByteArrayView conjunto, int i) {
+    const auto elegir_conjunto = [&](QByteArrayView conjunto, int i) {
       if (conjuntos.contains(conjunto.toByteArray())) elegir(i);
-    });
+    };
+    if (!leidos || !recorrer(CONJUNTO, elegir_conjunto)) return numeros;
   }
   std::erase_if(numeros, [&](int i) { return !elegidos[size_t(i)]; });
   return numeros;

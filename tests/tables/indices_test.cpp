@@ -1,4 +1,8 @@
 #include "mesa_indices.h"
+
+#include <signal.h>
+#include <sys/wait.h>
+
 #include "tables/sharing/compartida.h"
 
 // Index files: seeks and walks against a table sorted the slow way.
@@ -229,6 +233,48 @@ TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_loo
     EXPECT_EQ(entradas(pr), caso.de_pr);
     r_finalizar();
   }
+}
+
+// Another program changes states without end while this one reads the index without the lock.
+TEST_F(indices, every_value_is_given_once_while_others_change_the_table)
+{
+  bool ok;
+  r_inicializar(ok);
+  trelacion r = cargar("rec");
+  constexpr int cuantos = 8000, cambiados = 5;
+  r_append(r);
+  for (int i = 0; i < cuantos; ++i)
+    r_write_valor(r, valor(r, {{"Código Factura", QString::number(i)}, {"Estado", i < cambiados ? "A" : "M"}}), ok);
+  r_close(r);
+  r_indice_rehacer(r, {}, ok);
+  ASSERT_TRUE(ok);
+
+  const pid_t otro = fork();
+  if (otro == 0) {
+    r_vaciar_tabla_relaciones();  // its locks are no longer those of this program
+    r_inicializar(ok);
+    r = cargar("rec");
+    for (int i = 0;; ++i) {
+      r_seek(r, i % cambiados);
+      tvalor v;
+      r_leer_valor_apuntado(r, v);
+      r_evp_por_nombre(v, r, "Estado", i / cambiados % 2 ? "A" : "Z");
+      r_reemplazar_valor_apuntado(r, v, ok);
+    }
+  }
+  const int estado = indice_parte_relacion_por_nombre(r, "Estado");
+  int malas = 0;
+  QElapsedTimer reloj;
+  reloj.start();
+  while (reloj.elapsed() < 1000) {
+    std::vector<int> veces(cuantos);
+    if (!r_recorrer_claves(r, estado, [&](QByteArrayView, int i) { ++veces[size_t(i)]; })) continue;
+    malas += std::any_of(veces.begin() + cambiados, veces.end(), [](int n) { return n != 1; });
+  }
+  kill(otro, SIGKILL);
+  waitpid(otro, nullptr, 0);
+  EXPECT_EQ(malas, 0);
+  r_finalizar();
 }
 
 TEST_F(indices, a_change_cut_short_is_mended_by_the_next_session)

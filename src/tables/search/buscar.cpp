@@ -112,10 +112,16 @@ QString consultar(trelacion r, const QString& parte_a, const QString& valor, con
 
 bool r_recorrer_claves(trelacion r, int parte, const std::function<void(QByteArrayView clave, int registro)>& tratar)
 {
-  if (!(r_descriptor(r)->parte(parte).atributos & atributo_parte::INDICE) || !indice_completo(r, parte)) return false;
-  const auto* indice = r_fichero_indice(r, parte);
-  for (int i = 0; i < indice->numero(); ++i) tratar(indice->texto(i), indice->registro(i));
-  return true;
+  if (!(r_descriptor(r)->parte(parte).atributos & atributo_parte::INDICE)) return false;
+  auto& tabla = *r_compartida(r);
+  for (int intento = 0; intento < 20 && indice_completo(r, parte); ++intento) {
+    const auto& [indice, generacion] = tabla.indices.at(parte);
+    // Others may have been writing the file while it was read: then once more.
+    if (generacion != tabla.generacion || tabla.ha_cambiado()) continue;
+    for (int i = 0; i < indice.numero(); ++i) tratar(indice.texto(i), indice.registro(i));
+    return true;
+  }
+  return false;
 }
 
 // Others may change the table between the look into the index and the reading of the record: then once more.

@@ -1,5 +1,7 @@
 #include "common/rutas.h"
 
+#include <filesystem>
+
 using namespace Qt::StringLiterals;
 
 namespace
@@ -37,15 +39,16 @@ QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
     nombres.visto.start();
   }
   if (nombres.quieta) return nombres.entradas.value(nombre.toCaseFolded());
-  nombres.quieta = nombres.visto.isValid() && nombres.visto.elapsed() >= milisegundos_quieta;
+  const bool quieta = nombres.visto.isValid() && nombres.visto.elapsed() >= milisegundos_quieta;
   nombres.entradas.clear();
-  QDirIterator entradas(carpeta, QDir::AllEntries | QDir::Hidden | QDir::System | QDir::NoDotAndDotDot);
-  while (entradas.hasNext()) {
-    entradas.next();
-    const QString entrada = entradas.fileName();
+  std::error_code error;
+  std::filesystem::directory_iterator entradas(QFile::encodeName(carpeta).toStdString(), error);
+  for (; !error && entradas != std::filesystem::directory_iterator(); entradas.increment(error)) {
+    const QString entrada = QFile::decodeName(entradas->path().filename().string().c_str());
     QString& primera = nombres.entradas[entrada.toCaseFolded()];
     if (primera.isEmpty() || entrada < primera) primera = entrada;
   }
+  nombres.quieta = quieta && !error;  // what could not be read to its end is read again
   return nombres.entradas.value(nombre.toCaseFolded());
 }
 

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <sys/resource.h>
+#include <unistd.h>
+
 #include "common/Txt.h"
 #include "support/mostrar.h"
 #include "support/entorno.h"
@@ -53,6 +56,23 @@ TEST_F(Archivos, RutaRealSinCasoNiBarras)
   EXPECT_EQ(RutaReal(u"txt\\"_s), puesto + u"/Txt/"_s);
   EXPECT_EQ(RutaReal(u"txt\\otra\\Nueva.tu"_s), puesto + u"/Txt/otra/Nueva.tu"_s);
   EXPECT_EQ(RutaReal({}), QString());
+}
+
+// Names are kept while their folder does not change, but not those of a folder that could not be read.
+TEST_F(Archivos, UnaCarpetaIlegibleNoQuedaPorVacia)
+{
+  ASSERT_TRUE(ReemplazarArchivo("Carpeta.txt", QByteArray("x")));
+  ASSERT_TRUE(fexiste("carpeta.TXT"));
+  delay(2100);
+  rlimit limite;
+  ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &limite), 0);
+  const int siguiente = dup(0);
+  close(siguiente);
+  const rlimit corto{rlim_t(siguiente), limite.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &corto);
+  EXPECT_FALSE(fexiste("carpeta.TXT"));
+  setrlimit(RLIMIT_NOFILE, &limite);
+  EXPECT_TRUE(fexiste("carpeta.TXT"));
 }
 
 TEST_F(Archivos, LosRecursosSoloSeLeen)

@@ -136,7 +136,7 @@ tcuenta contar_recibos()
   return total;
 }
 
-QList<tmes_facturado> leer_facturacion()
+QList<tmes_facturado> leer_facturacion(bool& leida)
 {
   const QDate hoy = QDate::currentDate();
   const QDate primero = QDate(hoy.year(), hoy.month(), 1).addMonths(1 - meses_mostrados);
@@ -160,6 +160,7 @@ QList<tmes_facturado> leer_facturacion()
       meses[mes].importe += textoan(v.texto(base));
   }
   r_close(rfa);
+  leida = !r_fallo(rfa);
   return meses;
 }
 
@@ -181,5 +182,8 @@ tcuenta ContarRecibosPendientes()
 const QList<tmes_facturado>& FacturacionUltimosMeses()
 {
   static TFigura<QList<tmes_facturado>> figura;
-  return figura.Leer({rfa}, leer_facturacion);
+  bool leida = true;
+  const auto& meses = figura.Leer({rfa}, [&] { return leer_facturacion(leida); });
+  if (!leida) figura.Olvidar();
+  return meses;
 }

@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include "admin/configuracion.h"
 #include "admin/permisos.h"
 #include "admin/servicios.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "shell/UnitPrincipal.h"
+#include "shell/estado_empresa.h"
 #include "support/entorno.h"
 #include "support/mostrar.h"
 #include "support/ventanas.h"
@@ -100,6 +104,42 @@ TEST_F(principal, cuenta_los_recibos_otra_vez_cuando_cambian)
   cobro.escribir(recibo);
   cobro.confirmar();
   EXPECT_EQ(recibos(), antes);
+}
+
+// The file can be written but not read for a moment, as when a network drops.
+TEST_F(principal, una_facturacion_que_no_se_pudo_leer_se_lee_otra_vez)
+{
+  TOperacion alta({rfa});
+  TRegistro factura = TRegistro::nuevo(rfa);
+  for (const auto& [parte, texto] : {std::pair{"Código", "1-1"}, {"Estado", "L"}, {"Base Imponible", "100"}})
+    factura.poner(parte, texto);
+  factura.poner("Fecha Emisión", QDate::currentDate().toString("dd/MM/yyyy"));
+  alta.anadir(factura);
+  alta.confirmar();
+  const double real = FacturacionUltimosMeses().last().importe;
+  EXPECT_GE(real, 100);
+
+  TOperacion cambio({rfa});
+  factura.poner("Base Imponible", "150");
+  cambio.escribir(factura);
+  cambio.confirmar();
+  const QByteArray datos = QFile::encodeName(RutaReal(r_fichero(rfa, ".vab")));
+  std::vector<std::pair<int, int>> abiertos;
+  for (const QFileInfo& fd : QDir("/proc/self/fd").entryInfoList(QDir::Files | QDir::System))
+    if (fd.symLinkTarget() == QFile::decodeName(datos)) abiertos.push_back({fd.fileName().toInt(), 0});
+  ASSERT_FALSE(abiertos.empty());
+  const int ilegible = open(datos.constData(), O_WRONLY);
+  for (auto& [fd, copia] : abiertos) {
+    copia = dup(fd);
+    dup2(ilegible, fd);
+  }
+  FacturacionUltimosMeses();
+  for (const auto& [fd, copia] : abiertos) {
+    dup2(copia, fd);
+    close(copia);
+  }
+  close(ilegible);
+  EXPECT_EQ(FacturacionUltimosMeses().last().importe, real + 50);
 }
 
 TEST_F(principal, ofrece_los_clientes_de_otros_puestos)

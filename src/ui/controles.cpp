@@ -60,6 +60,13 @@ QStringList TCombo::Elementos() const
   return lista;
 }
 
+// In front of the filters that a list has already; installed again, ours is moved there.
+static void atender(QWidget* lista, QObject* caja)
+{
+  lista->removeEventFilter(caja);
+  lista->installEventFilter(caja);
+}
+
 // Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
 // make "60" of it.
 void TCombo::focusInEvent(QFocusEvent* evento)
@@ -70,34 +77,50 @@ void TCombo::focusInEvent(QFocusEvent* evento)
   if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
       std::any_of(elementos.begin(), elementos.end(), con_cifra))
     setCompleter(nullptr);
-  if (completer()) {  // in front of the completer's own filter; installed again, it is moved there
-    completer()->popup()->removeEventFilter(this);
-    completer()->popup()->installEventFilter(this);
-  }
+  if (completer()) atender(completer()->popup(), this);
   QComboBox::focusInEvent(evento);
 }
 
-// A click beside the open list is meant for what is there: it closes the list and does its work as well. It goes by the
-// window, at once: the release that follows finds the same control.
-static bool pasar_clic(QWidget* lista, QWidget* ventana, const QMouseEvent& clic)
+// A click beside an open list or calendar is meant for what is there: it closes the list and does its work as well. It
+// goes by the window, at once: the release that follows finds the same control. In the box itself only `texto` takes
+// it: the arrow that has opened the list closes it.
+static bool pasar_clic(QWidget* lista, QWidget* caja, const QWidget* texto, const QMouseEvent& clic)
 {
   const QPoint sitio = clic.globalPosition().toPoint();
-  if (lista->rect().contains(lista->mapFromGlobal(sitio))) return false;
-  lista->hide();
-  const QPoint en_ventana = ventana->mapFromGlobal(sitio);
-  if (!ventana->rect().contains(en_ventana)) return true;
-  QMouseEvent igual(clic.type(), en_ventana, sitio, clic.button(), clic.buttons(), clic.modifiers());
+  const auto dentro = [sitio](const QWidget* w) { return w && w->rect().contains(w->mapFromGlobal(sitio)); };
+  if (dentro(lista)) return false;
+  if (auto* combo = qobject_cast<QComboBox*>(caja)) combo->hidePopup();
+  lista->close();
+  QWidget* ventana = caja->window();
+  if (!dentro(ventana) || (dentro(caja) && !dentro(texto))) return true;
+  QMouseEvent igual(clic.type(), ventana->mapFromGlobal(sitio), sitio, clic.button(), clic.buttons(), clic.modifiers());
   QCoreApplication::sendEvent(ventana->windowHandle(), &igual);
   return true;
+}
+
+// While its list is open, a box is not told that the mouse has left it.
+static void mirar_raton(QWidget* caja)
+{
+  caja->setAttribute(Qt::WA_UnderMouse, caja->rect().contains(caja->mapFromGlobal(QCursor::pos())));
+  caja->update();
+}
+
+void TCombo::showPopup()
+{
+  QComboBox::showPopup();
+  atender(view()->window(), this);
 }
 
 // Tab and Enter take the entry chosen in the open list, or its only one. Escape keeps what was typed.
 bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
 {
-  if (!completer() || objeto != completer()->popup()) return QComboBox::eventFilter(objeto, evento);
+  const bool propuestas = completer() && objeto == completer()->popup();
+  if (!propuestas && objeto != view()->window()) return QComboBox::eventFilter(objeto, evento);
+  if (evento->type() == QEvent::Hide) mirar_raton(this);
   if (evento->type() == QEvent::MouseButtonPress)
-    return pasar_clic(completer()->popup(), window(), *static_cast<QMouseEvent*>(evento));
-  if (evento->type() != QEvent::KeyPress) return QComboBox::eventFilter(objeto, evento);
+    return pasar_clic(static_cast<QWidget*>(objeto), this, propuestas ? this : static_cast<QWidget*>(lineEdit()),
+                      *static_cast<QMouseEvent*>(evento));
+  if (!propuestas || evento->type() != QEvent::KeyPress) return QComboBox::eventFilter(objeto, evento);
   const int tecla = static_cast<QKeyEvent*>(evento)->key();
   const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
   if (!intro && tecla != Qt::Key_Tab) return false;
@@ -187,6 +210,14 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
     setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
   }
   QDateEdit::mousePressEvent(evento);
+  if (calendarWidget() && calendarWidget()->isVisible()) atender(calendarWidget()->window(), this);
+}
+
+bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
+{
+  if (evento->type() == QEvent::Hide) mirar_raton(this);
+  if (evento->type() != QEvent::MouseButtonPress) return QDateEdit::eventFilter(objeto, evento);
+  return pasar_clic(static_cast<QWidget*>(objeto), this, lineEdit(), *static_cast<QMouseEvent*>(evento));
 }
 
 void TFecha::keyPressEvent(QKeyEvent* evento)

@@ -23,6 +23,7 @@ public:
   void PermitirEscribir(bool si);
   // Tab and Enter take the only proposal of the open list; not in search boxes, where part of a name is a search.
   bool toma_propuesta = true;
+  void showPopup() override;
 
 protected:
   void focusInEvent(QFocusEvent* evento) override;
@@ -51,6 +52,7 @@ protected:
   void mousePressEvent(QMouseEvent* evento) override;
   void keyPressEvent(QKeyEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
+  bool eventFilter(QObject* objeto, QEvent* evento) override;
   bool focusNextPrevChild(bool siguiente) override;
 
 private:

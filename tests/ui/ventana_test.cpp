@@ -275,6 +275,36 @@ TEST(Ventana, AClickBesideTheSuggestionsDoesItsWork)
   EXPECT_EQ(combo->Texto(), "town") << "what was typed stays";
 }
 
+// What is typed next would stand in the wrong box.
+TEST(Ventana, AClickBesideAnOpenListOrCalendarDoesItsWork)
+{
+  struct TCliente : TVentana {
+    TCliente() : TVentana("FormCliente")
+    {
+      Componer(Columna{Edit("Edit"), Combo("ComboBox", {"Northfield", "Eastport"}), Fecha("DateTimePicker")});
+    }
+  } v;
+  v.show();
+  auto* combo = v.ElCombo("ComboBox");
+  auto* fecha = v.Control<QDateEdit>("DateTimePicker");
+  const auto pulsar = [&](QWidget* lista, const QWidget* donde, QPoint sitio) {
+    ASSERT_TRUE(lista->isVisible());
+    QTest::mousePress(lista, Qt::LeftButton, {}, lista->mapFromGlobal(donde->mapToGlobal(sitio)));
+    EXPECT_FALSE(lista->isVisible());
+  };
+  const auto flecha = [](const QWidget* caja) { return QPoint(caja->width() - 8, caja->height() / 2); };
+  combo->setFocus();
+  combo->showPopup();
+  pulsar(combo->view()->window(), v.Control("Edit"), {9, 9});
+  EXPECT_EQ(v.focusWidget(), v.Control("Edit"));
+  combo->showPopup();
+  pulsar(combo->view()->window(), combo, flecha(combo));
+  fecha->setFocus();
+  QTest::mousePress(fecha, Qt::LeftButton, {}, flecha(fecha));
+  pulsar(fecha->calendarWidget()->window(), v.Control("Edit"), {9, 9});
+  EXPECT_EQ(v.focusWidget(), v.Control("Edit"));
+}
+
 TEST(Ventana, LettersThatFilesCannotHoldAreRefusedAtTheirBox)
 {
   TUsuario usuario;

@@ -77,13 +77,14 @@ TFormPapeles::TFormPapeles() : TFichaArticulo("FormPapeles", "Paper or media tab
                     {"Type (grade):", Fila{Estirar(Combo("ComboBoxTipoSoporte"), 2), Combo("ComboBoxColor", {}, 10),
                                            Combo("ComboBoxTipoHojaCopiativo", {}, 10),
                                            Check("CheckBoxCopiativo", "It is a carbonless paper")}},
-                    {Parrafo("LabelInformacion", {})},
                     {St(10951),
                      Fila{Combo("ComboBoxDimensiones", {}, 14),
                           Check("CheckBoxAnchuraPliegoImpresion", "Discount only the width of the press format"),
                           Relleno()}},
                     {"Weight (lb):", Combo("ComboBoxPeso", {}, 14)},
-                    {medidas_usa ? St(10967) : St(10970), Combo("ComboBoxGramaje", {}, 14), medidas_usa ? "" : "g/m2"},
+                    {medidas_usa ? St(10967) : St(10970),
+                     Fila{Combo("ComboBoxGramaje", {}, 14), Etiqueta("", medidas_usa ? "" : "g/m2"), Hueco(3),
+                          Estirar(EnElMismoSitio({Parrafo("LabelInformacion", St(10973))}))}},
                     {"Description:", Edit("ComboBoxDescripcion")},
                 }),
           Pestanas("PageControl",
@@ -166,7 +167,7 @@ void TFormPapeles::PonerReglas()
            (generico(Texto("ComboBoxDimensiones")) || generico(Texto("ComboBoxGramaje")));
   });
   MostrarSi("LabelInformacion", [=, this] {
-    PonerTexto("LabelInformacion", copiativo() ? St(10973) : medidas_usa ? St(10974) : QString());
+    PonerTexto("LabelInformacion", St(medidas_usa && !copiativo() ? 10974 : 10973));
     return copiativo() || medidas_usa;
   });
 
@@ -174,8 +175,12 @@ void TFormPapeles::PonerReglas()
     AlCambiar(clase, [this] { PonerMedidas(); });
   AlCambiar("CheckBoxCopiativo", [this] { SepararCopiativo(); });
   AlCambiar("ComboBoxTipoSoporte", [this] { TipoSoporteCambiado(); });
+  AlElegir("ComboBoxTipoSoporte", [this] { SepararCopiativo(); });  // those in use bear their colour and place
   AlCambiar("ComboBoxDimensiones", [this] { CosteCambiado(); });
-  for (const char* coste : {"EditCosteResma", "EditCosteM2"}) TomaNumero(coste);
+  for (const char* coste : {"EditCosteResma", "EditCosteM2"}) {
+    TomaNumero(coste);
+    Control<QLineEdit>(coste)->setAlignment(Qt::AlignRight);
+  }
   AlCambiar("EditCosteResma", [this] { RepartirCoste(Numero("EditCosteResma") / 500); });
   AlCambiar("EditCosteM2", [this] { RepartirCoste(Numero("EditCosteM2") * AnchoRollo() / 100); });
   if (!medidas_usa) return;

@@ -120,13 +120,21 @@ void TVentanaRegistros::FormShow()
     PonerControlesBusqueda();
     bool ok;
     RellenarLista(ok);
-    if (textoae(TiempoAcumuladoSesionesEfectivo()) > 10) AlVerse(this, [] { MostrarSugerencia(St(1079), false); });
+    AlVerse(this, [this] { MostrarConsejo(); });
   } else if (r_generacion(relacion) != generacion)
     RefrescarLista();
   ElegirNuevo();
   Mostrar("LabelTotales", VePrecios());
   ListViewChange();
   PonerFoco(Control("ComboBoxBuscar"));
+}
+
+// One at a time, to whoever has got to know the program a little.
+void TVentanaRegistros::MostrarConsejo()
+{
+  if (textoae(TiempoAcumuladoSesionesEfectivo()) <= 10) return;
+  for (int consejo : consejos)
+    if (MostrarSugerencia(St(consejo), false)) return;
 }
 
 // Who comes back to the list, from a sheet or from another program, finds what others have done meanwhile.

@@ -109,6 +109,7 @@ protected:
   bool SeAdmite(const TRegistro& registro) const;
   bool Refrescando() const { return m_refrescando; }  // filled again, in the order that the user sees
 
+  virtual void MostrarConsejo();  // when the list is first opened
   bool event(QEvent* evento) override;
   void FormShow() override;
   void ComboBoxBuscarChange() override;
@@ -122,6 +123,7 @@ protected:
   QString sugerencia_rapida;
   QString parte_socio = QStringLiteral("Cliente");
   QString parte_fecha = QStringLiteral("Fecha");
+  QList<int> consejos{1079};      // tips, of which one may be shown
   bool registros_largos = false;  // documents with their lines: the rows need no part beyond those of their columns
 
 private:

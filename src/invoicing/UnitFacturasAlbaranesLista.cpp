@@ -123,6 +123,7 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
        entregar("ButtonEnviarEMail", "Send by e-mail ...", "correo", t.correo, EnviarDocumentoPorCorreo), cobrar},
       {ayuda, Enlace("LabelFormasPago", "Set up payment methods", "forma_pago", AbrirFormasPagoLista), Hueco(2)});
   PonerTexto("ButtonEditar", St(t.ver));
+  if (EsAlbaranes()) consejos << 1094;
   Control("ButtonBorrar")->setToolTip(St(t.borrar_sugerencia));
 }
 

@@ -70,6 +70,7 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
                     {}, Produccion());
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
   PonerTexto("ButtonEditar", "View WO");
+  consejos << 1094;
   ListView->aspecto = [this](int fila) {
     return AspectoEstadoOT(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
   };
@@ -105,6 +106,11 @@ void TFormOrdenesTrabajoLista::FormShow()
 {
   TVentanaTrabajos::FormShow();
   m_en_curso->Rellenar();
+}
+
+void TFormOrdenesTrabajoLista::MostrarConsejo()
+{
+  if (!AconsejarPantalla()) TVentanaTrabajos::MostrarConsejo();
 }
 
 // ---- Rows ----

@@ -26,6 +26,7 @@ protected:
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
   void FormShow() override;
+  void MostrarConsejo() override;
 
 private:
   ui::Pieza Produccion();

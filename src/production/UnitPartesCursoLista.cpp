@@ -267,6 +267,7 @@ void TFormPartesCursoLista::PonerIncidencias()
 
 void TFormPartesCursoLista::FormShow()
 {
+  AlVerse(this, [this] { AconsejarPantalla(); });
   LeerFrecuencia();
   ElegirTabla(Completadas());
   Buscar(Texto("ComboBoxBuscar"));

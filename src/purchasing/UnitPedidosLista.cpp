@@ -7,7 +7,6 @@
 #include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
-#include "ui/operacion.h"
 #include "ui/ventana_sesion.h"
 
 using namespace ui;
@@ -66,14 +65,7 @@ TFormPedidosLista::TFormPedidosLista()
               }),
        Hueco(2)});
   PonerTexto("ButtonEditar", "View Order");
-}
-
-void TFormPedidosLista::FormShow()
-{
-  const bool primera_vez = !Cargada;
-  TVentanaRegistros::FormShow();
-  if (primera_vez && textoan(TiempoAcumuladoSesionesEfectivo()) > 10)
-    AlVerse(this, [] { MostrarSugerencia(St(1094), false); });
+  consejos = {1094};
 }
 
 // ---- Rows ----

@@ -15,7 +15,6 @@ public:
   void ListViewChange() override;
 
 protected:
-  void FormShow() override;
   QList<TColumna> Columnas() const override;
   TLector Lector() const override;
   QList<std::pair<QString, QString>> Estados() const override;

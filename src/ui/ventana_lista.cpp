@@ -119,6 +119,13 @@ void TVentanaLista::FormShow()
   PonerFoco(Control("ComboBoxBuscar"));
 }
 
+bool TVentanaLista::AconsejarPantalla()
+{
+  if (screen()->geometry().width() >= 1280) return false;
+  MostrarSugerencia(St(1047) + "$[" + windowTitle() + "].", false);
+  return true;
+}
+
 bool TVentanaLista::Apuntar(const QString& id) const
 {
   return ApuntarPorParte(relacion, clave, id);

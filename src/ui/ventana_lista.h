@@ -62,6 +62,9 @@ protected:
   // How the rows may be analysed, for lists with ANALIZAR; before or after the window is composed.
   void PonerAnalisis(const TAnalisis& analisis);
 
+  // Tells who looks at many columns on a narrow screen. False: this one is wide enough.
+  bool AconsejarPantalla();
+
   // Hooks
   // Narrows the source further; a temporary relation given back is deleted after the fill.
   virtual void Fuente(trelacion& fuente) { Q_UNUSED(fuente); }

@@ -495,12 +495,6 @@ void TFormMaquinas::ValorLeido()
   PonerTexto(m_por_horas ? "ComboBoxCosteUnico" : "ComboBoxProductividadUnica", {});
 }
 
-void TFormMaquinas::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditModelo").isEmpty() ? "EditModelo" : "ButtonAceptar");
-}
-
 QString TFormMaquinas::RechazoMaxima(const QString& medida) const
 {
   if (Tipo().es(TTipoPrensa::PLOTTER)) return mayor_que_cero(medida);

@@ -282,12 +282,6 @@ void TFormOperaciones::ValorLeido()
   PonerTexto("ComboBoxCosteUnitario", {});
 }
 
-void TFormOperaciones::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
-}
-
 // What would come back as the other choice when the card is opened again.
 bool TFormOperaciones::Comprobar()
 {

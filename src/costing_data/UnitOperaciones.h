@@ -14,7 +14,6 @@ protected:
   bool Comprobar() override;
   void AntesDeEscribir() override;
   void Reciente(QString& texto, QString& codigo) const override;
-  void FormShow() override;
 
 private:
   ui::Pieza PorHora();

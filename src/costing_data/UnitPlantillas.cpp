@@ -70,12 +70,6 @@ void TFormPlantillas::InicializarCombosOperaciones()
   for (int i = 1; i <= LINEAS; i++) PonerElementos(Num("ComboOperacion", i), operaciones);
 }
 
-void TFormPlantillas::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : Num("ComboOperacion", 1));
-}
-
 // --- Lines
 
 void TFormPlantillas::ComboOperacionChange(int linea)

@@ -16,7 +16,6 @@ protected:
   void Preparar() override { InicializarCombosOperaciones(); }
   void ValorLeido() override;
   bool Comprobar() override;
-  void FormShow() override;
 
 private:
   ui::Pieza Lineas();

@@ -70,12 +70,6 @@ void TFormProductos::ValorLeido()
   if (EsNuevo && r_lvp_por_nombre(valor, rpro, "Atributos").isEmpty()) Marcar("CheckBoxGeneral");
 }
 
-void TFormProductos::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditDescripcion").isEmpty() ? "EditDescripcion" : "ButtonAceptar");
-}
-
 void TFormProductos::AntesDeEscribir()
 {
   QString atributos;

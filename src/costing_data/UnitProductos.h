@@ -11,7 +11,6 @@ public:
 protected:
   void ValorLeido() override;
   void AntesDeEscribir() override;
-  void FormShow() override;
 
 private:
   void LinkLabelFichaPlantillaClick();

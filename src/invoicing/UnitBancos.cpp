@@ -38,12 +38,6 @@ void TFormBancos::Escrito()
   m_cuenta.Escribir();
 }
 
-void TFormBancos::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("ComboBoxBanco").isEmpty() ? "ComboBoxBanco" : "ButtonAceptar");
-}
-
 // ---- The list ----
 
 TFormBancosLista::TFormBancosLista() : TVentanaLista("FormBancosLista", St(777), rba, tarea::BA)

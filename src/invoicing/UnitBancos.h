@@ -14,7 +14,6 @@ protected:
   void Preparar() override;
   void ValorLeido() override;
   void Escrito() override;
-  void FormShow() override;
 
 private:
   TCampoCuenta m_cuenta{*this};

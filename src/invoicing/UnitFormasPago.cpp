@@ -49,12 +49,6 @@ void TFormFormasPago::Preparar()
   campos.RellenarElementos();
 }
 
-void TFormFormasPago::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("ComboBoxDescripcion").isEmpty() ? "ComboBoxDescripcion" : "ButtonAceptar");
-}
-
 void TFormFormasPago::ValorLeido()
 {
   const QString letras = mayusculas(r_lvp_por_nombre(valor, rfp, "Atributos"));

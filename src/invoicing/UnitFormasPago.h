@@ -13,7 +13,6 @@ protected:
   void Preparar() override;
   void ValorLeido() override;
   void AntesDeEscribir() override;
-  void FormShow() override;
 
 private:
   void TipoCambiado();

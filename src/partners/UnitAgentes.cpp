@@ -50,12 +50,6 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
   HabilitarSi("LabelEMail", [this] { return EMailValido(Texto("EditEMail1")); });
 }
 
-void TFormAgentes::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
-}
-
 void TFormAgentes::ActualizarLista()
 {
   if (lista && lista->Cargada) lista->RefrescarLista();

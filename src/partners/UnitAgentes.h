@@ -11,5 +11,4 @@ public:
 protected:
   void ActualizarLista() override;
   void Creada() override {}
-  void FormShow() override;
 };

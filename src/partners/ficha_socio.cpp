@@ -173,12 +173,6 @@ void TFichaSocio::PonerCamposSocio(int contactos)
 
 // ---- Reading ----
 
-void TFichaSocio::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
-}
-
 void TFichaSocio::ValorLeido()
 {
   if (EsCopia) PonerTexto("DateTimePickerFechaAlta", tiempo_sistema_dd_mm_aaaa());

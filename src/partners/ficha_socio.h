@@ -27,7 +27,6 @@ protected:
   void PonerTituloPagina(const QString& pagina, const QString& titulo);
   QString NombreSocio() const;  // as read or stored last
 
-  void FormShow() override;
   void Preparar() override;
   void ValorLeido() override;
   bool Comprobar() override;

@@ -24,12 +24,6 @@ TFormGradosPapel::TFormGradosPapel()
   });
 }
 
-void TFormGradosPapel::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("EditNombre").isEmpty() ? "EditNombre" : "ButtonAceptar");
-}
-
 void TFormGradosPapel::Preparar()
 {
   constexpr int bastantes = 5;  // whoever has more grades than that has his own sizes

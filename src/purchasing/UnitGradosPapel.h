@@ -10,7 +10,6 @@ public:
   TFormGradosPapel();
 
 protected:
-  void FormShow() override;
   void Preparar() override;
   void Escrito() override;
 };

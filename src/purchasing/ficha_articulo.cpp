@@ -145,12 +145,6 @@ void TFichaArticulo::PonerCamposComunes()
   for (const char* control : COMBOS_COSTE) AlCambiar(control, [this] { CosteCambiado(); });
 }
 
-void TFichaArticulo::FormShow()
-{
-  TFicha::FormShow();
-  Foco(Texto("ComboBoxNombreProveedor").isEmpty() ? "ComboBoxNombreProveedor" : "ButtonAceptar");
-}
-
 // ---- Supplier ----
 
 void TFichaArticulo::BuscarCodigoProveedor()

@@ -22,7 +22,6 @@ protected:
   Campo CampoCantidad(const QString& control, const QString& parte, const TConversion& conversion);
   Campo CampoCoste(const QString& control, const QString& parte);
 
-  void FormShow() override;
   void Preparar() override;
   void ValorLeido() override;
   void AntesDeEscribir() override;

@@ -33,6 +33,7 @@ void TFicha::FormShow()
   Habilitar("ButtonAceptar", !SoloLectura);
   // A new record begins on the first page, whatever page was seen last.
   if (EsNuevo && Existe("PageControl")) Control<QTabWidget>("PageControl")->setCurrentIndex(0);
+  EmpezarAEscribir();  // never at "OK": a blank pressed at once would close the card
 }
 
 QString TFicha::Contenido() const

@@ -401,6 +401,27 @@ void TVentana::Foco(const QString& nombre)
   if (control && m_marco) m_marco->ensureWidgetVisible(control);
 }
 
+void TVentana::EmpezarAEscribir()
+{
+  QList<QWidget*> controles;
+  en_orden(layout(), controles);
+  for (QWidget* control : controles) {
+    QLineEdit* linea = linea_de(control);
+    if (!linea || linea->isReadOnly() || !control->isEnabledTo(this) || !control->isVisibleTo(this)) continue;
+    control->setFocus(Qt::OtherFocusReason);
+    linea->end(false);
+    m_empezada = linea;
+    return;
+  }
+}
+
+// A dialog that appears selects the whole text of its box: the first key would replace it.
+void TVentana::setVisible(bool si)
+{
+  QDialog::setVisible(si);
+  if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) linea->end(false);
+}
+
 QLabel* TVentana::EtiquetaDe(const QString& nombre) const
 {
   const QWidget* control = Buscar(nombre);

@@ -36,7 +36,8 @@ public:
   void Mostrar(const QString& nombre, bool si = true);  // its label and unit follow
   bool Visible(const QString& nombre) const;            // not hidden by the code, whatever page is in front
   void Foco(const QString& nombre);                     // brings its page to the front
-  QLabel* EtiquetaDe(const QString& nombre) const;      // the label in front of a control
+  void EmpezarAEscribir();                          // in the first box that may be typed into, behind what stands there
+  QLabel* EtiquetaDe(const QString& nombre) const;  // the label in front of a control
 
   // Boxes that take a typed number. Left, they show what was read, and Texto gives that at any time. What is no number
   // is refused at its box, as are letters that cannot be stored: accept() asks all of them; whoever works before it, or
@@ -79,6 +80,7 @@ public:
   // Tests take the place of the user here: called in place of the waiting loop, its answer is the result.
   static std::function<bool(TVentana&)> al_mostrar_modal;
 
+  void setVisible(bool si) override;
   QSize sizeHint() const override;
   // Where a window stands on the screen, without its frame.
   static QRect Lugar(const QWidget* ventana);
@@ -122,6 +124,7 @@ private:
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir, m_al_elegir;
   QList<TRegla> m_reglas;
   QMap<QString, tnumero> m_numeros;
+  QPointer<QLineEdit> m_empezada;  // until the window is shown
   QScrollArea* m_marco = nullptr;
   bool m_ajustada = false;
   std::optional<QPoint> m_pedido;  // the place that it asked for

@@ -55,7 +55,11 @@ TEST_F(Socios, UntouchedCardsStoreWhatTheyRead)
     bool ok;
     r_reemplazar_valor_apuntado(r, antes, ok);
     mascara_cuenta_bancaria_pais = "NN99-9999-9999-99-9999999999;_";
-    editar(*ficha, "2", [](TVentana&) {});
+    editar(*ficha, "2", [](TVentana& v) {
+      EXPECT_EQ(v.focusWidget(), v.Control("EditNombre")) << "at \"OK\", a blank would close the card";
+      EXPECT_FALSE(v.Control<QLineEdit>("EditNombre")->hasSelectedText())
+          << "a key pressed by mistake would replace it";
+    });
     mascara_cuenta_bancaria_pais.clear();
     ASSERT_TRUE(ficha->Aceptado) << usuario.mensajes().join('|').toStdString();
     ApuntarPorParte(r, "Código", "2");

@@ -87,8 +87,8 @@ TFormPartesCursoLista::TFormPartesCursoLista(const QString& busqueda, bool compl
   textos.borrar_titulo = St(1051);
   textos.borrar_pregunta = St(1052);
   textos.borrar_varios_titulo = St(1048);
-  textos.borrar_varios[1] = ' ' + St(1049);
-  textos.borrar_seguro[1] = ' ' + St(1050);
+  textos.borrar_varios[1] = St(1049);
+  textos.borrar_seguro[1] = St(1050);
   ListView->PonerColumnas(columnas());
   ListView->Ordenar("ID", -1);
   ListView->aspecto = [this](int fila) {

@@ -394,7 +394,7 @@ bool TVentanaLista::ConfirmarBorrado(int numero)
   if (numero == 1) return h_pregunta(textos.borrar_titulo, textos.borrar_titulo, textos.borrar_pregunta);
   const auto preguntar = [&](const QString(&partes)[2]) {
     return h_pregunta(textos.borrar_varios_titulo, textos.borrar_varios_titulo,
-                      partes[0] + QString::number(numero) + partes[1]);
+                      partes[0].trimmed() + u' ' + QString::number(numero) + u' ' + partes[1].trimmed());
   };
   return preguntar(textos.borrar_varios) && preguntar(textos.borrar_seguro);
 }

@@ -148,6 +148,7 @@ TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
   usuario.Responder(true);
   usuario.Responder(true);
   lista.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().join(u' ').contains("delete the 2 items selected."));
   EXPECT_EQ(filas(lista), QStringList({"00000003"})) << "a colleague has it open";
 }
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "admin/claves.h"
+#include "admin/copia_textos.h"
 #include "admin/datos_inicio.h"
 #include "admin/principal.h"
 #include "admin/servicios.h"
@@ -72,29 +73,48 @@ bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
   return true;
 }
 
-// All tables as they are at one moment. They are copied while others go on storing; what these have changed meanwhile
-// is copied once more, and only what they change during that is copied again while everybody waits.
-bool copiar_tablas(const QString& destino)
+// Texts that lie beside the tables.
+bool llevar_archivos(const QDir& desde, const QString& destino, tllevar llevar)
 {
+  return std::ranges::all_of(desde.entryList(archivos_completos, QDir::Files), [&](const QString& archivo) {
+    return llevar(desde.filePath(archivo), destino + '/' + archivo);
+  });
+}
+
+// All data as they are at one moment. They are copied while others go on storing; what these have changed meanwhile is
+// copied once more, and only the tables that they change during that are copied again while everybody waits.
+bool copiar_datos(const QString& destino, bool completa)
+{
+  constexpr int intentos = 5;  // without a text that changes meanwhile
   const auto& tablas = TablasPrograma();
   std::vector<std::optional<quint64>> copiadas(tablas.size());  // the generation of each copy
-  for (int vuelta = 0; vuelta < 2; ++vuelta) {
-    for (size_t i = 0; i < tablas.size(); ++i) {
-      if (vuelta == 0) h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
-      if (tablas[i].local) continue;
-      const quint64 generacion = r_generacion(*tablas[i].relacion);
-      if (copiadas[i] == generacion) continue;
-      copiadas[i].reset();
-      if (copiar_tabla(tablas[i], destino)) copiadas[i] = generacion;
+  TCopiaTextos textos(CarpetaDatos(), destino, completa ? carpetas_completas : QStringList());
+  for (int intento = 1;; ++intento) {
+    if (!textos.PonerAlDia()) return false;
+    for (int vuelta = 0; vuelta < 2; ++vuelta) {
+      for (size_t i = 0; i < tablas.size(); ++i) {
+        if (vuelta == 0) h_espere(St(12022), double(i + 1) / double(tablas.size() + 1));
+        if (tablas[i].local) continue;
+        const quint64 generacion = r_generacion(*tablas[i].relacion);
+        if (copiadas[i] == generacion) continue;
+        copiadas[i].reset();
+        if (copiar_tabla(tablas[i], destino)) copiadas[i] = generacion;
+      }
     }
+    // Descriptions of jobs are written with their records, under the same locks.
+    const TOperacion momento({rfa, ral, rrec, rpr1, rot, rcf, rpt, rpth, rpe,  rpa,  rar, rarm, rcl,
+                              rpr, rem, rag,  rba,  rca, rfp, rgp, rop,  rper, rpro, rsl, rti,  rus});
+    if (textos.HanCambiado()) {
+      if (intento < intentos) continue;
+      if (!textos.PonerAlDia()) return false;
+    }
+    for (size_t i = 0; i < tablas.size(); ++i)
+      if (!tablas[i].local && r_generacion(*tablas[i].relacion) != copiadas[i] && !copiar_tabla(tablas[i], destino))
+        return false;
+    const QString ajustes = RutaReal(CarpetaDatos() + "config.cfg");
+    return (!QFile::exists(ajustes) || copiar(ajustes, destino + "/config.cfg")) &&
+           (!completa || llevar_archivos(QDir(CarpetaDatos()), destino, copiar));
   }
-  const TOperacion momento({rfa, ral, rrec, rpr1, rot, rcf, rpt, rpth, rpe,  rpa,  rar, rarm, rcl,
-                            rpr, rem, rag,  rba,  rca, rfp, rgp, rop,  rper, rpro, rsl, rti,  rus});
-  for (size_t i = 0; i < tablas.size(); ++i)
-    if (!tablas[i].local && r_generacion(*tablas[i].relacion) != copiadas[i] && !copiar_tabla(tablas[i], destino))
-      return false;
-  const QString ajustes = RutaReal(CarpetaDatos() + "config.cfg");
-  return !QFile::exists(ajustes) || copiar(ajustes, destino + "/config.cfg");
 }
 
 }
@@ -105,9 +125,7 @@ namespace
 bool llevar_textos(const QString& origen, const QString& destino, tllevar llevar)
 {
   const QDir desde(origen);
-  bool hecho = desde.isReadable();
-  for (const QString& archivo : desde.entryList(archivos_completos, QDir::Files))
-    hecho = hecho && llevar(desde.filePath(archivo), destino + '/' + archivo);
+  bool hecho = desde.isReadable() && llevar_archivos(desde, destino, llevar);
   for (const QString& carpeta : carpetas_completas)
     if (desde.exists(carpeta))
       hecho = hecho && llevar_carpeta(desde.filePath(carpeta), destino + '/' + carpeta, llevar);
@@ -240,9 +258,8 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
   try {
-    ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_tablas(parcial) &&
-         (!completa || CopiarTextos(CarpetaDatos(), parcial)) && LlevarDiscoEntero(parcial) &&
-         QDir().rename(parcial, carpeta_hecha);
+    ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_datos(parcial, completa) &&
+         LlevarDiscoEntero(parcial) && QDir().rename(parcial, carpeta_hecha);
   } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read
     d_track("Suc copia " + error.mensaje());
   }

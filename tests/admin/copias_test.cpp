@@ -33,9 +33,11 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
   EXPECT_EQ(CopiasHechas().size(), 2);
 }
 
-// A colleague saves a job after its header was copied and before its operations are.
-TEST_F(empresa, una_copia_tiene_las_dos_mitades_de_un_trabajo)
+// A colleague saves a job after its header was copied and before its operations are, and deletes another one.
+TEST_F(empresa, una_copia_tiene_entero_un_trabajo_que_cambia_mientras_tanto)
 {
+  for (const char* texto : {"77", "78", "79"})
+    ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/" + texto + ".txt", "before"));
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
   bool guardado = false;
@@ -45,15 +47,20 @@ TEST_F(empresa, una_copia_tiene_las_dos_mitades_de_un_trabajo)
     guardado = true;
     anadir(rpr1, {{"Número", "77"}, {"Variante", "1"}});
     anadir(rpr2, {{"Presupuesto", "77/1"}});
+    ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/77.txt", "after"));
+    ASSERT_TRUE(QFile::remove(carpeta + "/txt/78.txt"));
   };
   QString copia;
   bool ok;
-  HacerCopiaSeguridad(false, copia, ok);
+  HacerCopiaSeguridad(true, copia, ok);
   dialogos.espere = {};
   ASSERT_TRUE(ok && guardado);
   for (const char* mitad : {"/pr1.vab", "/pr2.vab"})
     EXPECT_EQ(LeerArchivo(copia + mitad, ok), LeerArchivo(carpeta + mitad, ok)) << mitad;
   EXPECT_GT(QFileInfo(copia + "/pr1.vab").size(), 0);
+  EXPECT_EQ(LeerArchivo(copia + "/txt/77.txt", ok), "after");
+  EXPECT_FALSE(QFile::exists(copia + "/txt/78.txt"));
+  EXPECT_EQ(LeerArchivo(copia + "/txt/79.txt", ok), "before");
 }
 
 // A table that was empty when the backup was made had no data file yet. A session that broke off, which is when

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "admin/conjuntos.h"
+#include "admin/registros_estado.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
 #include "tables/relacion.h"
@@ -303,59 +304,6 @@ private:
   QElapsedTimer m_reloj;
   bool m_espera = false;
 };
-
-template <class F>
-void recorrer_registros(trelacion r, const std::vector<int>& numeros, int ultima_parte, F&& tratar)
-{
-  if (numeros.empty()) return;
-  r_seek(r, numeros.front());
-  r_reset_en_valor_apuntado(r, ultima_parte);
-  tvalor v;
-  for (const int i : numeros) {
-    if (r_ordinal_valor_apuntado(r) != i) r_seek(r, i);
-    if (!r_leer_siguiente_valor(r, v)) break;
-    tratar(i, std::as_const(v));
-  }
-  r_close(r);
-  if (r_fallo(r)) throw ErrorES(St(901));
-}
-
-std::vector<int> registros_desde(trelacion r, int primero)
-{
-  std::vector<int> numeros(size_t(std::max(0, r_cardinal(r) - primero)));
-  std::iota(numeros.begin(), numeros.end(), primero);
-  return numeros;
-}
-
-// Those in one of the states, with the other components of their sets, as the indexes tell; all where they do not.
-std::vector<int> registros_en_estado(trelacion r, const QByteArray& letras)
-{
-  std::vector<int> numeros = registros_desde(r, 0);
-  if (letras.isEmpty()) return numeros;
-  std::vector<bool> elegidos(numeros.size());
-  const auto elegir = [&](int i) {
-    if (size_t(i) < elegidos.size()) elegidos[size_t(i)] = true;
-  };
-  const auto recorrer = [r](const QString& parte, const auto& tratar) {
-    return r_recorrer_claves(r, indice_parte_relacion_por_nombre(r, parte), tratar);
-  };
-  const bool por_indice = recorrer(ESTADO, [&](QByteArrayView letra, int i) {
-    if (letras.contains(letra)) elegir(i);
-  });
-  if (!por_indice) return numeros;
-  if (indice_parte_relacion_por_nombre(r, CONJUNTO)) {
-    QSet<QByteArray> conjuntos;
-    const bool leidos = recorrer(CONJUNTO, [&](QByteArrayView conjunto, int i) {
-      if (size_t(i) < elegidos.size() && elegidos[size_t(i)]) conjuntos.insert(conjunto.toByteArray());
-    });
-    const auto elegir_conjunto = [&](QByteArrayView conjunto, int i) {
-      if (conjuntos.contains(conjunto.toByteArray())) elegir(i);
-    };
-    if (!leidos || !recorrer(CONJUNTO, elegir_conjunto)) return numeros;
-  }
-  std::erase_if(numeros, [&](int i) { return !elegidos[size_t(i)]; });
-  return numeros;
-}
 }
 
 // By state and agent.
@@ -434,11 +382,11 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
   if (hasta && buscador) hasta = buscador->UltimaParte() ? std::max(hasta, buscador->UltimaParte()) : 0;
 
   const std::vector<int> numeros =
-      ultimos ? registros_desde(relacion, PrimeroDeUltimos(admite)) : registros_en_estado(relacion, letras);
+      ultimos ? RegistrosDesde(relacion, PrimeroDeUltimos(admite)) : RegistrosEnEstado(relacion, letras);
   const int total = r_cardinal(relacion);
   TPaciencia paciencia;
   int anterior = -1;
-  recorrer_registros(relacion, numeros, hasta, [&](int i, const tvalor& v) {
+  RecorrerRegistros(relacion, numeros, hasta, [&](int i, const tvalor& v) {
     paciencia.Paso(i, total);
     if (i != anterior + 1) registros.Terminar();  // as if those between had been read
     anterior = i;

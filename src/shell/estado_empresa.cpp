@@ -1,6 +1,7 @@
 #include "shell/estado_empresa.h"
 
 #include "admin/permisos.h"
+#include "admin/registros_estado.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
 
@@ -8,6 +9,7 @@ namespace
 {
 
 constexpr int meses_mostrados = 12;
+constexpr int muchos = 200;            // more are not told one by one
 constexpr int antiguas_seguidas = 50;  // invoices older than that in a row: the rest is older too
 
 // A figure stands as long as its tables do, and for one user: every window that is closed asks for all of them.
@@ -49,7 +51,6 @@ tcuenta contada(TFigura<tcuenta>& figura, std::initializer_list<trelacion> tabla
 // The jobs in one of the states, by the indexes of the work orders alone. None: they do not tell.
 std::optional<tcuenta> contar_por_indices(const QString& estados)
 {
-  constexpr int muchos = 200;  // in one state
   const auto recorrer = [](const QString& parte, const auto& tratar) {
     return r_recorrer_claves(rot, indice_parte_relacion_por_nombre(rot, parte), tratar);
   };
@@ -78,61 +79,51 @@ std::optional<tcuenta> contar_por_indices(const QString& estados)
   return tcuenta{.numero = int(ordenes.size())};
 }
 
-// Those that the user may see, through a copy that gives up when there are too many.
+// Those in one of the states that the user may see: whose they are, only the records tell.
+template <class F>
+tcuenta contar_visibles(trelacion r, const QString& estados, F&& cuenta)
+{
+  const QByteArray letras = estados.toLatin1();
+  const int estado = indice_parte_relacion_por_nombre(r, "Estado");
+  const TCursorGuardado cursor(r);
+  TVisibles visibles(r);
+  tcuenta total;
+  try {
+    RecorrerRegistros(r, RegistrosEnEstado(r, letras), 0, [&](int, const tvalor& v) {
+      if (!v.vacio(estado) && letras.contains(v.bytes(estado)) && visibles.Ve(v) && cuenta(v)) ++total.numero;
+    });
+  } catch (const ErrorES& error) {
+    d_track("Suc cifra " + error.mensaje());
+    total.leida = false;
+  }
+  return total;
+}
+
 tcuenta contar_trabajos(const QString& estados)
 {
   if (!usuario_solo_sus_clientes)
     if (const auto cuenta = contar_por_indices(estados)) return *cuenta;
-  trelacion copia = 0;
-  bool ok;
-  copia_limitada_200 = !usuario_solo_sus_clientes;  // those of other agents would count as well
-  r_copiar_por_valor_parte_incluye(copia, rot, "Estado", estados, ok);
-  const auto fin = qScopeGuard([&] {
-    if (copia > 0) r_eliminar(copia);
-  });
-  tcuenta total;
-  total.superada = copia_limite_superado;
-  total.leida = ok;
-  if (!ok || total.superada) return total;
   const int numero = indice_parte_relacion_por_nombre(rot, "Nº OT"),
             conjunto = indice_parte_relacion_por_nombre(rot, "Conjunto nº");
-  TVisibles visibles(rot);
   QSet<QString> conjuntos;
-  Recorrer(copia, [&](const tvalor& v) {
-    if (textoae(v.texto(numero)) >= primera_copia_de_trabajo || !visibles.Ve(v)) return;
+  tcuenta total = contar_visibles(rot, estados, [&](const tvalor& v) {
+    if (textoae(v.texto(numero)) >= primera_copia_de_trabajo) return false;
     const QString c = v.texto(conjunto);
-    if (!c.isEmpty() && conjuntos.contains(c)) return;
+    if (!c.isEmpty() && conjuntos.contains(c)) return false;
     conjuntos.insert(c);
-    ++total.numero;
+    return true;
   });
+  total.superada = !usuario_solo_sus_clientes && total.numero > muchos;
   return total;
 }
 
-// By the index, or from the last one on where each has to be seen: those that are open are among the last.
 tcuenta contar_recibos()
 {
-  constexpr int muchos = 200;
-  const int estado = indice_parte_relacion_por_nombre(rrec, "Estado");
-  if (!usuario_solo_sus_clientes) {
-    int abiertos = 0;
-    const auto contar = [&](QByteArrayView letra, int) { abiertos += letra == "E"; };
-    if (r_recorrer_claves(rrec, estado, contar)) return {.numero = abiertos, .superada = abiertos > muchos};
-  }
-  const TCursorGuardado cursor(rrec);
-  TVisibles visibles(rrec);
   tcuenta total;
-  const int recibos = r_cardinal(rrec);
-  if (recibos == 0) return total;
-  r_apuntar_ultimo_valor(rrec);
-  r_reset_en_valor_apuntado(rrec, estado);
-  tvalor v;
-  int leidos = 0;
-  for (; leidos < recibos && !total.superada && r_leer_anterior_valor(rrec, v); ++leidos) {
-    total.numero += v.texto(estado) == u"E" && visibles.Ve(v);
-    total.superada = total.numero > muchos;
-  }
-  r_close(rrec);
-  total.leida = total.superada || leidos >= std::min(recibos, r_cardinal(rrec));
+  const auto contar = [&](QByteArrayView letra, int) { total.numero += letra == "E"; };
+  if (usuario_solo_sus_clientes || !r_recorrer_claves(rrec, indice_parte_relacion_por_nombre(rrec, "Estado"), contar))
+    total = contar_visibles(rrec, "E", [](const tvalor&) { return true; });
+  total.superada = total.numero > muchos;
   return total;
 }
 

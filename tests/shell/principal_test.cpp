@@ -39,13 +39,15 @@ protected:
     EscribirVariableConfiguracion("CopiasSeguridad", "AUTOMATICA", "N");
     ventana->close();
   }
-  static void orden(const QString& numero, const QString& estado, const QString& conjunto = {})
+  static void orden(const QString& numero, const QString& estado, const QString& conjunto = {},
+                    const QString& agente = {})
   {
     tvalor v;
     r_inicializar_valor_pasado(rot, v);
     r_evp_por_nombre(v, rot, "Nº OT", numero);
     r_evp_por_nombre(v, rot, "Estado", estado);
     r_evp_por_nombre(v, rot, "Conjunto nº", conjunto);
+    r_evp_por_nombre(v, rot, "Codigo Agente", agente);
     bool ok;
     r_anadir_valor(rot, v, ok);
   }
@@ -60,8 +62,8 @@ protected:
 TEST_F(principal, cuenta_trabajos_y_no_componentes)
 {
   orden("1", "A");
-  orden("2", "R", "7");
-  orden("3", "R", "7");
+  orden("2", "R", "7", "ANNA");
+  orden("3", "R", "7", "ANNA");
   orden("4", "C");
   orden("99800011", "A");  // a working copy
   ventana->RellenarGrupoEstado();
@@ -72,7 +74,7 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   const QScopedValueRollback restringido(usuario_solo_sus_clientes, true);
   const QScopedValueRollback codigo(codigo_agente_usuario, QString("ANNA"));
   ventana->RellenarGrupoEstado();
-  EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 0") << "an agent counts what he sees in the lists";
+  EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 1") << "an agent counts what he sees in the lists";
 }
 
 TEST_F(principal, deja_de_contar_trabajos_a_los_200)

@@ -169,6 +169,27 @@ TEST_F(PreciosHoja, TheSentPriceOfAChosenQuantityStaysWhenTheUserSaysSo)
   EXPECT_EQ(ofrecido(2), textoan(enviado));
 }
 
+TEST_F(PreciosHoja, OfAnOfferWhosePriceStaysTheOtherQuantitiesStayToo)
+{
+  folleto();
+  escalar();
+  cambiar(rpr1, {{"Estado", "L"}});
+  const QString enviado = leer("Info Escalado 2").section('/', 2, 2);
+  const double coste = numero("TOTAL");
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    aceptar(h);
+  });
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1) << "asked once";
+  EXPECT_EQ(leer("TOTAL NETO"), enviado);
+  EXPECT_GT(numero("TOTAL"), coste);
+}
+
 TEST_F(PreciosHoja, AChosenQuantityThatCouldNotBePricedIsPricedOnceItCan)
 {
   folleto();

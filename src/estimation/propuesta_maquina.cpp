@@ -140,7 +140,7 @@ bool TBusquedaMaquina::elegir()
 {
   const QString componente = f.nombre_componente();
   QString final = opciones.empty() ? St(10033) : estado(St(cancelada ? 10029 : 10030));
-  if (!componente.isEmpty()) final = primera_mayuscula(componente) + QStringLiteral(": ") + final;
+  if (!componente.isEmpty()) final = componente.left(1).toUpper() + componente.mid(1) + QStringLiteral(": ") + final;
   if (dialogo_motor.paso) dialogo_motor.paso(final, filas);
   const bool silenciosa = donde == TPropuestaEn::ESCALADO_SIN_PARAR;
   int elegida = preseleccion();

@@ -146,7 +146,7 @@ TFormMessageInput::TFormMessageInput() : TVentana("FormMessageInput")
 void TFormMessageInput::Poner(const QString& rotulo, const QString& titulo_, const QString& antes,
                               const QString& despues, const QString& icono)
 {
-  setWindowTitle(rotulo);
+  setWindowTitle(rotulo.isEmpty() ? titulo_ : rotulo);
   PonerTexto("LabelTitulo", titulo_);
   PonerTexto("LabelPreTexto", antes);
   PonerTexto("LabelPostTexto", despues);

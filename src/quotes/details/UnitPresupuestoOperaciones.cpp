@@ -12,8 +12,8 @@ using namespace ui;
 namespace
 {
 constexpr int CALCULAR = 967, SEGUN_FICHA = 697;
-constexpr int letras_operacion = 13, letras_unidades = 9, letras_medida = 4, letras_velocidad = 6,
-              letras_produccion = 9, letras_preparacion = 7, letras_importe = 8, letras_detallar = 1;
+constexpr int letras_operacion = 13, letras_unidades = 10, letras_medida = 4, letras_velocidad = 6,
+              letras_produccion = 10, letras_preparacion = 7, letras_importe = 8, letras_detallar = 1;
 constexpr int ancho_marca = 20;
 
 QStringList horas(std::initializer_list<int> enteras)

@@ -37,6 +37,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
                                                                    : TTrabajoAbierto::CAMBIAR);
   if (abierto) {
     ComponenteActual = 1;
+    Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(0);
     m_componentes_borrados = false;
     m_antes_escalado.clear();
     GestionarActualizacionListas();

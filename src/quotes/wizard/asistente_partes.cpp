@@ -154,7 +154,7 @@ TFormAsistenteNuevoPresupuestoTalonarioCopiativo::TFormAsistenteNuevoPresupuesto
     for (int libras = 10; libras <= 22; ++libras) gramajes << enteroat(libras);
   else
     gramajes << QStringList{"56", "57", "58", "60", "90"};
-  Rejilla hojas{{QString(), "Paper colour", "Inks", medidas_usa ? St(10500) : QStringLiteral("Grammage:")}};
+  Rejilla hojas{{QString(), "Paper colour", "Inks", medidas_usa ? St(10500).chopped(1) : QStringLiteral("Grammage")}};
   for (int i = 1; i <= MAXIMO_COMPONENTES; ++i)
     hojas.Anadir(
         {Etiqueta(Num("LabelHoja", i), St(10496) + enteroat(i)), Combo(Num(COLOR, i), {}, 14),

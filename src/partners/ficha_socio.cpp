@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "ui/estilo.h"
 #include "ui/interfaz.h"
 #include "ui/series.h"
 #include "ui/ventana_lista.h"
@@ -80,11 +81,13 @@ Pieza TFichaSocio::Cabecera(std::initializer_list<Pieza> enlaces)
 {
   Fila nombre{Estirar(Edit("EditNombre"))};
   for (const Pieza& enlace : enlaces) nombre.Anadir(enlace);
+  QLineEdit* razon = Edit("EditRazonSocial");
+  razon->setMinimumWidth(estilo::ancho_letras(34));
   return Formulario{
       {"Name:", nombre},
-      {"Company name:", Fila{Radio("RadioButtonMismoNombre", "The same name"), Radio("RadioButtonOtroNombre", "Other:"),
-                             Estirar(Edit("EditRazonSocial")), Hueco(3), Etiqueta("", "Date added:"),
-                             FechaOpcional("DateTimePickerFechaAlta")}},
+      {"Company name:",
+       Fila{Radio("RadioButtonMismoNombre", "The same name"), Radio("RadioButtonOtroNombre", "Other:"), Estirar(razon),
+            Hueco(3), Etiqueta("", "Date added:"), FechaOpcional("DateTimePickerFechaAlta")}},
   };
 }
 

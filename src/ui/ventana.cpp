@@ -82,9 +82,12 @@ QLineEdit* linea_de(QObject* control)
   return qobject_cast<QLineEdit*>(control);
 }
 
-bool sin_numero(const QString& texto)
+// Nothing, or a word such as "<General>" from its list; "<General>5" is neither that nor a number.
+bool sin_numero(const QLineEdit* linea)
 {
-  return texto.trimmed().isEmpty() || texto.startsWith(u'<');
+  const QString texto = linea->text();
+  const auto* combo = qobject_cast<const QComboBox*>(linea->parent());
+  return texto.trimmed().isEmpty() || (texto.startsWith(u'<') && (!combo || combo->findText(texto) >= 0));
 }
 
 // Layouts within layouts, and within panels, still remember the texts of before.
@@ -241,8 +244,22 @@ static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
   if (lista->Filas()) lista->Seleccionar(std::max(0, lista->currentIndex().row()));
 }
 
+// A click into a number, or into a word such as "<General>", is made to type another: beside the old one, a "5" would
+// make 50 of 0. The next click goes to the place that it points at.
+void TVentana::ElegirTexto(QLineEdit* linea)
+{
+  const bool entra = std::exchange(m_pulsada, nullptr) == linea;
+  const QObject* control = qobject_cast<QComboBox*>(linea->parent()) ? linea->parent() : linea;
+  const bool numero = entra && m_numeros.contains(control->objectName());
+  if (!linea->hasSelectedText() && (numero || linea->text().startsWith(u'<'))) linea->selectAll();
+}
+
 bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
+  if (evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason)
+    m_pulsada = linea_de(objeto);
+  if (evento->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton)
+    if (auto* linea = qobject_cast<QLineEdit*>(objeto)) ElegirTexto(linea);
   if (evento->type() == QEvent::FocusIn)
     if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
   if (evento->type() == QEvent::KeyPress) {  // before Enter asks whether OK may be pressed
@@ -444,7 +461,7 @@ double TVentana::Numero(const QString& nombre) const
 TNumeroEscrito TVentana::Escrito(const QString& nombre, const QLineEdit* linea) const
 {
   const auto tipo = m_numeros.constFind(nombre);
-  if (tipo == m_numeros.cend() || !linea || !linea->isModified() || sin_numero(linea->text())) return {};
+  if (tipo == m_numeros.cend() || !linea || !linea->isModified() || sin_numero(linea)) return {};
   return leer_numero_escrito(linea->text(), *tipo);
 }
 
@@ -461,7 +478,7 @@ void TVentana::MostrarLeido(QObject* control)
 bool TVentana::SeLee(const QString& nombre) const
 {
   const QLineEdit* linea = linea_de(Buscar(nombre));
-  return !linea || !linea->isModified() || !m_numeros.contains(nombre) || sin_numero(linea->text()) ||
+  return !linea || !linea->isModified() || !m_numeros.contains(nombre) || sin_numero(linea) ||
          Escrito(nombre, linea).valido;
 }
 

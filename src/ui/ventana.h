@@ -109,6 +109,7 @@ private:
   void CambiadoPorUsuario(QWidget* control);
   bool ComprobarLetras();
   void Elegido(QWidget* control);
+  void ElegirTexto(QLineEdit* linea);
   TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
   void MostrarLeido(QObject* control);
   void PonerTeclas();
@@ -124,6 +125,7 @@ private:
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir, m_al_elegir;
   QList<TRegla> m_reglas;
   QMap<QString, tnumero> m_numeros;
+  QPointer<QLineEdit> m_pulsada;   // entered by the click that is not yet over
   QPointer<QLineEdit> m_empezada;  // until the window is shown
   QScrollArea* m_marco = nullptr;
   bool m_ajustada = false;

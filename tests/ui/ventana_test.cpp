@@ -305,6 +305,43 @@ TEST(Ventana, AClickBesideAnOpenListOrCalendarDoesItsWork)
   EXPECT_EQ(v.focusWidget(), v.Control("Edit"));
 }
 
+// By mouse and a few keys: a click into "0" and a "5" must not make 50, nor "<General>" swallow what is typed in it.
+TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
+{
+  struct TAgente : TVentana {
+    TAgente() : TVentana("FormAgente")
+    {
+      Componer(Columna{Edit("Edit"), Combo("ComboBoxComision", {"0", "5"}), Combo("ComboBoxIVA", {"<General>", "21"})});
+      for (const char* numero : {"ComboBoxComision", "ComboBoxIVA"}) TomaNumero(numero);
+    }
+  } v;
+  TUsuario usuario;
+  v.PonerTexto("Edit", "Ann");
+  v.PonerTexto("ComboBoxComision", "0");
+  v.PonerTexto("ComboBoxIVA", "<General>");
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  const auto escribir = [&](const char* caja, const char* texto) {
+    auto* linea = v.ElCombo(caja) ? v.ElCombo(caja)->lineEdit() : v.Control<QLineEdit>(caja);
+    QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, linea->mapTo(&v, QPoint(3, linea->height() / 2)));
+    QTest::keyClicks(linea, texto);
+  };
+  escribir("ComboBoxComision", "5");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "5");
+  escribir("ComboBoxComision", "1");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "15") << "once there, a click goes to its place";
+  escribir("ComboBoxIVA", "10");
+  EXPECT_EQ(v.Texto("ComboBoxIVA"), "10");
+  escribir("Edit", "Jo");
+  EXPECT_EQ(v.Texto("Edit"), "JoAnn");
+  v.PonerTexto("ComboBoxIVA", "<General>");
+  EXPECT_TRUE(v.ComprobarEscrito());
+  v.ElCombo("ComboBoxIVA")->lineEdit()->end(false);
+  QTest::keyClicks(v.ElCombo("ComboBoxIVA")->lineEdit(), "7");
+  EXPECT_FALSE(v.ComprobarEscrito()) << "it would be stored as nothing";
+}
+
 TEST(Ventana, LettersThatFilesCannotHoldAreRefusedAtTheirBox)
 {
   TUsuario usuario;

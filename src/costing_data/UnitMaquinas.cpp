@@ -367,6 +367,7 @@ void TFormMaquinas::PonerReglas()
   UsarSi("CheckBoxVolteo", [this] { return textoae(Texto("ComboBoxCuerpos")) > 1; });
   UsarSi("ComboBoxVolteo", marcado("CheckBoxVolteo"));
   TomaNumero("ComboBoxVolteo", tnumero::ENTERO);
+  ElCombo("ComboBoxVolteo")->lineEdit()->setAlignment(Qt::AlignRight);
   UsarSi("ComboBoxProductividadUnica", marcado("RadioButtonProductividadUnica"));
   HabilitarSi("ButtonConfigurarProductividades", marcado("RadioButtonVariasProductividades"));
   UsarSi("ComboBoxCosteUnico", marcado("RadioButtonCosteUnico"));

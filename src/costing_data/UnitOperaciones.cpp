@@ -275,6 +275,8 @@ void TFormOperaciones::ButtonVariosCostesClick()
 void TFormOperaciones::ValorLeido()
 {
   PonerTextoDetallar();
+  if (EsNuevo && Texto("ComboBoxTiempoPreparacion").isEmpty())
+    PonerTexto("ComboBoxTiempoPreparacion", "0");  // it is optional, yet must be stated
   m_por_unidades = PorUnidades();
   m_escalado_apartado.clear();
   if (m_por_unidades) return;

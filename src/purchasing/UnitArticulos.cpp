@@ -51,7 +51,10 @@ TFormArticulos::TFormArticulos() : TFichaArticulo("FormArticulos", "Item Tab", t
   for (const char* control : {"ComboBoxPorcentajeBeneficio", "RadioButtonCosteMedio", "RadioButtonUltimoCoste"})
     AlCambiar(control, [this] { PorcentajeCambiado(); });
   AlCambiar("ComboBoxPrecioVenta", [this] { PrecioCambiado(); });
-  for (const char* porcentaje : {"ComboBoxCoste", "ComboBoxVenta"}) TomaNumero(porcentaje);
+  for (const char* porcentaje : {"ComboBoxCoste", "ComboBoxVenta"}) {
+    TomaNumero(porcentaje);
+    ElCombo(porcentaje)->lineEdit()->setAlignment(Qt::AlignRight);
+  }
   AlCambiar("ComboBoxCoste", [this] { CosteAVenta(); });
   AlCambiar("ComboBoxVenta", [this] { VentaACoste(); });
   AlCambiar("CheckBoxTinta", [this] {

@@ -9,9 +9,7 @@ TCopiaTextos::TCopiaTextos(const QString& origen, const QString& destino, const 
 
 bool TCopiaTextos::PonerAlDia()
 {
-  return std::ranges::all_of(m_raices, [this](const QString& carpeta) {
-    return !QFile::exists(m_origen + carpeta) || CopiarCarpeta(carpeta);
-  });
+  return std::ranges::all_of(m_raices, [this](const QString& carpeta) { return CopiarCarpeta(carpeta); });
 }
 
 bool TCopiaTextos::HanCambiado() const

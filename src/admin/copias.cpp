@@ -70,7 +70,8 @@ bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
     if (QFile::exists(archivo) && !CopiarFicheroDirecto(archivo, destino + '/' + tabla.nombre() + extension))
       return false;
   }
-  return true;
+  // Only a table without records has no data file; else its folder was away.
+  return r_vacia(*tabla.relacion) || QFile::exists(destino + '/' + tabla.nombre() + ".vab");
 }
 
 // Texts that lie beside the tables.
@@ -111,8 +112,7 @@ bool copiar_datos(const QString& destino, bool completa)
     for (size_t i = 0; i < tablas.size(); ++i)
       if (!tablas[i].local && r_generacion(*tablas[i].relacion) != copiadas[i] && !copiar_tabla(tablas[i], destino))
         return false;
-    const QString ajustes = RutaReal(CarpetaDatos() + "config.cfg");
-    return (!QFile::exists(ajustes) || copiar(ajustes, destino + "/config.cfg")) &&
+    return copiar(RutaReal(CarpetaDatos() + "config.cfg"), destino + "/config.cfg") &&
            (!completa || llevar_archivos(QDir(CarpetaDatos()), destino, copiar));
   }
 }

@@ -63,6 +63,26 @@ TEST_F(empresa, una_copia_tiene_entero_un_trabajo_que_cambia_mientras_tanto)
   EXPECT_EQ(LeerArchivo(copia + "/txt/79.txt", ok), "before");
 }
 
+// The network drops while one table is copied, and is back for the next.
+TEST_F(empresa, una_copia_no_calla_una_tabla_que_no_se_pudo_leer)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  anadir(rcl, {{"Código", "1"}});
+  const QString datos = carpeta + "/cl.vab", fuera = carpeta + "/fuera";
+  dialogos.espere = [&, veces = 0](const QString&, double) mutable {
+    ++veces;
+    if (veces == 2) QFile::rename(datos, fuera);  // the first one comes before all tables
+    if (veces == 3) QFile::rename(fuera, datos);
+  };
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(false, copia, ok);
+  dialogos.espere = {};
+  if (QFile::exists(fuera)) QFile::rename(fuera, datos);
+  EXPECT_EQ(ok, QFile::exists(copia + "/cl.vab"));
+}
+
 // A table that was empty when the backup was made had no data file yet. A session that broke off, which is when
 // backups are needed, hinders nobody.
 TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)

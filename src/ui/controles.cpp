@@ -210,7 +210,12 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
     setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
   }
   QDateEdit::mousePressEvent(evento);
-  if (calendarWidget() && calendarWidget()->isVisible()) atender(calendarWidget()->window(), this);
+  if (!calendarWidget() || !calendarWidget()->isVisible()) return;
+  atender(calendarWidget()->window(), this);
+  for (const auto& [boton, icono] :
+       {std::pair("qt_calendar_prevmonth", "izquierda"), {"qt_calendar_nextmonth", "derecha"}})
+    if (auto* mes = calendarWidget()->findChild<QToolButton*>(boton))
+      mes->setIcon(estilo::icono(icono, palette().color(QPalette::HighlightedText)));
 }
 
 bool TFecha::eventFilter(QObject* objeto, QEvent* evento)

@@ -342,7 +342,9 @@ void TEstilo::drawPrimitive(PrimitiveElement cual, const QStyleOption* o, QPaint
       }
       break;
     case PE_PanelButtonTool:
-      if (o->state & (State_Sunken | State_On))
+      if (w && w->parentWidget() && w->parentWidget()->objectName() == QLatin1String("qt_calendar_navigationbar")) {
+        if (encima(o)) caja(p, o->rect, QColor(0xFF, 0xFF, 0xFF, 0x30), QColor());  // white on the calendar's heading
+      } else if (o->state & (State_Sunken | State_On))
         caja(p, o->rect, acento_suave(), QColor());
       else if (encima(o))
         caja(p, o->rect, QColor(0xE9, 0xED, 0xEF), QColor());

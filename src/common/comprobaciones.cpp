@@ -95,6 +95,12 @@ QString CuatroLineasAString(const QString& linea1, const QString& linea2, const 
   return lineas.join(u' ');
 }
 
+// Read back with blanks between the lines, a text may only be cut where it has one: "29,7" would become "29, 7".
+static QString hasta_un_blanco(const QString& texto, int ancho)
+{
+  return texto.size() <= ancho ? texto : quitar_extremos(texto.left(texto.lastIndexOf(u' ', ancho) + 1));
+}
+
 void StringACuatroLineas(const QString& texto, int ancho, QString& linea1, QString& linea2, QString& linea3,
                          QString& linea4)
 {
@@ -102,7 +108,7 @@ void StringACuatroLineas(const QString& texto, int ancho, QString& linea1, QStri
   for (const bool enteras : {true, false}) {
     QString resto = quitar_extremos(texto);
     for (QString* linea : {&linea1, &linea2, &linea3, &linea4}) {
-      *linea = enteras ? left_palabras_completas(resto, ancho) : QString();
+      *linea = enteras ? hasta_un_blanco(resto, ancho) : QString();
       if (linea->isEmpty()) *linea = left(resto, ancho);
       resto = quitar_extremos(resto.mid(linea->size()));
     }

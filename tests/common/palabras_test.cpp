@@ -102,6 +102,8 @@ TEST(Comprobaciones, CuatroLineas)
   EXPECT_EQ(QStringList({a, b, c, d}), QStringList({"ver", "abcdefghij", "klmnop fin", ""}));
   StringACuatroLineas("aaaaaa bbbbbb cccccc dddddd eeeeee", 10, a, b, c, d);  // by whole words, the last would be lost
   EXPECT_EQ(QString(a + b + c + d).remove(u' '), "aaaaaabbbbbbccccccddddddeeeeee");
+  StringACuatroLineas("Size: 29,7 x 21 cm, 115 g/m²", 8, a, b, c, d);
+  EXPECT_EQ(CuatroLineasAString(a, b, c, d), "Size: 29,7 x 21 cm, 115 g/m²");
   StringACuatroLineas("", 10, a, b, c, d);
   EXPECT_EQ(a + b + c + d, "");
 }

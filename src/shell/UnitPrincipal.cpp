@@ -140,7 +140,7 @@ void TFormPrincipal::Componer()
   PonerInsignias();
   setFocusPolicy(Qt::StrongFocus);
   const QSize pantalla = screen()->availableSize();
-  setMinimumSize(QSize(800, 560).boundedTo(pantalla));
+  setMinimumSize(QSize(800, 560).boundedTo(pantalla - QSize(16, 40)));  // room for its frame, or its foot is hidden
   resize(pantalla.boundedTo(QSize(1360, 820)));
   if (pantalla.width() < 1500) setWindowState(Qt::WindowMaximized);
 }

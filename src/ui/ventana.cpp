@@ -427,6 +427,7 @@ void TVentana::EmpezarAEscribir()
     if (!linea || linea->isReadOnly() || !control->isEnabledTo(this) || !control->isVisibleTo(this)) continue;
     control->setFocus(Qt::OtherFocusReason);
     linea->end(false);
+    if (m_marco) m_marco->ensureWidgetVisible(control);
     m_empezada = linea;
     return;
   }

@@ -225,8 +225,12 @@ TEST_F(Papeles, CarbonlessPaperKeepsColourAndPlaceInItsName)
   TFormPapeles papel;
   editar(papel, "OFF80-64", [](TVentana& v) {
     EXPECT_FALSE(v.Visible("ComboBoxColor"));
+    const int alto = v.sizeHint().height();
     v.Marcar("CheckBoxCopiativo");
     v.ComoUsuario("CheckBoxCopiativo", "S");
+    EXPECT_EQ(v.sizeHint().height(), alto) << "the boxes below move away from the mouse";
+    v.ComoUsuario("ComboBoxTipoSoporte", "Offset White Bottom");  // as the list offers it
+    EXPECT_EQ(v.Texto("ComboBoxTipoSoporte"), "Offset");
     v.ComoUsuario("ComboBoxColor", "Pink");
     v.ComoUsuario("ComboBoxTipoHojaCopiativo", "Top");
   });

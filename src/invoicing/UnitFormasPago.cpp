@@ -21,9 +21,10 @@ TFormFormasPago::TFormFormasPago() : TFicha("FormFormasPago", "Payment method", 
       Grupo("GroupBoxTipo", "Payment Type",
             Columna{Radio("RadioButtonRecibo", "Bank receipt"), Radio("RadioButtonTransferencia", "Bank transfer"),
                     Radio("RadioButtonOtra", "Another form of payment (check, cash, etc.)")}),
-      Grupo("GroupBoxCuenta", "Associated account",
-            Columna{Fila{Etiqueta("LabelNuestraCuenta"), Combo("ComboBoxNuestraCuenta", {}, 14), Relleno()},
-                    Etiqueta("LabelOtraCuenta")}),
+      EnElMismoSitio(
+          {Grupo("GroupBoxCuenta", "Associated account",
+                 Columna{Fila{Etiqueta("LabelNuestraCuenta"), Combo("ComboBoxNuestraCuenta", {}, 14), Relleno()},
+                         Etiqueta("LabelOtraCuenta")})}),
   });
   const TConversion dias{{}, [](const QString& t) { return t.simplified(); }};  // two blanks would end the list
   const auto hasta = [](int maximo) {

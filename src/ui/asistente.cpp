@@ -174,6 +174,11 @@ bool TPaginaMarco::Rechazar(const QString& control, const QString& mensaje)
   return false;
 }
 
+bool TPaginaMarco::RechazarNumero(const QString& control)
+{
+  return Rechazar(control, Texto(control) + ": " + St(1012));
+}
+
 bool TPaginaMarco::Marcada(const QStringList& opciones) const
 {
   return std::any_of(opciones.begin(), opciones.end(), [this](const QString& o) { return Marcado(o); });

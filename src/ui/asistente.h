@@ -26,6 +26,7 @@ protected:
   bool eventFilter(QObject* objeto, QEvent* evento) override;
   bool Corregir(const QString& control, const QString& texto);  // puts a better answer, and goes there: false
   bool Rechazar(const QString& control, const QString& mensaje = {});
+  bool RechazarNumero(const QString& control);  // what it holds is none, or not above 0
   bool Marcada(const QStringList& opciones) const;  // one of them
 
 private:

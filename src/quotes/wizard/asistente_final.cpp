@@ -196,8 +196,8 @@ bool TFormAsistenteNuevoPresupuesto6::Aceptar()
   // Another customer's code in its place would take the job with the next Enter.
   if (!codigo.isEmpty() && de_cliente("Código", codigo, "Código").isEmpty())
     return Rechazar(CODIGO, "There is no customer with the ID \"" + codigo + "\".");
-  if (ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) <= 0) return Corregir(ORIGINALES, "1");
-  if (NumeroAsistente(Texto(TIRADA)) <= 0) return Corregir(TIRADA, "1000");
+  if (ConOriginales() && NumeroAsistente(Texto(ORIGINALES)) <= 0) return RechazarNumero(ORIGINALES);
+  if (NumeroAsistente(Texto(TIRADA)) <= 0) return RechazarNumero(TIRADA);
   return asistente.Terminar();
 }
 

@@ -276,19 +276,14 @@ bool TFormAsistenteNuevoPresupuesto4::Aceptar()
   AnadirASecuencia("Tipo papel o soporte: " + Texto(TIPO));
   AnadirASecuencia("Gramaje: " + Texto(GRAMAJE));
   AnadirASecuencia("Dimensiones soporte: " + Texto(DIMENSIONES));
-  const QStringList tipos = ElCombo(TIPO)->Elementos();
   const QString tipo = mayusculas(Texto(TIPO).trimmed());
-  if (tipo.startsWith(u'-') || std::none_of(m_papeles.begin(), m_papeles.end(), [&](const TPapelOfrecido& p) {
-        return mayusculas(p.tipo).contains(tipo);
-      })) {
-    PonerTexto(TIPO, tipos.value(0));
-    RellenarGramajesFormatos();
-    return Rechazar(TIPO);
-  }
+  if (tipo.startsWith(u'-') || std::none_of(m_papeles.begin(), m_papeles.end(),
+                                            [&](const TPapelOfrecido& p) { return mayusculas(p.tipo).contains(tipo); }))
+    return Rechazar(TIPO, "There is no paper or media of the type \"" + Texto(TIPO).trimmed() + "\".");
   const QString gramaje = Texto(GRAMAJE), dimensiones = Texto(DIMENSIONES);
-  if (!es_propuesta(gramaje) && gramaje != "0" && textoan(gramaje) == 0) return Rechazar(GRAMAJE);
+  if (!es_propuesta(gramaje) && gramaje != "0" && textoan(gramaje) == 0) return RechazarNumero(GRAMAJE);
   if (!es_propuesta(dimensiones) && !a_dimensiones_validas(dimensiones) && textoan(dimensiones) <= 0)
-    return Rechazar(DIMENSIONES);
+    return Rechazar(DIMENSIONES, dimensiones + ": " + St(10965));
   if (!CabeAcabado()) return false;
   if (ExisteAlgunPapel()) return AceptarSobre();
 

@@ -60,14 +60,8 @@ bool TFormAsistenteNuevoPresupuestoComponentePaginado::Aceptar()
   AnadirASecuencia("Nombre componente: " + Texto(NOMBRE));
   AnadirASecuencia("Paginas: " + Texto(PAGINAS));
   const int paginas = NumeroAsistente(Texto(PAGINAS));
-  if (paginas == 0) {
-    h_mensaje_key(Texto(PAGINAS) + ": " + St(1012));
-    return Corregir(PAGINAS, "24");
-  }
-  if (paginas < 0 || paginas % 2 != 0) {
-    h_mensaje_key(Texto(PAGINAS) + ": " + St(10498));
-    return Corregir(PAGINAS, enteroat(paginas < 0 ? -paginas : 2 * paginas));
-  }
+  if (paginas <= 0) return RechazarNumero(PAGINAS);
+  if (paginas % 2 != 0) return Rechazar(PAGINAS, Texto(PAGINAS) + ": " + St(10498));
   PonerTexto(PAGINAS, enteroat(paginas));
   QString nombre = SinCorchetes(Texto(NOMBRE).trimmed());
   PonerTexto(NOMBRE, nombre);
@@ -273,11 +267,11 @@ bool TFormAsistenteNuevoPresupuestoTalonarioCopiativo::Aceptar()
     return Rechazar(Num(COLOR, i));
   }
   const int juegos = NumeroAsistente(Texto(JUEGOS));
-  if (juegos <= 0) return Corregir(JUEGOS, "50");
+  if (juegos <= 0) return RechazarNumero(JUEGOS);
   PonerTexto(JUEGOS, enteroat(juegos));
   for (int i = 1; i <= Hojas(); ++i)
-    if (!a_tintas_validas(Texto(Num(TINTAS, i))))
-      return Corregir(Num(TINTAS, i), i == 1 ? QStringLiteral("1+0") : Texto(Num(TINTAS, 1)));
+    if (const QString caja = Num(TINTAS, i); !a_tintas_validas(Texto(caja)))
+      return Rechazar(caja, Texto(caja) + ": " + St(10494));
   return true;
 }
 
@@ -320,7 +314,7 @@ bool TFormAsistenteNuevoPresupuestoTalonarioNoCopiativo::Aceptar()
 {
   const QString hojas = SinMillares(Texto("ComboBoxHojasPorTalonario"));
   AnadirASecuencia("Hojas por talonario: " + hojas);
-  if (NumeroAsistente(hojas) <= 0) return Corregir("ComboBoxHojasPorTalonario", "50");
+  if (NumeroAsistente(hojas) <= 0) return RechazarNumero("ComboBoxHojasPorTalonario");
   PonerTexto("ComboBoxHojasPorTalonario", enteroat(NumeroAsistente(hojas)));
   return true;
 }

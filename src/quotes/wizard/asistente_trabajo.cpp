@@ -143,9 +143,7 @@ bool TFormAsistenteNuevoPresupuesto2::Aceptar()
   AnadirASecuencia("Acabado: " + texto);
   sobre_o_bolsa = texto.contains(St(30));
   if (sobre_o_bolsa || a_dimensiones_validas(texto)) return true;
-  h_mensaje_key(texto + ": " + St(10965));
-  const QStringList formatos = ElCombo("ComboBoxFormatoAcabado")->Elementos();
-  return formatos.size() > 5 ? Corregir("ComboBoxFormatoAcabado", formatos.at(5)) : Rechazar("ComboBoxFormatoAcabado");
+  return Rechazar("ComboBoxFormatoAcabado", texto + ": " + St(10965));
 }
 
 QString TFormAsistenteNuevoPresupuesto2::Resumen() const
@@ -206,6 +204,5 @@ bool TFormAsistenteNuevoPresupuesto3::Aceptar()
     PonerTexto("ComboBoxTintas", a_tintas_normales(Texto("ComboBoxTintas")));
     return true;
   }
-  ProponerTintas();
-  return Rechazar("ComboBoxTintas");
+  return Rechazar("ComboBoxTintas", Texto("ComboBoxTintas") + ": " + St(10494));
 }

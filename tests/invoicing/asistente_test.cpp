@@ -140,6 +140,7 @@ TEST_F(AsistenteDocumentos, AnotherWorkstationBillsTheSameWorkAndTakesTheNumber)
                     seguir("3");
                     EXPECT_EQ(mensajes(), St(10459).toStdString());
                     EXPECT_EQ(pagina().Texto("ComboBoxNumero"), "2");
+                    EXPECT_EQ(pagina().ElCombo("ComboBoxNumero")->Elementos(), QStringList("2")) << "1 is taken";
                     otro_puesto({});
                     poner("ComboBoxNumero", "3");
                     seguir("3");

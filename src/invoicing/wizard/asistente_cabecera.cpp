@@ -137,6 +137,7 @@ void TFormAsistenteNuevaFactura3::Preparar()
 void TFormAsistenteNuevaFactura3::ProponerNumero()
 {
   m_numero_propuesto = ProponerNumeroDocumento(asistente.clase, Texto(EMPRESA));
+  PonerTexto(NUMERO, {});  // the one proposed before is offered no more
   PonerElementos(NUMERO, {m_numero_propuesto});
   PonerTexto(NUMERO, m_numero_propuesto);
 }

@@ -249,23 +249,27 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   QElapsedTimer reloj;
   reloj.start();
   QDateTime momento = QDateTime::currentDateTime();
+  const bool presente = ubicacion_presente(ubicacion) && QDir().mkpath(ubicacion);
+  QString parcial;
+  bool propia;  // another workstation may begin one here in the same second: it is his who has made the folder
   do {
     carpeta_hecha = ubicacion + "/Quorvex_" + momento.toString("yyyyMMdd_hhmmss") + (completa ? "_C" : "");
+    parcial = carpeta_hecha + ".parcial";
     momento = momento.addSecs(1);
-  } while (QDir(carpeta_hecha).exists());
-  const QString parcial = carpeta_hecha + ".parcial";
+    propia = presente && !QDir(carpeta_hecha).exists() && QDir().mkdir(parcial);
+  } while (presente && !propia && (QDir(carpeta_hecha).exists() || QDir(parcial).exists()));
   espere_forzar_refresco = true;
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
   try {
-    ok = ubicacion_presente(ubicacion) && QDir().mkpath(parcial) && copiar_datos(parcial, completa) &&
-         LlevarDiscoEntero(parcial) && QDir().rename(parcial, carpeta_hecha);
+    ok = propia && copiar_datos(parcial, completa) && LlevarDiscoEntero(parcial) &&
+         QDir().rename(parcial, carpeta_hecha);
   } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read
     d_track("Suc copia " + error.mensaje());
   }
   h_espere_out();
   if (!ok) {
-    QDir(parcial).removeRecursively();
+    if (propia) QDir(parcial).removeRecursively();
     return;
   }
   EscribirVariableConfiguracionLocal(seccion, "ULTIMA_COPIA", hoy());

@@ -83,6 +83,25 @@ TEST_F(empresa, una_copia_no_calla_una_tabla_que_no_se_pudo_leer)
   EXPECT_EQ(ok, QFile::exists(copia + "/cl.vab"));
 }
 
+// Two programs that end in the same second keep their backups in one folder.
+TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
+{
+  const QString ubicacion = carpeta + "/copias";
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
+  QStringList ajenos;
+  for (int segundo = 0; segundo < 10; ++segundo) {
+    const QString momento = QDateTime::currentDateTime().addSecs(segundo).toString("yyyyMMdd_hhmmss");
+    QDir().mkpath(ubicacion + "/Quorvex_" + momento + ".parcial");
+    ajenos << ubicacion + "/Quorvex_" + momento + ".parcial/cl.vab";
+    ASSERT_TRUE(ReemplazarArchivo(ajenos.last(), "theirs"));
+  }
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(false, copia, ok);
+  EXPECT_TRUE(ok);
+  for (const QString& archivo : ajenos) EXPECT_EQ(LeerArchivo(archivo, ok), "theirs");
+}
+
 // A table that was empty when the backup was made had no data file yet. A session that broke off, which is when
 // backups are needed, hinders nobody.
 TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)

@@ -238,6 +238,13 @@ static bool ubicacion_presente(const QString& ubicacion)
   return volumen.isEmpty() || QStorageInfo(ubicacion).rootPath() == volumen;
 }
 
+// What was left by backups that broke off, gigabytes that no list shows.
+static void quitar_restos(const QString& ubicacion)
+{
+  for (const QFileInfo& resto : QDir(ubicacion).entryInfoList({"Quorvex_*.parcial"}, QDir::Dirs))
+    if (resto.lastModified().daysTo(QDateTime::currentDateTime()) > 1) QDir(resto.filePath()).removeRecursively();
+}
+
 void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
 {
   ok = false;
@@ -262,6 +269,7 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
   try {
+    if (presente) quitar_restos(ubicacion);
     ok = propia && copiar_datos(parcial, completa) && LlevarDiscoEntero(parcial) &&
          QDir().rename(parcial, carpeta_hecha);
   } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read

@@ -1,4 +1,7 @@
 #include "admin/copias.h"
+
+#include <filesystem>
+
 #include "empresa_prueba.h"
 
 TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
@@ -95,10 +98,15 @@ TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
     ajenos << ubicacion + "/Quorvex_" + momento + ".parcial/cl.vab";
     ASSERT_TRUE(ReemplazarArchivo(ajenos.last(), "theirs"));
   }
+  const QString resto = ubicacion + "/Quorvex_20200101_120000_C.parcial";
+  QDir().mkpath(resto);
+  const auto hace_dias = std::filesystem::file_time_type::clock::now() - std::chrono::hours(72);
+  std::filesystem::last_write_time(resto.toStdString(), hace_dias);
   QString copia;
   bool ok;
   HacerCopiaSeguridad(false, copia, ok);
   EXPECT_TRUE(ok);
+  EXPECT_FALSE(QDir(resto).exists()) << "broke off long ago";
   for (const QString& archivo : ajenos) EXPECT_EQ(LeerArchivo(archivo, ok), "theirs");
 }
 

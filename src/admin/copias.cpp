@@ -8,6 +8,7 @@
 #include "admin/principal.h"
 #include "admin/servicios.h"
 #include "admin/tablas_programa.h"
+#include "tables/sharing/cerrojo_tabla.h"
 
 namespace
 {
@@ -327,6 +328,8 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
     return;
   }
   if (!h_pregunta("Replace the data", "Replace the data", origen + ".$" + St(12018))) return;
+  auto reserva = r_reservar_datos();
+  if (!reserva) return h_mensaje_key(St(12017));
   QString seguridad;
   HacerCopiaSeguridad(true, seguridad, ok);
   if (!ok) {
@@ -341,6 +344,7 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
   const bool repuestos = ok || CopiarDatosCompletos(seguridad, destino);
   borrar_indices(QDir(destino));
   if (modo_local) puesto.reponer();
+  reserva.reset();
   h_mensaje_key(ok ? St(12019) : repuestos ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();
 }

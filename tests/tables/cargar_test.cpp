@@ -250,6 +250,25 @@ TEST_F(carga, a_session_that_ends_waits_for_one_that_starts)
   numero_sesion = 1;
 }
 
+TEST_F(carga, no_session_begins_while_the_data_are_being_replaced)
+{
+  bool ok;
+  r_inicializar(ok);
+  ASSERT_TRUE(ok);
+  auto reserva = r_reservar_datos();
+  ASSERT_TRUE(reserva);
+  EXPECT_FALSE(r_reservar_datos()) << "somebody else is at it";
+  r_finalizar();
+
+  r_inicializar(ok);
+  EXPECT_FALSE(ok);
+  EXPECT_TRUE(dialogos_sin_ventanas.mensajes.value(0).endsWith(St(12061)));
+  reserva.reset();
+  r_inicializar(ok);
+  EXPECT_TRUE(ok);
+  r_finalizar();
+}
+
 TEST_F(carga, an_empty_workstation_opens_every_table_of_the_program)
 {
   bool ok;

@@ -231,6 +231,34 @@ static void dejar_numero_sesion()
   eliminar_fichero_por_nombre(fichero_cerrojo(numero_sesion));
 }
 
+// No name of a table's file: those go when the data are replaced.
+static std::unique_ptr<tcerrojo_tabla> cerrojo_sustitucion()
+{
+  return std::make_unique<tcerrojo_tabla>(QFile::encodeName(RutaEscritura(prefijo_sesion + "-datos.lck")));
+}
+
+std::unique_ptr<tcerrojo_tabla> r_reservar_datos()
+{
+  auto cerrojo = cerrojo_sustitucion();
+  return cerrojo->tomar() && v_unica_ejecucion() ? std::move(cerrojo) : nullptr;
+}
+
+// The session counts before it looks whether the data are reserved, and who reserves them looks for sessions after it:
+// one of them sees the other.
+static bool comenzar_sesion()
+{
+  while (tomar_numero_sesion()) {
+    if (!cerrojo_sustitucion()->de_otro()) return true;
+    dejar_numero_sesion();
+    const QString titulo = "The data are being replaced";
+    if (!h_pregunta(titulo, titulo, "Another workstation is restoring a backup or importing data. " + St(12061)))
+      return false;
+  }
+  d_ftt("Eve 432334");
+  h_mensaje_key(sin_conexion(path_servidor.isEmpty() ? carpeta_puesto() : path_servidor));
+  return false;
+}
+
 void r_inicializar(bool& ok)
 {
   ok = false;
@@ -245,10 +273,7 @@ void r_inicializar(bool& ok)
     elegir_modo_recogida();
   }
   prefijo_sesion = path_servidor + "RT";
-  if (!tomar_numero_sesion()) {
-    d_ftt("Eve 432334");
-    return h_mensaje_key(sin_conexion(path_servidor.isEmpty() ? carpeta_puesto() : path_servidor));
-  }
+  if (!comenzar_sesion()) return;
   completar_operaciones();
   procesar_mensajes();
 

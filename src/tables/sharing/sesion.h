@@ -1,6 +1,8 @@
 #pragma once
 // Start and end of the table engine, sessions of the workstations.
 
+#include <memory>
+
 #include "tables/tipos.h"
 
 extern QString path_servidor;  // shared data folder with "/" at its end; empty: the workstation's own folder
@@ -31,6 +33,9 @@ bool olvidar_tablas_escritas();
 void r_inicializar(bool& ok);
 void r_finalizar();
 bool v_unica_ejecucion();
+// For who puts other files in the place of the data: until it is let go, no other session begins with them. Null: one
+// is there already.
+std::unique_ptr<class tcerrojo_tabla> r_reservar_datos();
 void TextoTiemposSesion(QString& texto);
 void TextoTiemposProceso(QString& texto);
 // Renews the date of this session's file, so that no other session takes it for a forgotten one, and brings to the disk

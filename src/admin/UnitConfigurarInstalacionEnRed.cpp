@@ -4,6 +4,7 @@
 #include "admin/copias.h"
 #include "admin/datos_inicio.h"
 #include "tables/relacion.h"
+#include "tables/sharing/cerrojo_tabla.h"
 #include "ui/elegir.h"
 
 using namespace ui;
@@ -52,6 +53,12 @@ bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
     return false;
   }
   if (!h_pregunta(windowTitle(), windowTitle(), St(12012))) return false;
+  // What others store meanwhile would be torn in the copy, or missing.
+  const auto reserva = r_reservar_datos();
+  if (!reserva) {
+    h_mensaje_key(St(12017));
+    return false;
+  }
   CursorEsperar();
   bool ok = CopiarDatosCompletos(CarpetaDatos(), carpeta);
   if (ok) PrepararCarpetaDatos(carpeta, ok);

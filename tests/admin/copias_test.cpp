@@ -156,8 +156,15 @@ TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
   const QString ubicacion = UbicacionCopias();
   ASSERT_FALSE(ubicacion.isEmpty());
   usuario.Responder(true);
+  usuario.Responder(true);
   usuario.AlAbrir("FormConfigurarInstalacionEnRed", [&](TVentana& v) {
     v.ComoUsuario("EditCarpeta", red.path());
+    const QString colega = carpeta + "/RT7.sis";
+    ASSERT_TRUE(ReemplazarArchivo(colega, "1/1/2026 10:00"));
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_EQ(usuario.mensajes().last(), St(12017));
+    EXPECT_TRUE(QDir(red.path()).isEmpty()) << "his work would be torn in the copy";
+    QFile::remove(colega);
     v.ComoUsuario("ButtonAceptar");
   });
   EditarInstalacionEnRed();

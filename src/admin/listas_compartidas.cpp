@@ -208,8 +208,8 @@ void TFormPrincipalBase::CargarListas()
 // Articles change with every delivery, the long table of customers seldom: each is read for itself.
 void TFormPrincipalBase::ActualizarListas()
 {
-  const std::array<std::optional<quint64>, 4> ahora{r_generacion(rcl), r_generacion(rpr), r_generacion(rar),
-                                                    r_generacion(rgp)};
+  const std::array<std::optional<quint64>, 4> ahora{r_generacion_firme(rcl), r_generacion_firme(rpr),
+                                                    r_generacion_firme(rar), r_generacion_firme(rgp)};
   const auto cambiada = [&](size_t tabla) { return m_generaciones[tabla] != ahora[tabla]; };
   if (cambiada(0) || cambiada(1)) {
     const tpresupuestos_recientes recientes = leer_presupuestos();

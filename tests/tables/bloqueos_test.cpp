@@ -212,6 +212,25 @@ TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)
   EXPECT_FALSE(ReindexandoRelacion(r));
 }
 
+TEST_F(bloqueos, who_opens_a_record_makes_nobody_read_the_table_again)
+{
+  bloqueos_activos = marcas_bloqueo_activas = true;
+  const trelacion r = cargar("cl");
+  anadir(r, {{"Código", "1"}});
+  bool ok;
+  const quint64 firme = r_generacion_firme(r), generacion = r_generacion(r);
+  r_marcar_valor_apuntado_on(r, marca_bloqueo, ok);
+  r_marcar_valor_apuntado_off(r, marca_bloqueo, ok);
+  EXPECT_NE(r_generacion(r), generacion);
+  EXPECT_EQ(r_generacion_firme(r), firme);
+  tvalor v;
+  ASSERT_TRUE(r_leer_valor_apuntado(r, v) && r_evp_por_nombre(v, r, "Nombre", "Bookshop"));
+  r_reemplazar_valor_apuntado(r, v, ok);
+  const quint64 cambiada = r_generacion_firme(r);
+  EXPECT_NE(cambiada, firme);
+  EXPECT_EQ(tcerrojo_tabla(QFile::encodeName(RutaReal("cl.lck"))).estado().marcas, 4u);
+}
+
 TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
 {
   const trelacion r = cargar("cl");

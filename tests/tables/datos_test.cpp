@@ -146,12 +146,12 @@ TEST_F(datos, a_table_whose_folder_is_away_is_not_empty)
 TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
 {
   const trelacion r = tabla();
-  anadir(r, {"A"});
+  for (int i = 0; i < 2; ++i) anadir(r, {"A"});
   const QByteArray antes = bytes(r);
   signal(SIGXFSZ, SIG_IGN);
   rlimit limite;
   getrlimit(RLIMIT_FSIZE, &limite);
-  const rlimit corto{35, limite.rlim_max};
+  const rlimit corto{43, limite.rlim_max};  // two records, or the state of the lock
   setrlimit(RLIMIT_FSIZE, &corto);
   bool ok = true, lanzado = false;
   tvalor v;
@@ -162,8 +162,7 @@ TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
     lanzado = true;
   }
   r_rewrite(r);
-  r_write_valor(r, v, ok);
-  r_write_valor(r, v, ok);
+  for (int i = 0; i < 3; ++i) r_write_valor(r, v, ok);
   r_close(r);
   const bool fallo = r_fallo(r);
   setrlimit(RLIMIT_FSIZE, &limite);

@@ -16,10 +16,11 @@ int minutos_desde(const QString& fecha_hora)
 }
 
 // Reads the pointed record, lets it be changed and saves it. Nothing is written after a failed read.
-void cambiar_apuntado(trelacion r, const char* codigo, const std::function<void(tvalor&)>& cambio, bool& ok)
+void cambiar_apuntado(trelacion r, int marca, const char* codigo, const std::function<void(tvalor&)>& cambio, bool& ok)
 {
   ok = false;
-  const TCambio junto(r);
+  TCambio junto(r);
+  if (marca == marca_bloqueo) junto.marcar_solo();
   tvalor v;
   if (r_leer_valor_apuntado(r, v)) {
     cambio(v);
@@ -35,7 +36,7 @@ void r_marcar_valor_apuntado_on(trelacion r, int marca, bool& ok)
   if (ok) return;
   if (!r_creada(r)) return d_track("Eve 11396");
   cambiar_apuntado(
-      r, "Eve 22838",
+      r, marca, "Eve 22838",
       [&](tvalor& v) {
         if (marca == marca_bloqueo) {
           r_evp_por_nombre(v, r, parte_por, usuario_actual);
@@ -64,7 +65,7 @@ void r_marcar_valor_apuntado_off(trelacion r, int marca, bool& ok)
     if (ok) return;
   }
   cambiar_apuntado(
-      r, "Eve 92038",
+      r, marca, "Eve 92038",
       [&](tvalor& v) {
         if (marca == marca_bloqueo) marcas_sesion->soltar(marca_viva(r, v));
         r_marcar_valor_off(r, v, marca);

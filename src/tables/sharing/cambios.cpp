@@ -118,7 +118,8 @@ bool es_nueva(trelacion r)
 bool cambiar_generacion(tcompartida& tabla, quint64 generacion, const tcerrojo_tabla::tnota* nota = nullptr)
 {
   if (es_impar(generacion) && !anotar_tabla(tabla)) return false;
-  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque, tabla.recolocaciones}, nota)) {
+  if (!tabla.cerrojo->poner_estado({generacion, tabla.completos, tabla.arranque, tabla.recolocaciones, tabla.marcas},
+                                   nota)) {
     tabla.vista.caducar();  // it may have arrived all the same
     return false;
   }
@@ -152,6 +153,7 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   tabla.completos = estado.completos != 0;
   tabla.arranque = estado.arranque;
   tabla.recolocaciones = estado.recolocaciones;
+  tabla.marcas = estado.marcas;
   tabla.cambio_largo = es_impar(estado.generacion) ? estado.generacion : 0;
   if (tabla.cambio_largo == 0) tabla.vista.ver();
 }
@@ -250,10 +252,16 @@ void TCambio::terminar()
 {
   ++escrituras_sesion;
   tabla->con_nota = false;
+  if (std::exchange(tabla->solo_marca, false)) tabla->marcas += 2;
   if (!std::exchange(tabla->escrita, true)) tablas_escritas.push_back(tabla);
   // A change that could not be finished stays marked: whoever comes next mends it.
   const bool entera = !std::exchange(tabla->rota, false) && cambiar_generacion(*tabla, tabla->generacion + 1);
   if (!entera) tvigencia::caducar_todas();
+}
+
+void TCambio::marcar_solo()
+{
+  if (tabla && tabla->cambios == 1 && !tabla->aplazada) tabla->solo_marca = true;
 }
 
 void TCambio::romper()
@@ -433,5 +441,6 @@ quint64 r_generacion(trelacion r)
 quint64 r_generacion_firme(trelacion r)
 {
   const quint64 generacion = r_generacion(r);
-  return es_impar(generacion) || r_compartida(r)->aplazada ? 0 : generacion;
+  const auto* tabla = r_compartida(r);
+  return es_impar(generacion) || generacion == 0 || tabla->aplazada ? 0 : generacion - tabla->marcas;
 }

@@ -24,6 +24,8 @@ public:
   void empezar();
   // Part of it could not be written: the files are left to be mended.
   void romper();
+  // It says only who has a record open: what others remember of the table still holds, see r_generacion_firme.
+  void marcar_solo();
   // Before bytes of the data file are overwritten in place: keeps them safe should the program die half-way. Begins a
   // change that was put off. Throws ErrorES when it cannot, and nothing is to be overwritten then.
   void anotar(qint64 posicion, const QByteArray& bytes);
@@ -63,5 +65,5 @@ extern quint64 operaciones_guardadas;
 void r_indices_incompletos(trelacion r);
 // Changes with every change to the relation's files by any session; 0 for a local relation.
 quint64 r_generacion(trelacion r);
-// The same to remember what was read: 0 also while the relation is being changed.
+// To remember what was read, whoever has opened a record since: 0 also while the relation is being changed.
 quint64 r_generacion_firme(trelacion r);

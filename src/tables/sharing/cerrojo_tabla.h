@@ -24,6 +24,7 @@ public:
     quint64 arranque = 0;    // the start of the data folder in which the files were last found whole, see sesion.h
     // Grows whenever records are about to take other places in the file where they stand, see PasadaEntera.
     quint64 recolocaciones = 0;
+    quint64 marcas = 0;  // how much of the generation is due to records marked "in use", and free again
   };
   testado estado();
   testado estado_del_disco();  // opens the file anew: network disks keep what they read before for a while

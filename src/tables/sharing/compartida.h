@@ -30,6 +30,8 @@ struct tcompartida : std::enable_shared_from_this<tcompartida> {
   bool completos = false;    // see tcerrojo_tabla::testado
   quint64 arranque = 0;
   quint64 recolocaciones = 0;
+  quint64 marcas = 0;
+  bool solo_marca = false;  // the change under way says only who has a record open
 
   static constexpr quint64 sin_leer = ~quint64(0);
   struct tindice {

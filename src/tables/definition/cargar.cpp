@@ -115,20 +115,12 @@ static void rehacer_indices(trelacion r, bool& ok)
   r_h_espere_off();
 }
 
-static bool falta_indice(trelacion r)
-{
-  const auto* d = r_descriptor(r);
-  for (int parte = 1; parte <= d->numero_partes(); ++parte)
-    if (d->parte(parte).atributos & atributo_parte::INDICE && !fexiste(r_fichero(r, "." + QString::number(parte))))
-      return true;
-  return false;
-}
-
 static bool completar_indices(trelacion r, const QString& nombre, tdefinicion_guardada guardada)
 {
   if (importando_otra_version || r_vacia(r)) return true;
   // A new index must not begin with the next record: it would pass for complete.
-  const bool nuevo = guardada == tdefinicion_guardada::OTROS_INDICES && falta_indice(r);
+  const bool nuevo =
+      guardada == tdefinicion_guardada::OTROS_INDICES && r_indice_falta_algun_fichero(r, atributo_parte::INDICE);
   if (!nuevo && (!r_indice_falta_algun_fichero(r) || RelacionBloqueadaOtraSesion(r))) return true;
   bool ok;
   rehacer_indices(r, ok);

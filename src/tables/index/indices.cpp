@@ -371,14 +371,12 @@ void r_indice_eliminar(trelacion r, bool& ok)
   }
 }
 
-bool r_indice_falta_algun_fichero(trelacion r)
+bool r_indice_falta_algun_fichero(trelacion r, quint32 atributos)
 {
   const auto* d = r_descriptor(r);
   if (!d || r_vacia(r)) return false;
   for (int parte = 1; parte <= d->numero_partes(); ++parte)
-    if (con_indice(*d, parte) && d->parte(parte).atributos & atributo_parte::CLAVE_UNICA &&
-        !fexiste(fichero_de(r, parte)))
-      return true;
+    if (con_indice(*d, parte) && d->parte(parte).atributos & atributos && !fexiste(fichero_de(r, parte))) return true;
   return false;
 }
 

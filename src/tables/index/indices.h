@@ -33,7 +33,8 @@ void r_indice_apuntar_anterior(trelacion r, int parte, bool& ok);
 
 // Whole index files.
 void r_indice_eliminar(trelacion r, bool& ok);
-bool r_indice_falta_algun_fichero(trelacion r);
+// Of an indexed part that has these attributes too.
+bool r_indice_falta_algun_fichero(trelacion r, quint32 atributos = atributo_parte::CLAVE_UNICA);
 bool r_indice_faltan_todos_ficheros(trelacion r);
 bool r_indice_tamano_indice_incorrecto(trelacion r, int parte);
 bool r_indice_tamano_indice_incorrecto_diferencia(trelacion r, int parte, int tolerancia);

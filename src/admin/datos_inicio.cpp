@@ -122,12 +122,20 @@ void PrepararCarpetaDatos(const QString& carpeta, bool& ok)
   const QDir destino(RutaEscritura(carpeta));
   ok = destino.mkpath(QStringLiteral("txt/OT"));
   for (const char* nombre : {"cl", "pr", "ti", "pdf"}) ok = ok && destino.mkpath(QString(nombre));
-  if (!QFile::exists(destino.filePath(QStringLiteral("cl.vab"))))
-    ok = ok && ReemplazarArchivo(destino.filePath(QStringLiteral("cl.vab")), QByteArray());
+  // What stands there in any case of letters, or cannot be seen for a moment, is never replaced.
+  const auto estrenar = [&destino](const QString& nombre, const QByteArray& contenido) {
+    QFile nuevo(RutaEscritura(destino.filePath(nombre)));
+    return nuevo.exists() || (nuevo.open(QIODevice::WriteOnly | QIODevice::NewOnly)
+                                  ? nuevo.write(contenido) == contenido.size() && nuevo.flush()
+                                  : nuevo.exists());
+  };
+  ok = ok && estrenar(QStringLiteral("cl.vab"), {});
   const QDir recursos(carpeta_recursos());
   for (const QString& definicion : recursos.entryList({QStringLiteral("*.dft")}, QDir::Files))
-    if (ok && !QFile::exists(destino.filePath(definicion)))
-      ok = CopiarFicheroComprobado(recursos.filePath(definicion), destino.filePath(definicion));
+    if (ok) {
+      const QByteArray propia = LeerArchivo(recursos.filePath(definicion), ok);
+      ok = ok && estrenar(definicion, propia);
+    }
 }
 
 void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, bool& ok)

@@ -30,10 +30,9 @@ void anadir(QByteArray& contenido, const QString& titulo, const QString& texto)
 bool LeerDescripcionAmpliada(const QString& archivo, TDescripcionAmpliada& descripcion)
 {
   descripcion = {};
-  if (!fexiste(archivo)) return true;
   bool ok;
   const QStringList lineas = LeerLineas(archivo, ok);
-  if (!ok) return false;
+  if (!ok) return !fexiste(archivo);
   QString* seccion = &descripcion.comun;
   bool empezada = false;
   for (const QString& linea : lineas)

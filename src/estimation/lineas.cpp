@@ -1,4 +1,5 @@
 #include "estimation/lineas.h"
+#include "tables/operations/registro.h"
 
 #include "common/Txt.h"
 #include "estimation/pru.h"
@@ -74,7 +75,7 @@ std::vector<TLineaMaterial> LeerLineasMaterial(const tvalor& cabecera, trelacion
   using TMaterial = TLineaMaterial;
   const auto leer = [&](const char* parte) { return r_lvp_por_nombre(cabecera, r, QString::fromUtf8(parte)); };
   const auto unidad = [](const QString& codigo) {
-    return codigo.isEmpty() ? QString() : r_valor_parte_por_valor_parte_igual(rar, "Código", codigo, "Unidad Medida");
+    return codigo.isEmpty() ? QString() : TRegistro(rar, "Código", codigo).texto("Unidad Medida");
   };
   std::vector<TMaterial> lineas;
   const auto anadir = [&](TMaterial::TClase clase, const QString& articulo, const QString& medida, const char* cantidad,

@@ -31,7 +31,7 @@ static void separar_descripcion(TOperacion& guardado, trelacion principal, tvalo
   const QString antes = ArchivoTrabajo(principal, v), txt = "txt\\" + r_lvp_por_nombre(v, principal, NUMERO);
   if (misma_clave(TxtTrabajo(principal, v), txt)) return;
   v.poner(indice_parte_relacion_por_nombre(principal, TXT), txt);
-  if (fexiste(antes)) guardado.copiar_fichero(antes, ArchivoTrabajo(principal, v));
+  guardado.copiar_fichero(antes, ArchivoTrabajo(principal, v));
 }
 
 bool GuardarTrabajo(trelacion principal, trelacion paralela, std::vector<TComponente>& componentes,
@@ -120,7 +120,7 @@ void ceder_descripcion(TOperacion& borrado, const TRegistro& cabecera)
   const QString archivo = ArchivoTrabajo(r, cabecera.valor);
   if (conjunto.size() < 2 || LeerClaveTrabajo(r, conjunto.first().valor) != LeerClaveTrabajo(r, cabecera.valor)) return;
   const QString heredero = ArchivoTrabajo(r, conjunto[1].valor);
-  if (fexiste(archivo) && RutaEscritura(archivo) != RutaEscritura(heredero)) borrado.copiar_fichero(archivo, heredero);
+  if (RutaEscritura(archivo) != RutaEscritura(heredero)) borrado.copiar_fichero(archivo, heredero);
 }
 
 bool eliminar_componente(trelacion principal, trelacion paralela)

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "support/tablas.h"
+#include "tables/operations/diario.h"
 #include "tables/operations/operacion.h"
 #include "tables/sharing/cerrojo_tabla.h"
 
@@ -212,4 +213,30 @@ TEST_F(operaciones, a_session_that_starts_may_look_at_the_new_journal)
   otra.join();
   EXPECT_EQ(hechas, 300);
   EXPECT_EQ(codigos(rcl).size(), antes.size() + 300);
+}
+
+// All that is left of a stored operation is its journal: while that cannot be read, the table is not declared whole.
+TEST_F(operaciones, a_journal_that_cannot_be_read_for_a_moment_is_carried_out_later)
+{
+  const QString vab = r_fichero(rcl, ".vab"), diario = RutaEscritura(path_servidor + "op77.dia");
+  const QByteArray cerrojo = QFile::encodeName(RutaEscritura(r_fichero(rcl, ".lck")));
+  bool ok;
+  const int tamano = r_descriptor(rcl)->tamano_registro();
+  const QByteArray primero = LeerArchivo(vab, ok).left(tamano);
+  const quint64 generacion = r_generacion(rcl);
+  {
+    const QScopedValueRollback sesion(numero_sesion, 77);
+    tdiario muerto;
+    muerto.tabla(r_fichero(rcl, {}), r_fichero(rcl, {}), generacion);
+    muerto.escribir(vab, qint64(antes.size()) * tamano, primero);
+    muerto.preparar();
+    auto estado = tcerrojo_tabla(cerrojo).estado();
+    estado.generacion = generacion + 1;
+    ASSERT_TRUE(tcerrojo_tabla(cerrojo).poner_estado(estado));
+    muerto.guardar();
+  }
+  ASSERT_TRUE(QFile::rename(diario, diario + "x") && QFile::link("/proc/self/mem", diario));  // reads fail with EIO
+  EXPECT_THROW(TOperacion({rcl}), ErrorES);
+  ASSERT_TRUE(QFile::remove(diario) && QFile::rename(diario + "x", diario));
+  EXPECT_EQ(codigos(rcl), antes + antes.mid(0, 1));
 }

@@ -146,8 +146,10 @@ tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
   if (!cambiado_por_otros && m_vista.vale_si_nadie_escribe() && (!m_existe || !m_caducado))
     return m_existe ? bien : falta;
   tidentidad identidad;
-  m_vista.ver();
+  m_vista.caducar();
   if (!identificar(identidad)) {
+    if (errno != ENOENT && errno != ENOTDIR) return m_caducado = true, ilegible;
+    m_vista.ver();
     cerrar();
     m_existe = false;
     m_ordenado = m_caducado = true;
@@ -155,7 +157,7 @@ tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
     m_orden.clear();
     return errno == ENOENT || errno == ENOTDIR ? falta : ilegible;
   }
-  if (m_existe && !m_caducado && !cambiado_por_otros && identidad == m_identidad) return bien;
+  if (m_existe && !m_caducado && !cambiado_por_otros && identidad == m_identidad) return m_vista.ver(), bien;
   if (identidad.nodo != m_identidad.nodo || identidad.dispositivo != m_identidad.dispositivo) cerrar();
   m_caducado = true;
   QFile fichero(QFile::decodeName(m_ruta));
@@ -168,6 +170,7 @@ tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
   m_identidad = identidad;
   m_existe = true;
   m_caducado = false;
+  m_vista.ver();
   return bien;
 }
 

@@ -6,6 +6,7 @@
 
 #include <cerrno>
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 static QDataStream& operator<<(QDataStream& s, const tdiario::ttabla& t)
@@ -70,6 +71,7 @@ class tescritor
 public:
   void hacer(const tentrada& e)
   {
+    struct stat estado;
     switch (e.tipo) {
       case tentrada::ESCRIBIR:
         abrir(e.fichero);
@@ -77,7 +79,8 @@ public:
         break;
       case tentrada::ACORTAR:
         abrir(e.fichero);
-        exigir(m_fichero.size() <= e.posicion || m_fichero.resize(e.posicion), e.fichero);
+        exigir(fstat(m_fichero.handle(), &estado) == 0, e.fichero);
+        exigir(estado.st_size <= e.posicion || m_fichero.resize(e.posicion), e.fichero);
         break;
       case tentrada::SUSTITUIR: {
         m_fichero.close();
@@ -136,11 +139,15 @@ static bool quitar_diario(const QString& nombre)
 struct tresto {
   explicit tresto(const QString& nombre) : fichero(nombre), cerrojo(QFile::encodeName(nombre)) {}
 
+  // False: it is gone, or was not written whole. Throws ErrorES when it cannot be read: it may be all that is left of
+  // an operation that counts as done.
   bool leer()
   {
     QFile f(fichero);
-    if (!f.open(QIODevice::ReadOnly)) return false;
-    const QByteArray todo = f.readAll();
+    if (!f.open(QIODevice::ReadOnly)) return exigir(errno == ENOENT, fichero), false;
+    QByteArray todo;
+    for (QByteArray mas; !(mas = f.readAll()).isEmpty();) todo += mas;
+    exigir(f.error() == QFileDevice::NoError, fichero);
     const QByteArray cuerpo = todo.mid(marca.size() + 20);
     if (!todo.startsWith(marca) || todo.mid(marca.size(), 20) != suma_de(cuerpo)) return false;
     QDataStream s(cuerpo);
@@ -182,8 +189,9 @@ static bool esperar(tcerrojo_tabla& cerrojo)
 void tdiario::empezar()
 {
   if (m_cerrojo) return;
-  for (int n = 1; m_nombre.isEmpty() || QFile::exists(m_nombre); ++n)
+  for (int n = 1; m_nombre.isEmpty() || access(QFile::encodeName(m_nombre).constData(), F_OK) == 0; ++n)
     m_nombre = real("op" + enteroat(numero_sesion) + (n > 1 ? u'_' + enteroat(n) : QString()) + ".dia");
+  exigir(errno == ENOENT, m_nombre);
   m_cerrojo = std::make_unique<tcerrojo_tabla>(QFile::encodeName(m_nombre));
   exigir(esperar(*m_cerrojo), m_nombre);
 }

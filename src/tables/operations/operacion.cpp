@@ -276,12 +276,13 @@ void TOperacion::escribir_fichero(const QString& fichero, const QByteArray& cont
   ++m_estado->cambios_ficheros;
 }
 
-void TOperacion::copiar_fichero(const QString& origen, const QString& destino)
+bool TOperacion::copiar_fichero(const QString& origen, const QString& destino)
 {
   bool ok = false;
   const QByteArray contenido = leer_fichero(origen, ok);
-  if (!ok) lanzar("Eve 5438302 " + origen);
-  escribir_fichero(destino, contenido);
+  if (!ok && fexiste(origen)) lanzar("Eve 5438302 " + origen);
+  if (ok) escribir_fichero(destino, contenido);
+  return ok;
 }
 
 void TOperacion::quitar_fichero(const QString& fichero)

@@ -34,7 +34,7 @@ public:
   void quitar(QList<TRegistro>& registros);  // of one table or several, quicker than one by one
   // Whole files beside the tables, such as a job's description
   void escribir_fichero(const QString& fichero, const QByteArray& contenido);
-  void copiar_fichero(const QString& origen, const QString& destino);
+  bool copiar_fichero(const QString& origen, const QString& destino);  // false: there is none
   void quitar_fichero(const QString& fichero);
 
   // Throws ErrorES when the disk refuses: then nothing has happened. Otherwise all of it has.

@@ -173,6 +173,7 @@ void tarchivo_datos::situar(const QByteArray& ruta, int tamano_registro, quint64
   const bool mismo = ruta == m_ruta && tamano_registro == m_tamano;
   if (mismo && (m_en_pasada || (ajenos == m_ajenos && m_vista.vale_si_nadie_escribe()))) return;
   m_ajenos = ajenos;
+  m_vista.caducar();
   if (mismo && sigue_siendo()) return;
   const bool existia = mismo && m_existia;
   cerrar();

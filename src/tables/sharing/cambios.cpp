@@ -93,6 +93,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
     ok = ok && construir_indices(r, {});
   } catch (const ErrorES& error) {
     d_track("Eve 5438273 " + error.mensaje());
+    ok = false;
   }
   if (tras_corte) estado.arranque = arranque_datos;
   ok = ok && tabla.cerrojo->poner_estado({(estado.generacion | 1) + 1, 1, estado.arranque, estado.recolocaciones + 1});
@@ -140,8 +141,10 @@ void poner_al_dia(trelacion r, tcompartida& tabla)
   for (int intento = 0; es_impar(estado.generacion) && intento < intentos; ++intento) {
     tcompartida* principal = r_compartida_principal(r);
     if (principal->tomas > 0 || principal->cerrojo->tomar()) {
+      const auto soltar = qScopeGuard([principal] {
+        if (principal->tomas == 0) principal->cerrojo->soltar();
+      });
       reparar(r, tabla);
-      if (principal->tomas == 0) principal->cerrojo->soltar();
       estado = tabla.cerrojo->estado();
       break;
     }
@@ -214,9 +217,11 @@ TCambio::TCambio(trelacion r, bool diferido) : relacion(r)
   if (!vale) return;
   tabla = t->shared_from_this();
   principal = r_compartida_principal(r)->shared_from_this();
-  if (diferido) return;
   try {
-    empezar();
+    if (!diferido)
+      empezar();
+    else if (tabla->cambios == 0)
+      preparar_cambio(r, *tabla);  // mended later, it would no longer hold what was read for this change
   } catch (...) {
     soltar_cerrojo(*principal);
     throw;
@@ -427,8 +432,8 @@ void r_revisar_tras_corte(trelacion r, bool& ok)
   if (!ok) return;
   auto& tabla = *r_compartida_al_dia(r);
   if (!tabla.de_varios || tabla.arranque == arranque_datos || !tomar_cerrojo(r)) return;
+  const auto soltar = qScopeGuard([r] { soltar_cerrojo(*r_compartida_principal(r)); });
   ok = reparar(r, tabla, true);
-  soltar_cerrojo(*r_compartida_principal(r));
   tvigencia::caducar_todas();
 }
 

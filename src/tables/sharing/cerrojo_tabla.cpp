@@ -118,7 +118,11 @@ bool tcerrojo_tabla::de_otro()
 tcerrojo_tabla::testado tcerrojo_tabla::estado()
 {
   testado leido;
-  if (!abrir(false)) return {};
+  if (!abrir(false)) {
+    constexpr std::array sin_fichero{ENOENT, ENOTDIR, EACCES, EPERM, EROFS};
+    if (std::ranges::find(sin_fichero, errno) == sin_fichero.end()) throw ErrorES(St(901));
+    return {};
+  }
   const auto inicio = std::chrono::steady_clock::now();
   const auto n = pread(m_fd, &leido, sizeof leido, 0);
   if (n < 0) throw ErrorES(St(901));

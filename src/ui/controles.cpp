@@ -169,8 +169,46 @@ QString FormatoInterfaz()
 }
 }
 
+// What people type, with or without separators: 5/1/27, 05.01.2027, 050127, 2027-01-05. A day alone, or one without its
+// year, changes only that of `antes`. Invalid for a date that does not exist.
+static QDate FechaEscrita(const QString& texto, const QDate& antes)
+{
+  static const QRegularExpression separador(QStringLiteral("\\W+"));
+  QStringList partes = texto.split(separador, Qt::SkipEmptyParts);
+  if (partes.size() == 1 && partes[0].size() > 2) {
+    const QString t = partes[0];
+    if (t.size() % 2) return {};
+    const qsizetype anno = t.size() - 4;  // figures of the year
+    partes = fecha_interfaz_anno_primero ? QStringList{t.left(anno), t.mid(anno, 2), t.mid(anno + 2)}
+                                         : QStringList{t.left(2), t.mid(2, 2), t.mid(4)};
+    partes.removeAll(QString());
+  }
+  QString orden = fecha_interfaz_mes_primero ? "Mdy" : "dMy";
+  if (fecha_interfaz_anno_primero || (partes.size() == 3 && partes[0].size() == 4)) orden = "yMd";
+  if (partes.size() < 3) orden.remove(u'y');
+  if (partes.size() < 2) orden = "d";
+  if (partes.isEmpty() || partes.size() > 3) return {};
+  int dia = antes.day(), mes = antes.month(), anno = antes.year();
+  for (int i = 0; i < partes.size(); i++) {
+    bool ok;
+    const int numero = partes[i].toInt(&ok);
+    const qsizetype cifras = partes[i].size();
+    if (!ok || (orden[i] == u'y' ? cifras != 2 && cifras != 4 : cifras > 2)) return {};
+    if (orden[i] == u'y')
+      anno = cifras == 4 ? numero : 2000 + numero;
+    else
+      (orden[i] == u'd' ? dia : mes) = numero;
+  }
+  return {anno, mes, dia};
+}
+
+// It is typed like any text, and read when the box is left.
 TFecha::TFecha(bool puede_faltar, QWidget* padre) : QDateEdit(padre), m_puede_faltar(puede_faltar)
 {
+  setKeyboardTracking(false);
+  // Qt's own way of typing goes from day to month by itself, and drops what it finds too much.
+  disconnect(lineEdit(), &QLineEdit::cursorPositionChanged, this, nullptr);
+  lineEdit()->installEventFilter(this);
   setDisplayFormat(FormatoInterfaz());
   setCalendarPopup(true);
   setMinimumDate(SIN_FECHA);
@@ -193,7 +231,8 @@ void TFecha::Quitar()
 
 QString TFecha::Texto() const
 {
-  return Hay() ? date().toString(QStringLiteral("dd/MM/yyyy")) : QString();
+  const QDate fecha = lineEdit()->isModified() && SeLee() ? Leida(Escrito()) : date();
+  return fecha > SIN_FECHA ? fecha.toString(QStringLiteral("dd/MM/yyyy")) : QString();
 }
 
 void TFecha::PonerTexto(const QString& fecha)
@@ -209,7 +248,9 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
     const QDate fecha = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
     setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
   }
+  TomarEscrito();
   QDateEdit::mousePressEvent(evento);
+  if (std::exchange(m_entra, false)) lineEdit()->selectAll();  // beside the text
   if (!calendarWidget() || !calendarWidget()->isVisible()) return;
   atender(calendarWidget()->window(), this);
   for (const auto& [boton, icono] :
@@ -220,19 +261,100 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
 
 bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 {
+  if (objeto == lineEdit()) {  // a click into a date is made to type another; the next one goes to its place
+    if (evento->type() == QEvent::MouseButtonRelease && std::exchange(m_entra, false) && !lineEdit()->hasSelectedText())
+      lineEdit()->selectAll();
+    return QDateEdit::eventFilter(objeto, evento);
+  }
   if (evento->type() == QEvent::Hide) mirar_raton(this);
   if (evento->type() != QEvent::MouseButtonPress) return QDateEdit::eventFilter(objeto, evento);
   return pasar_clic(static_cast<QWidget*>(objeto), this, lineEdit(), *static_cast<QMouseEvent*>(evento));
 }
 
+QDate TFecha::Leida(const QString& texto) const
+{
+  if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
+  return FechaEscrita(texto, Hay() ? date() : QDate::currentDate());
+}
+
+bool TFecha::SeLee() const
+{
+  const QDate fecha = Leida(Escrito());
+  return !lineEdit()->isModified() || (fecha.isValid() && fecha >= minimumDate() && fecha <= maximumDate());
+}
+
+QValidator::State TFecha::validate(QString& texto, int&) const
+{
+  return Leida(texto).isValid() ? QValidator::Acceptable : QValidator::Intermediate;
+}
+
+QDateTime TFecha::dateTimeFromText(const QString& texto) const
+{
+  return {Leida(texto), time()};
+}
+
+// A text that is no date stays, for whoever typed it to see, until the window refuses it.
+void TFecha::TomarEscrito()
+{
+  if (!lineEdit()->isModified() || !SeLee()) return;
+  const QDate fecha = Leida(Escrito());
+  lineEdit()->setModified(false);
+  setDate(fecha);
+}
+
+void TFecha::focusInEvent(QFocusEvent* evento)
+{
+  m_entra = evento->reason() == Qt::MouseFocusReason;
+  QAbstractSpinBox::focusInEvent(evento);
+  if (evento->reason() == Qt::OtherFocusReason) lineEdit()->selectAll();
+}
+
+void TFecha::focusOutEvent(QFocusEvent* evento)
+{
+  const QString escrito = Escrito();
+  const bool mal = !SeLee();
+  const QSignalBlocker silencio(this), silencio_linea(lineEdit());
+  QDateEdit::focusOutEvent(evento);
+  if (!mal) return;
+  lineEdit()->setText(escrito);
+  lineEdit()->setModified(true);
+}
+
+// Qt's own would put back the date of before.
+void TFecha::hideEvent(QHideEvent* evento)
+{
+  QWidget::hideEvent(evento);
+}
+
+// By days, months or years, as the cursor stands.
+void TFecha::Mover(int pasos)
+{
+  TomarEscrito();
+  if (!Hay() || isReadOnly() || !SeLee()) return;
+  const int sitio = lineEdit()->hasSelectedText() ? lineEdit()->selectionStart() : lineEdit()->cursorPosition();
+  const QChar parte = displayFormat().at(std::min(sitio, int(displayFormat().size()) - 1));
+  setDate(parte == u'y' ? date().addYears(pasos) : parte == u'M' ? date().addMonths(pasos) : date().addDays(pasos));
+  lineEdit()->setCursorPosition(sitio);
+}
+
 void TFecha::keyPressEvent(QKeyEvent* evento)
 {
-  const bool borrar = evento->key() == Qt::Key_Delete || evento->key() == Qt::Key_Backspace;
-  if (m_puede_faltar && borrar) return setDate(SIN_FECHA);
-  const QChar letra = evento->text().isEmpty() ? QChar() : evento->text().at(0);
-  if (!Hay() && letra.isDigit()) setDate(QDate::currentDate());  // begins to type a date where there was none
-  if (!Hay() && letra.isLetter()) return evento->accept();
-  QDateEdit::keyPressEvent(evento);
+  switch (evento->key()) {
+    case Qt::Key_Up:
+      return Mover(1);
+    case Qt::Key_Down:
+      return Mover(-1);
+    case Qt::Key_PageUp:
+      return Mover(10);
+    case Qt::Key_PageDown:
+      return Mover(-10);
+    case Qt::Key_Return:
+    case Qt::Key_Enter:
+      TomarEscrito();
+      return evento->ignore();
+    default:
+      QAbstractSpinBox::keyPressEvent(evento);
+  }
 }
 
 void TFecha::wheelEvent(QWheelEvent* evento)

@@ -46,17 +46,29 @@ public:
   // As stored, dd/mm/yyyy; empty when there is no date.
   QString Texto() const;
   void PonerTexto(const QString& fecha);
+  bool SeLee() const;  // false: what was typed is no date, and the one of before still counts
+  void TomarEscrito();
+  QString Escrito() const { return lineEdit()->text(); }
   QString propuesta;  // where the calendar opens while there is no date; empty: today
 
 protected:
   void mousePressEvent(QMouseEvent* evento) override;
   void keyPressEvent(QKeyEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
+  void focusInEvent(QFocusEvent* evento) override;
+  void focusOutEvent(QFocusEvent* evento) override;
+  void hideEvent(QHideEvent* evento) override;
   bool eventFilter(QObject* objeto, QEvent* evento) override;
   bool focusNextPrevChild(bool siguiente) override;
+  QValidator::State validate(QString& texto, int& sitio) const override;
+  QDateTime dateTimeFromText(const QString& texto) const override;
 
 private:
+  QDate Leida(const QString& texto) const;
+  void Mover(int pasos);
+
   bool m_puede_faltar;
+  bool m_entra = false;  // by the click that is going on
 };
 
 // A link: a flat button that reads like text.

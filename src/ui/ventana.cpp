@@ -233,6 +233,7 @@ void TVentana::Elegido(QWidget* control)
 
 void TVentana::TomarEscrito()
 {
+  for (TFecha* fecha : findChildren<TFecha*>()) fecha->TomarEscrito();
   for (const QString& nombre : m_al_elegir.uniqueKeys()) Elegido(Buscar(nombre));
 }
 
@@ -269,6 +270,7 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
     MostrarLeido(control);
+    if (auto* fecha = qobject_cast<TFecha*>(objeto)) fecha->TomarEscrito();
     // Behind another window, such as a question about this very box, it has not been left. A click on OK may open that
     // question first.
     const bool sigue = static_cast<QFocusEvent*>(evento)->reason() == Qt::ActiveWindowFocusReason;
@@ -495,6 +497,13 @@ bool TVentana::ComprobarNumero(const QString& nombre)
 
 bool TVentana::ComprobarEscrito()
 {
+  for (TFecha* fecha : findChildren<TFecha*>()) {
+    const QString nombre = fecha->objectName(), escrito = fecha->Escrito().trimmed();
+    if (fecha->SeLee() || !fecha->isEnabled() || m_controles.value(nombre) != fecha || !Visible(nombre)) continue;
+    fecha->selectAll();
+    return Rechazar(nombre,
+                    escrito.isEmpty() ? "Please enter a date in this field." : escrito + ": There is no such date.");
+  }
   const auto nombres = m_numeros.keys();
   return ComprobarLetras() && std::all_of(nombres.begin(), nombres.end(), [this](const QString& nombre) {
            return !Visible(nombre) || !Control(nombre)->isEnabled() || ComprobarNumero(nombre);

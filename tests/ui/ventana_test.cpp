@@ -305,6 +305,78 @@ TEST(Ventana, AClickBesideAnOpenListOrCalendarDoesItsWork)
   EXPECT_EQ(v.focusWidget(), v.Control("Edit"));
 }
 
+// However a date is typed, it is the one that stands there, and the next box keeps its own.
+TEST(Ventana, ADateIsTypedLikeAnyText)
+{
+  struct TOrden : TVentana {
+    TOrden() : TVentana("FormOrden")
+    {
+      Componer(Columna{Fecha("DateTimePickerA"), FechaOpcional("DateTimePickerB"), FechaOpcional("DateTimePickerC")});
+    }
+  };
+  const auto formato = qScopeGuard([] { fecha_interfaz_mes_primero = fecha_interfaz_anno_primero = false; });
+  const std::map<char, std::vector<const char*>> formas{
+      {'d', {"05012027", "050127", "05/01/2027", "5/1/27", "05.01.2027", "2027-01-05"}},
+      {'m', {"01052027", "01/05/2027", "1/5/27", "1-5-2027"}},
+      {'a', {"20270105", "270105", "2027/01/05", "27-1-5"}}};
+  for (const auto& [orden, escritas] : formas) {
+    fecha_interfaz_mes_primero = orden == 'm';
+    fecha_interfaz_anno_primero = orden == 'a';
+    TOrden v;
+    v.show();
+    v.activateWindow();
+    ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+    const auto escribir = [&v](const char* texto) {
+      for (const char* c = texto; *c; ++c) QTest::keyClick(v.focusWidget(), *c);
+    };
+    for (const char* caja : {"DateTimePickerA", "DateTimePickerB"})
+      for (const char* escrita : escritas)
+        for (const int clic : {-1, 3, 30, 60}) {
+          SCOPED_TRACE(std::string(caja) + " " + escrita + " click " + std::to_string(clic));
+          v.PonerTexto("DateTimePickerA", "25/12/2026");
+          v.PonerTexto("DateTimePickerB", "");
+          v.PonerTexto("DateTimePickerC", "");
+          v.Control("DateTimePickerC")->setFocus(Qt::TabFocusReason);
+          auto* fecha = v.Control<QDateEdit>(caja);
+          if (clic < 0)
+            fecha->setFocus(Qt::TabFocusReason);
+          else
+            QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, fecha->mapTo(&v, QPoint(clic, 9)));
+          escribir("31");  // begun wrongly
+          for (int i = 0; i < 2; i++) QTest::keyClick(v.focusWidget(), Qt::Key_Backspace);
+          escribir(escrita);
+          EXPECT_EQ(v.Texto(caja).toStdString(), "05/01/2027");
+          QTest::keyClick(v.focusWidget(), Qt::Key_Tab);
+          EXPECT_NE(v.focusWidget(), fecha);
+          EXPECT_EQ(fecha->date(), QDate(2027, 1, 5));
+          EXPECT_EQ(v.Texto("DateTimePickerC").toStdString(), "");
+        }
+  }
+}
+
+TEST(Ventana, ADateThatDoesNotExistIsRefused)
+{
+  struct TOrden : TVentana {
+    TOrden() : TVentana("FormOrden") { Componer(Columna{FechaOpcional("DateTimePicker"), Edit("Edit")}); }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  v.PonerTexto("DateTimePicker", "25/12/2026");
+  v.Control("DateTimePicker")->setFocus(Qt::TabFocusReason);
+  QTest::keyClicks(v.focusWidget(), "31/02/2027");
+  QTest::keyClick(v.focusWidget(), Qt::Key_Tab);
+  EXPECT_FALSE(v.ComprobarEscrito());
+  EXPECT_EQ(v.focusWidget(), v.Control("DateTimePicker"));
+  QTest::keyClicks(v.focusWidget(), "28/02");
+  EXPECT_TRUE(v.ComprobarEscrito());
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "28/02/2026");
+  QTest::keyClick(v.focusWidget(), Qt::Key_A, Qt::ControlModifier);
+  QTest::keyClick(v.focusWidget(), Qt::Key_Delete);
+  EXPECT_TRUE(v.ComprobarEscrito());
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "");
+}
+
 // By mouse and a few keys: a click into "0" and a "5" must not make 50, nor "<General>" swallow what is typed in it.
 TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
 {

@@ -90,6 +90,20 @@ bool sin_numero(const QLineEdit* linea)
   return texto.trimmed().isEmpty() || (texto.startsWith(u'<') && (!combo || combo->findText(texto) >= 0));
 }
 
+// A copied cell or line brings its line end along. A box of one line shows none, and what is stored with one is another
+// code or name: nobody would find "ACME" again.
+void en_una_linea(QLineEdit* linea)
+{
+  static const QRegularExpression saltos(QStringLiteral("[\\x00-\\x1f\\x{2028}\\x{2029}]+"));
+  QString texto = linea->text();
+  if (!texto.contains(saltos)) return;
+  const qsizetype detras = texto.size() - linea->cursorPosition();
+  texto = texto.replace(saltos, QStringLiteral(" ")).trimmed();
+  linea->setText(texto);
+  linea->setCursorPosition(int(std::max(texto.size() - detras, qsizetype(0))));
+  linea->setModified(true);
+}
+
 // Layouts within layouts, and within panels, still remember the texts of before.
 void medir_de_nuevo(QWidget* hoja)
 {
@@ -194,7 +208,10 @@ void TVentana::Escuchar(QWidget* control)
     });
     EscucharLinea(combo);
   } else if (auto* edit = qobject_cast<QLineEdit*>(control))
-    connect(edit, &QLineEdit::textEdited, this, cambiado);
+    connect(edit, &QLineEdit::textEdited, this, [edit, cambiado] {
+      en_una_linea(edit);
+      cambiado();
+    });
   else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
     connect(memo, &QPlainTextEdit::textChanged, this, cambiado);
   else if (auto* fecha = qobject_cast<QDateTimeEdit*>(control))
@@ -209,7 +226,10 @@ void TVentana::Escuchar(QWidget* control)
 void TVentana::EscucharLinea(QComboBox* combo)
 {
   if (!combo->lineEdit()) return;
-  connect(combo->lineEdit(), &QLineEdit::textEdited, this, [this, combo] { CambiadoPorUsuario(combo); });
+  connect(combo->lineEdit(), &QLineEdit::textEdited, this, [this, combo] {
+    en_una_linea(combo->lineEdit());
+    CambiadoPorUsuario(combo);
+  });
   combo->lineEdit()->installEventFilter(this);
 }
 

@@ -377,6 +377,21 @@ TEST(Ventana, ADateThatDoesNotExistIsRefused)
   EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "");
 }
 
+// A spreadsheet copies a cell with its line end.
+TEST(Ventana, ALineEndIsNotPastedIntoABoxOfOneLine)
+{
+  struct TCliente : TVentana {
+    TCliente() : TVentana("FormCliente") { Componer(Columna{Edit("Edit"), Combo("ComboBox", {"ACME"})}); }
+  } v;
+  v.show();
+  for (const char* caja : {"Edit", "ComboBox"}) {
+    QApplication::clipboard()->setText("ACME\r\n");
+    v.Control(caja)->setFocus();
+    QTest::keyClick(v.focusWidget(), Qt::Key_V, Qt::ControlModifier);
+    EXPECT_EQ(v.Texto(caja).toStdString(), "ACME");
+  }
+}
+
 // By mouse and a few keys: a click into "0" and a "5" must not make 50, nor "<General>" swallow what is typed in it.
 TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
 {

@@ -149,10 +149,9 @@ bool TCombo::TomarPropuesta()
   return true;
 }
 
-// Scrolling over a window must not change its values.
+// Scrolling over a window must not change its values, least of all the one that has just been typed.
 void TCombo::wheelEvent(QWheelEvent* evento)
 {
-  if (hasFocus()) return QComboBox::wheelEvent(evento);
   evento->ignore();
 }
 
@@ -359,7 +358,6 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
 
 void TFecha::wheelEvent(QWheelEvent* evento)
 {
-  if (hasFocus()) return QDateEdit::wheelEvent(evento);
   evento->ignore();
 }
 

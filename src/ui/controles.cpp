@@ -109,11 +109,34 @@ void TCombo::showPopup()
 {
   QComboBox::showPopup();
   atender(view()->window(), this);
+  atender(view(), this);
+}
+
+// While the list is open, too, typing is meant for the box, and Tab leaves it, with the entry that was chosen.
+bool TCombo::TeclaEnLista(QKeyEvent& evento)
+{
+  const int tecla = evento.key();
+  const bool sale = tecla == Qt::Key_Tab || tecla == Qt::Key_Backtab;
+  const bool escribe = isEditable() && !evento.text().isEmpty() && evento.text().front().isPrint() &&
+                       !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  if (!sale && !escribe) return false;
+  const int elegida = view()->currentIndex().row();
+  hidePopup();
+  if (sale && elegida >= 0 && elegida != currentIndex()) {
+    setCurrentIndex(elegida);
+    Q_EMIT activated(elegida);
+  }
+  if (escribe) lineEdit()->selectAll();
+  QKeyEvent igual(QEvent::KeyPress, tecla, evento.modifiers(), evento.text());
+  QCoreApplication::sendEvent(isEditable() ? static_cast<QWidget*>(lineEdit()) : this, &igual);
+  return true;
 }
 
 // Tab and Enter take the entry chosen in the open list, or its only one. Escape keeps what was typed.
 bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
 {
+  if (objeto == view() && evento->type() == QEvent::KeyPress && TeclaEnLista(*static_cast<QKeyEvent*>(evento)))
+    return true;
   const bool propuestas = completer() && objeto == completer()->popup();
   if (!propuestas && objeto != view()->window()) return QComboBox::eventFilter(objeto, evento);
   if (evento->type() == QEvent::Hide) mirar_raton(this);

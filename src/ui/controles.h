@@ -32,6 +32,7 @@ protected:
 
 private:
   bool TomarPropuesta();
+  bool TeclaEnLista(QKeyEvent& evento);
 };
 
 // A date in the order of the user's system.

@@ -283,8 +283,13 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     if (auto* linea = qobject_cast<QLineEdit*>(objeto)) ElegirTexto(linea);
   if (evento->type() == QEvent::FocusIn)
     if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
-  if (evento->type() == QEvent::KeyPress) {  // before Enter asks whether OK may be pressed
-    const int tecla = static_cast<QKeyEvent*>(evento)->key();
+  if (evento->type() == QEvent::KeyPress) {
+    const auto* pulsada = static_cast<QKeyEvent*>(evento);
+    // Alt and a letter that stands for no control at the moment is no text.
+    if ((pulsada->modifiers() & ~Qt::ShiftModifier) == Qt::AltModifier && !pulsada->text().isEmpty() &&
+        pulsada->text().front().isPrint())
+      return true;
+    const int tecla = pulsada->key();  // before Enter asks whether OK may be pressed
     if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) TomarEscrito();
   }
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {

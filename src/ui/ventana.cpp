@@ -277,8 +277,15 @@ void TVentana::ElegirTexto(QLineEdit* linea)
 
 bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
-  if (evento->type() == QEvent::FocusIn && static_cast<QFocusEvent*>(evento)->reason() == Qt::MouseFocusReason)
-    m_pulsada = linea_de(objeto);
+  if (evento->type() == QEvent::FocusIn) {
+    const Qt::FocusReason motivo = static_cast<QFocusEvent*>(evento)->reason();
+    const bool otra_pagina = motivo == Qt::OtherFocusReason;  // its first box is focused without a click or Tab
+    if (motivo == Qt::MouseFocusReason || otra_pagina) m_pulsada = linea_de(objeto);
+    if (QLineEdit* linea = linea_de(objeto); otra_pagina && linea) {
+      ElegirTexto(linea);
+      m_pulsada = linea;  // the first click selects it again
+    }
+  }
   if (evento->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton)
     if (auto* linea = qobject_cast<QLineEdit*>(objeto)) ElegirTexto(linea);
   if (evento->type() == QEvent::FocusIn)

@@ -139,7 +139,10 @@ bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
     return true;
   const bool propuestas = completer() && objeto == completer()->popup();
   if (!propuestas && objeto != view()->window()) return QComboBox::eventFilter(objeto, evento);
-  if (evento->type() == QEvent::Hide) mirar_raton(this);
+  if (evento->type() == QEvent::Hide) {
+    mirar_raton(this);
+    if (!propuestas && isEditable()) lineEdit()->selectAll();  // what is typed after a look at the list replaces
+  }
   if (evento->type() == QEvent::MouseButtonPress)
     return pasar_clic(static_cast<QWidget*>(objeto), this, propuestas ? this : static_cast<QWidget*>(lineEdit()),
                       *static_cast<QMouseEvent*>(evento));

@@ -320,6 +320,11 @@ int a_texto_a_unidad_medida(const QString& unidad)
   const int i = int(unidades().indexOf(mayusculas(unidad.trimmed())));
   return i < 0 ? int(TUnidad::Unidad) : i;
 }
+tnumero TipoDeCantidad(const QString& unidad)
+{
+  const int i = a_texto_a_unidad_medida(unidad);
+  return i == int(TUnidad::Hoja) || i == int(TUnidad::Unidad) ? tnumero::CUENTA : tnumero::REAL;
+}
 QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad)
 {
   return palabra_unidad(a_texto_a_unidad_medida(unidad));

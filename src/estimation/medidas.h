@@ -3,6 +3,7 @@
 #include <QString>
 
 #include "common/formatos.h"
+#include "common/numeros_escritos.h"
 #include "estimation/geometria.h"
 
 // ---- Quantities: copies, and the leaves or sets of each where it has any: "1000x16" ----
@@ -49,6 +50,7 @@ QString CosteADisco(const QString& coste, const QString& unidad);
 QString GramajeDesdePeso(const QString& grado, const QString& libras);
 QString PesoDesdeGramaje(const QString& grado, const QString& gramaje);
 int a_texto_a_unidad_medida(const QString& unidad);  // TUnidad as a number
+tnumero TipoDeCantidad(const QString& unidad);       // how a typed quantity is read: sheets and pieces are counted
 QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad);
 QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra);
 

@@ -263,6 +263,7 @@ void TFormFacturasAlbaranesConcepto::MostrarArticulo()
 {
   const TRegistro articulo(rar, "Código", Articulo());
   m_unidad = articulo.texto("Unidad Medida");
+  for (const char* caja : {"EditCantidad", "EditCantidadServida"}) TomaNumero(caja, TipoDeCantidad(m_unidad));
   QStringList unidad;
   if (!m_unidad.isEmpty() && !misma_clave(m_unidad, "UNID"))
     unidad << plural(a_texto_unidad_medida_a_texto_interfaz(m_unidad));

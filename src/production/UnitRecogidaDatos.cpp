@@ -332,8 +332,8 @@ void TFormRecogidaDatos::ComboBoxTipoChange()
 QDateTime TFormRecogidaDatos::Momento(const char* hora, const char* fecha) const
 {
   QString texto = Texto(hora).trimmed();
-  if (!texto.contains(u':') && texto.size() > 2) texto.insert(texto.size() - 2, u':');  // "815"
-  if (!texto.contains(u':')) texto += ":00";
+  if (texto.size() > 2 && texto.toInt() > 0) texto.insert(texto.size() - 2, u':');  // "815"
+  if (texto_hora_a_hhmm(texto).isEmpty()) return {};  // with an invalid time it would be midnight
   return QDateTime(QDate::fromString(Texto(fecha), "d/M/yyyy"), QTime::fromString(texto, "h:m"));
 }
 

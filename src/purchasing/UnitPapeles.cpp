@@ -45,10 +45,11 @@ QStringList lotes()
   return textos;
 }
 
-TConversion numero_o(int st)
+TConversion numero_o(int st, tnumero tipo = tnumero::REAL)
 {
   TConversion conversion = como::vacio(st);
   conversion.es_numero = true;
+  conversion.tipo = tipo;
   return conversion;
 }
 
@@ -134,8 +135,8 @@ void TFormPapeles::PonerCampos()
         return usados.size() > 5 ? QStringList{St(10954)} + usados : Serie(St(10954), GRAMAJES);
       }),
       {"ComboBoxDescripcion", "Descripción"},
-      CampoCantidad("ComboBoxStockMaximo", "Stock Maximo", numero_o(626)).Mensaje(1012),
-      CampoCantidad("ComboBoxStockMinimo", "Stock Minimo", numero_o(626)).Mensaje(1012),
+      CampoCantidad("ComboBoxStockMaximo", "Stock Maximo", numero_o(626, tnumero::CUENTA)).Mensaje(1012),
+      CampoCantidad("ComboBoxStockMinimo", "Stock Minimo", numero_o(626, tnumero::CUENTA)).Mensaje(1012),
   });
   if (medidas_usa)
     campos.Poner({Campo("ComboBoxPeso", "Peso", numero_o(10954)).Elementos([] {

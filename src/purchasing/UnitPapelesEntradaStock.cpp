@@ -46,6 +46,7 @@ TFormPapelesEntradaStock::TFormPapelesEntradaStock(const TRegistro& articulo, bo
   Control<QLineEdit>("EditDocumento")->setMaxLength(50);
   Control<QLineEdit>("EditObservaciones")->setMaxLength(LargoComentario());
   for (const char* caja : {"EditCantidad", "EditCosteUnitario", "EditCosteResma", "EditCosteM2"}) TomaNumero(caja);
+  TomaNumero("EditCantidad", TipoDeCantidad(m_unidad));
   for (const char* caja : {"EditCantidad", "EditStock", "EditCosteUnitario", "EditCosteResma", "EditCosteM2"})
     Control<QLineEdit>(caja)->setAlignment(Qt::AlignRight);
   Control("EditCantidad")->setToolTip(St(produccion ? 10979 : 10985));

@@ -24,7 +24,7 @@ TFormPapelesRegularizarStock::TFormPapelesRegularizarStock(const TRegistro& arti
            {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control<QLineEdit>("EditObservaciones")->setMaxLength(LargoComentario());
-  TomaNumero("EditStock");
+  TomaNumero("EditStock", TipoDeCantidad(m_unidad));
   Control<QLineEdit>("EditStock")->setAlignment(Qt::AlignRight);
   m_calculadora.Preparar();
   AlCambiar("EditStock", [this] { m_calculadora.CantidadCambiada(); });

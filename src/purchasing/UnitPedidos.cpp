@@ -86,7 +86,7 @@ void TFormPedidos::PonerCampos()
       {NOMBRE, "Nombre Proveedor"},
       {"DateTimePickerFechaEmision", "Fecha Pedido", como::fecha},
       {ESTADO, "Estado", como::opciones(estados())},
-      Campo(GASTOS, "Gastos", como::numero).Mensaje(1012),
+      Campo(GASTOS, "Gastos", como::importe).Mensaje(1012),
       {IVA, "% IVA", como::numero},
       {"CheckBoxAlbaranValorado", "Pedido valorado", como::si_no},
       {"ComboBoxTransportista", "Transportista"},

@@ -29,7 +29,11 @@ QStringList unidades()
 }
 
 // The first word of "500 sheets / pack".
-const TConversion lote{{}, [](const QString& t) { return t.trimmed().section(u' ', 0, 0); }};
+const TConversion lote{{}, [](const QString& t) {
+                         const QString cuantas = t.trimmed().section(u' ', 0, 0);
+                         const TNumeroEscrito leido = leer_numero_escrito(cuantas, tnumero::CUENTA);
+                         return leido.valido ? leido.texto : cuantas;
+                       }};
 const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
 
 // "1201 (50), 1202 (20), others (300)": the first ones by name. total: of all, which may be more than the list has room

@@ -177,3 +177,21 @@ TEST_F(Partes, OfTwoCorrectionsTheSecondIsNotStoredOverTheFirst)
   EXPECT_EQ(LeerPartesOT("701").front().observaciones, "Counted twice");
   EXPECT_EQ(LeerPartesOT("701").front().productividad, "1234");
 }
+
+TEST_F(Partes, ATimeThatCannotBeReadIsRefused)
+{
+  tparte_produccion p = abrir();
+  p.fin = QDateTime::currentDateTime();
+  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("EditInicio", "9:30 pm");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+    EXPECT_EQ(v.Texto("EditInicio"), "9:30 pm");
+    v.ComoUsuario("EditInicio", "0.05");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EditarParte(p.id, true));
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("Please write the time"));
+  EXPECT_EQ(LeerPartesOT("701").front().inicio.time(), QTime(0, 5));
+}

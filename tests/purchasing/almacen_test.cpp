@@ -95,13 +95,13 @@ TEST_F(VentanasAlmacen, OwnProductionNamesItsWorkOrder)
   TFormArticulosLista lista;
   mostrar(lista, "BOX-A4");
   usuario.AlAbrir("FormPapelesEntradaStock", [](TVentana& v) {
-    v.ComoUsuario("EditCantidad", "40");
+    v.ComoUsuario("EditCantidad", "4.000");  // boxes are counted
     v.ComoUsuario("EditCosteUnitario", "0.9");
     v.ComoUsuario("EditDocumento", "1201");
     v.ComoUsuario("ButtonAceptar");
   });
   lista.ComoUsuario("ButtonProduccion");
-  EXPECT_EQ(numero("BOX-A4", "Stock"), 40);
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 4000);
   EXPECT_EQ(ultimo_movimiento("Tipo"), "F");
   EXPECT_EQ(MotivoEntrada({"BOX-A4", true, 1, "9999", {}, {}}), St(10040) + "[9999]");
 }

@@ -52,6 +52,8 @@ TEST_F(FichaPedido, WhatRunsShortBecomesAnOrder)
     EXPECT_EQ(lineas->Texto(0, "cantidad"), "112");
     lineas->Seleccionar(0);
     v.ComoUsuario("ButtonEditarConcepto");
+    v.ComoUsuario("EditGastos", "1.250");
+    EXPECT_EQ(v.Texto("EditGastos"), "1250,00");
     v.ComoUsuario("EditGastos", "12.50");
     EXPECT_EQ(textoan(v.Texto("EditImporteTotal")), 177.75);
     FotografiarPaginas(v, "PageControl");

@@ -147,9 +147,7 @@ void TFormAsistenteNuevaFacturaArticulos::GestionarCambioArticulo(int fila)
   if (!Existe(fila)) return;
   TPrecioArticulo articulo;
   if (!a_precio_articulo(codigo, articulo)) return;
-  const int unidad = a_texto_a_unidad_medida(articulo.unidad);
-  const bool se_cuenta = unidad == int(TUnidad::Hoja) || unidad == int(TUnidad::Unidad);
-  TomaNumero(Num(CANTIDAD, fila), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
+  TomaNumero(Num(CANTIDAD, fila), TipoDeCantidad(articulo.unidad));
   PonerTexto(Num(DESCRIPCION, fila), articulo.descripcion);
   PonerTexto(Num(PRECIO, fila), a_precio_articulo_venta(codigo));
 }

@@ -81,9 +81,7 @@ void TFormPresupuestoArticulos::MostrarCajas(int i)
 {
   const bool usada = !Codigo(i)->Codigo().isEmpty(), con_costes = vista.costes;
   const TFila& fila = m_filas[size_t(i)];
-  const int unidad = a_texto_a_unidad_medida(fila.linea.unidad);
-  const bool se_cuenta = unidad == int(TUnidad::Hoja) || unidad == int(TUnidad::Unidad);
-  TomaNumero(Num("ComboCantidad", i), se_cuenta ? tnumero::CUENTA : tnumero::REAL);
+  TomaNumero(Num("ComboCantidad", i), TipoDeCantidad(fila.linea.unidad));
   Mostrar(Num("EditArticulo", i), usada);
   if (trabajo.EsConjunto()) Mostrar(Num("ComboComponente", i), usada);
   Habilitar(Num("ComboComponente", i), !fila.fija);

@@ -91,6 +91,8 @@ public:
   QString TotalEscrito() const;
   QString PrecioUnitarioEscrito() const;
   void PonerMargen(const QString& porcentaje);
+  // A completed job that goes on: what its completion has settled no longer holds. The customer's price stays.
+  void OlvidarCierre(int i);
   // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
   bool Calcular();
   struct TFalta {

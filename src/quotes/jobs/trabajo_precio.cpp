@@ -106,8 +106,9 @@ bool TTrabajoAbierto::EsElEscalado() const
 // After a new price: amounts of another job or margin go. Those that stay say for the job's copies what the job says.
 void TTrabajoAbierto::CuidarImportesEscalados(TPrecio precio, bool otras_copias, bool otro_total)
 {
+  if (EsOT()) return;
   QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
-  if (EsOT() || importes.join(QString()).isEmpty()) return;
+  if (importes.join(QString()).isEmpty()) return;
   const bool escalado = precio == TPrecio::ESCALADO || precio == TPrecio::ENVIADO;
   if (!escalado && !ImportesEscritos() && otro_total && (!otras_copias || precio != TPrecio::CALCULADO))
     return OlvidarImportesEscalados();
@@ -171,6 +172,21 @@ QString TTrabajoAbierto::PrecioUnitarioEscrito() const
 void TTrabajoAbierto::PonerMargen(const QString& porcentaje)
 {
   for (int i = 1; i <= NumeroComponentes(); ++i) PonerParte(i, "Margen Int. %", porcentaje);
+}
+
+void TTrabajoAbierto::OlvidarCierre(int i)
+{
+  for (tvalor* v : {&Componente(i).principal, &m_calculados[size_t(i - 1)].principal}) {
+    const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(*v, Principal(), QString(parte))); };
+    if (!r_lvp_por_nombre(*v, Principal(), "Desviacion Real").isEmpty()) {
+      const double coste = numero("Material") + numero("Oper. Int.") + numero("Oper. Ext.");
+      r_evp_por_nombre(*v, Principal(), "TOTAL", realat_total(coste));
+      r_evp_por_nombre(*v, Principal(), "MARGEN", realat_total(numero("TOTAL NETO") - coste));
+    }
+    for (const char* parte : {"Desviacion Real", "% Desviacion Real", "Importe Desviacion Efectiva",
+                              "% Desviacion Efectiva", "% Desviacion Ejemplares", "% Merma Global"})
+      r_evp_por_nombre(*v, Principal(), QString(parte), {});
+  }
 }
 
 double TTrabajoAbierto::TotalPedido() const

@@ -98,7 +98,6 @@ private:
   bool Escribir();  // false: something does not fit, and the user was led there
   void EscribirPrecio();
   void EscribirCabecera(int i);
-  void OlvidarCierre(int i);
   void EscribirComponente(int i);
   bool MostrarCalculo(bool calculado);
   void IrAFalta();

@@ -90,15 +90,6 @@ static bool EnProduccion(const QString& estado)
   return estado.isEmpty() || OTEnProduccion(estado);
 }
 
-// A completed job that goes on: what its completion has settled no longer holds.
-void TFormPresupuestos::OlvidarCierre(int i)
-{
-  for (const char* parte : {"Desviacion Real", "% Desviacion Real", "Importe Desviacion Efectiva",
-                            "% Desviacion Efectiva", "% Desviacion Ejemplares", "% Merma Global"})
-    trabajo.PonerParte(i, QString::fromLatin1(parte), {});
-  trabajo.PedirPrecio();
-}
-
 void TFormPresupuestos::EscribirCabecera(int i)
 {
   m_cabecera.Escribir(trabajo.Componente(i).principal, trabajo.Principal());
@@ -108,7 +99,7 @@ void TFormPresupuestos::EscribirCabecera(int i)
     trabajo.PonerParte(i, "Fin", Texto("DateTimePickerFin"));
     trabajo.PonerParte(i, "Compr.", Texto("DateTimePickerComprometida"));
     const QString letra = estado_orden_trabajo_corto(estado);
-    if (EnProduccion(letra) && !EnProduccion(Parte(i, "Estado"))) OlvidarCierre(i);
+    if (EnProduccion(letra) && !EnProduccion(Parte(i, "Estado"))) trabajo.OlvidarCierre(i);
     trabajo.PonerParte(i, "Estado", letra);
     return;
   }

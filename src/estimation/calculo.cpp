@@ -341,12 +341,9 @@ void TCalculo::tiradas_sueltas()
   r.pliegos_netos = entero_por_exceso(e.copias * hojas_copia() / r.impreso_de);
   TTirada t{r.pliegos_netos, e.tintas_cara, e.tintas_dorso, false, e.tintas_cara + e.tintas_dorso};
   if (maquina && !maquina->digital() && !maquina->continua() && e.tintas_dorso > 0 && simetrico &&
-      e.tiro_retiro != 'N') {
-    TTirada volteada = t;
-    volteada.tiro_retiro = true;
-    volteada.planchas = std::max(t.cara, t.dorso);
-    const bool conviene = volteada.planchas < t.planchas && volteada.pasadas(*maquina) <= t.pasadas(*maquina);
-    if (e.tiro_retiro == 'S' || conviene) t = volteada;
+      e.tiro_retiro == 'S') {
+    t.tiro_retiro = true;
+    t.planchas = std::max(t.cara, t.dorso);
   }
   tiradas[0] = t;
   numero_tiradas = 1;
@@ -791,8 +788,39 @@ void calcular_impresion(const TEntrada& entrada, TResultado& r)
   TCalculo(entrada, r).impresion();
 }
 
+TEntrada para_elegir(TEntrada e)
+{
+  const auto calculada = [](TLinea& l) {
+    l.unidades = l.preparacion = {};
+    if (l.tarjeta && !l.tarjeta->por_unidades()) l.produccion = {};
+  };
+  calculada(e.prensa);
+  for (TLinea& l : e.lineas) calculada(l);
+  e.planchas = {};
+  e.planchas_compartidas = false;  // the sheets of a set that share them are turned alike
+  return e;
+}
+
+// Whether the job costs no more with work and turn. Paginated jobs say it sheet by sheet.
+static bool conviene_tiro_retiro(const TEntrada& entrada)
+{
+  if (entrada.tipo == 'P' || entrada.tintas_cara == 0 || entrada.tintas_dorso == 0 || !entrada.maquina) return false;
+  TEntrada e = para_elegir(entrada);
+  e.tiro_retiro = 'S';
+  const TResultado con = calcular(e);
+  if (con.fallo != TFallo::Ninguno || !con.datos.tiro_retiro) return false;
+  e.tiro_retiro = 'N';
+  const TResultado sin = calcular(e);
+  return sin.fallo != TFallo::Ninguno || con.total <= sin.total;
+}
+
 TResultado calcular(const TEntrada& entrada)
 {
+  if (entrada.tiro_retiro == 'A') {
+    TEntrada e = entrada;
+    e.tiro_retiro = conviene_tiro_retiro(entrada) ? 'S' : 'N';
+    return calcular(e);
+  }
   TResultado r;
   TCalculo calculo(entrada, r);
   calculo.impresion();

@@ -196,7 +196,10 @@ struct TResultado {
 };
 
 TResultado calcular(const TEntrada& entrada);
-// Only what depends on press and paper: geometry, sheets, press line, paper, plates and ink.
+// Units, hours and plates that the user has typed were meant for the press sheet and the turn that he saw. Those are
+// chosen as if he had typed none: else the choice would follow his figures, and they the choice.
+TEntrada para_elegir(TEntrada entrada);
+// Only what depends on press and paper: geometry, sheets, press line, paper, plates and ink. Leaves "A" without turn.
 void calcular_impresion(const TEntrada& entrada, TResultado& r);
 inline double coste_impresion(const TResultado& r)
 {

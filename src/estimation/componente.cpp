@@ -132,6 +132,7 @@ void OlvidarPropuestas(trelacion principal, tvalor& v)
 
 bool TComponenteCosteo::olvidar_propuestas()
 {
+  if (tiro_retiro_automatico) entrada.tiro_retiro = 'A';
   const QString antes = texto("Dim. Impresión");
   OlvidarPropuestas(rp, principal);
   const bool propuesta = texto("Dim. Impresión").isEmpty();
@@ -241,7 +242,11 @@ void TComponenteCosteo::leer_cabecera()
   e.margenes = leer_margenes(margenes);
   const QString tiro_retiro = texto("Tiro/Retiro").trimmed().toUpper();
   tiro_retiro_automatico = atributos.test('P') || (tiro_retiro != u'S' && tiro_retiro != u'N');
-  e.tiro_retiro = tiro_retiro_automatico ? 'A' : tiro_retiro[0].toLatin1();
+  // One that was chosen for these inks stays as long as the press sheet does.
+  const bool volteado = tiro_retiro == u'S';
+  const bool elegido = (volteado || tiro_retiro == u'N') &&
+                       textoae(memoria.value(PLANCHAS)) == (volteado ? tintas.mayor() : tintas.suma());
+  e.tiro_retiro = tiro_retiro_automatico && !elegido ? 'A' : tiro_retiro[0].toLatin1();
   e.imagen = atributos.test('C') ? 'C' : atributos.test('F') ? 'F' : ' ';
   const QString fibra = texto("A Fibra").trimmed().toUpper();
   e.fibra = fibra == u'S' || fibra == u'N' ? fibra[0].toLatin1() : 'M';

@@ -46,7 +46,7 @@ class TBusquedaPliego
 {
 public:
   explicit TBusquedaPliego(const TEntrada& entrada)
-      : e(entrada),
+      : e(para_elegir(entrada)),
         exacto(e.tipo == 'L' || e.tipo == 'R'),
         buscar(e.impresion.vacia()),
         dada(buscar && exacto ? e.acabado : e.impresion)
@@ -70,10 +70,10 @@ private:
 void TBusquedaPliego::comparar(int papel, const TMedida& formato)
 {
   e.impresion = formato;
-  calcular_impresion(e, r);
+  r = calcular(e);
   if (r.fallo != TFallo::Ninguno) return;
   TPuntos p{r.por_partes, r.hojas_sueltas, r.importe_papel, r.kgs};
-  if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, coste_impresion(r), -formato.m2()};
+  if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, r.total, -formato.m2()};
   if (mejor.hay && !p.mejor_que(puntos)) return;
   puntos = p;
   mejor = {papel, formato, coste_impresion(r), true};

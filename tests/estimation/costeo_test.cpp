@@ -115,6 +115,39 @@ TEST_F(Costeo, TypedFiguresStayAndGrowWithTheJob)
   EXPECT_EQ(linea("FOLD", 2), "10000");
 }
 
+// Passes against plates: on a press that prints both sides at once, only a short run is turned.
+TEST_F(Costeo, WorkAndTurnWhereTheJobCostsLess)
+{
+  presupuesto({{"Cant. Acabado", "500"},
+               {"Dim. Acabado", "42x29.7"},
+               {"Tintas", "2+2"},
+               {"Tipo Soporte", "Coated matt"},
+               {"Gr", "150"},
+               {"Impr.", "OFF102-4"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Tiro/Retiro"), "S");
+  EXPECT_EQ(leer("Planchas"), "2");
+  const QString pliego = leer("Dim. Impresión");
+
+  // Hours typed for the job as he sees it move neither turn nor press sheet, and stay.
+  poner_linea(0, {"OFF102-4", "", linea("OFF102-4", 2), linea("OFF102-4", 3), "3"});
+  for (int vez = 0; vez < 2; ++vez) {
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(leer("Tiro/Retiro") + ' ' + leer("Dim. Impresión") + ' ' + linea("OFF102-4", 4), "S " + pliego + " 3h");
+  }
+
+  // The plates of a work order may have been made.
+  QString ot;
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(ot), TOrdenCreada::SI);
+  ASSERT_TRUE(ApuntarTrabajo(rot, ot));
+  cambiar(rot, {{"Cant. Acabado", "40000"}});
+  ASSERT_TRUE(a_calcular_pr_valor_apuntado(rot, rot2, {}, datos));
+  EXPECT_EQ(leer("Tiro/Retiro", rot), "S");
+  cambiar(rpr1, {{"Cant. Acabado", "40000"}});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(leer("Tiro/Retiro"), "N");
+}
+
 TEST_F(Costeo, ATypedTotalBecomesAMargin)
 {
   folleto();

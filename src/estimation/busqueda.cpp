@@ -57,6 +57,10 @@ std::vector<const TArticuloCosteo*> papeles_posibles(const TComponenteCosteo& f,
   if (plotter &&
       std::any_of(posibles.begin(), posibles.end(), [](const TArticuloCosteo* a) { return a->papel.bobina; }))
     filtrar([](const TArticuloCosteo& a) { return a.papel.bobina; });
+  // A card without a cost is not the cheapest paper.
+  const auto con_coste = [](const TArticuloCosteo* a) { return a->papel.coste > 0; };
+  if (std::any_of(posibles.begin(), posibles.end(), con_coste))
+    filtrar([&](const TArticuloCosteo& a) { return con_coste(&a); });
   return posibles;
 }
 

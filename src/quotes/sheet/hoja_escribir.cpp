@@ -32,7 +32,7 @@ bool TFormPresupuestos::Recalcular()
   if (!Escribir()) return false;
   CursorEsperar();
   // The price of a listed quote does not follow its changes by itself: it is asked for here.
-  if (!trabajo.EsOT() && Parte(1, "Estado") == "L") trabajo.PedirPrecio();
+  if (!trabajo.EsOT()) trabajo.PedirPrecio();
   const bool calculado = trabajo.Calcular();
   CursorNormal();
   return MostrarCalculo(calculado);

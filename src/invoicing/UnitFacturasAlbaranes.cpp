@@ -254,8 +254,10 @@ void TFormFacturasAlbaranes::CodigoClienteCambiado()
 
 void TFormFacturasAlbaranes::NombreClienteCambiado()
 {
-  // A code of one's own: the customer has no card, and any name is right.
-  if (Texto(NOMBRE).isEmpty() || (!Texto(CODIGO).isEmpty() && !TRegistro(rcl, "Código", Texto(CODIGO)))) return;
+  // A code of one's own: the customer has no card, and any name is right that is not another's.
+  if (Texto(NOMBRE).isEmpty() || (!Texto(CODIGO).isEmpty() && !TRegistro(rcl, "Código", Texto(CODIGO)) &&
+                                  !TRegistro(rcl, "Nombre", Texto(NOMBRE))))
+    return;
   const TRegistro cliente(rcl, "Código", CodigoPorNombre(rcl, Texto(NOMBRE)));
   const bool visible = cliente && VeRegistro(rcl, cliente.valor);
   PonerTexto(CODIGO, visible ? cliente.texto("Código") : QString());

@@ -166,7 +166,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
     sin.lineas = las_que_no(sin.lineas, documento.lineas);
     albaranes = AlbaranesCerradosCon({sin});
   }
-  TOperacion cambio({rfa, ral, rot, rpt, rpth, rar, rarm, rcl});
+  TOperacion cambio({rfa, ral, rrec, rot, rpt, rpth, rar, rarm, rcl});
   TRegistro registro(documento.Relacion(), "Código", documento.codigo);
   if (!registro) return NO_ESTA;
   const TDocumentoComercial antes = LeerDocumento(registro);
@@ -179,6 +179,11 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   if (ahora.estado == "F" && antes.estado != "F") AnotarCierreAlbaran(registro, antes.estado);
   if (permitir && !permitir(guardado, registro.valor)) return OTRO_ESTADO;
   cambio.escribir(registro);
+  if (ahora.EsFactura() && (ahora.codigo_socio != antes.codigo_socio || ahora.socio != antes.socio))
+    for (TRegistro& recibo : recibos_clientes.De(ahora.codigo)) {  // he owes them now
+      for (const char* parte : {"Código Cliente", "Cliente"}) recibo.poner(parte, registro.texto(parte));
+      cambio.escribir(recibo);
+    }
 
   TVinculos vinculos(cambio, ahora);
   const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);

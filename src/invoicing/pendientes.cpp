@@ -57,6 +57,9 @@ public:
         cliente.importe += sin_codigo->second.importe;
         m_por_nombre.erase(sin_codigo);
       }
+      // The card knows what he is called now; a job keeps the name that he had.
+      if (const QString nombre = TRegistro(rcl, "Código", cliente.codigo).texto("Nombre"); !nombre.isEmpty())
+        cliente.nombre = nombre;
       lista.push_back(cliente);
     }
     for (const auto& [nombre, cliente] : m_por_nombre) lista.push_back(cliente);

@@ -193,7 +193,7 @@ bool TFormPedidos::Comprobar()
 // The order and what its articles have on order.
 bool TFormPedidos::Guardar()
 {
-  TOperacion todo({rpe, rar});
+  TOperacion todo({rpe, rpa, rar});
   const bool guardado = TFicha::Guardar();
   Aceptado = false;
   if (!guardado) return false;
@@ -203,7 +203,7 @@ bool TFormPedidos::Guardar()
 
 void TFormPedidos::EscribirApuntado(bool& ok)
 {
-  TOperacion cambio({rpe, rar});
+  TOperacion cambio({rpe, rpa, rar});
   const TResultadoDocumento resultado = GuardarPedido(Documento(), &m_leido);
   ok = resultado == TResultadoDocumento::HECHO;
   if (!ok) {
@@ -268,7 +268,9 @@ void TFormPedidos::TomarDeProveedor()
 void TFormPedidos::NombreProveedorCambiado()
 {
   const QString nombre = Texto(NOMBRE), codigo = Texto(CODIGO);
-  if (nombre.isEmpty() || (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo))) return;
+  if (nombre.isEmpty() ||
+      (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo) && !TRegistro(rpr, "Nombre", nombre)))
+    return;
   const QString hallado = CodigoPorNombre(rpr, nombre);
   if (!hallado.isEmpty()) PonerTexto(NOMBRE, TRegistro(rpr, "Código", hallado).texto("Nombre"));
   if (misma_clave(hallado, codigo)) return;

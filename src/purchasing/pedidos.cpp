@@ -78,7 +78,7 @@ void escribir_cambios(const TDocumentoComercial& pedido, const TDocumentoComerci
 TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocumentoComercial* leido)
 {
   if (pedido.lineas.size() > maximo_lineas_documento) return DEMASIADAS_LINEAS;
-  TOperacion cambio({rpe, rar});
+  TOperacion cambio({rpe, rpa, rar});
   TRegistro registro(rpe, "Código", pedido.codigo);
   if (bool(registro) != bool(leido)) return leido ? NO_ESTA : NUMERO_USADO;
   TDocumentoComercial ahora = pedido;
@@ -94,6 +94,12 @@ TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocu
   if (leido) {
     escribir_cambios(ahora, *leido, registro);
     cambio.escribir(registro);
+    if (ahora.codigo_socio != leido->codigo_socio || ahora.socio != leido->socio)
+      for (TRegistro& pago : pagos_proveedores.De(ahora.codigo)) {  // he is owed them now
+        pago.poner("Código Proveedor", registro.texto("Codigo Proveedor"));
+        pago.poner("Proveedor", registro.texto("Nombre Proveedor"));
+        cambio.escribir(pago);
+      }
   } else {
     EscribirDocumento(ahora, registro);
     cambio.anadir(registro);

@@ -179,8 +179,9 @@ void TFormPresupuestos::ComboBoxClienteChange()
 {
   const QString nombre = Texto("ComboBoxCliente"), codigo = Texto("ComboBoxCodigoCliente");
   if (nombre.isEmpty()) return;
-  // A code of one's own: the customer has no card, and any name is right.
-  if (!trabajo.EsOT() && !codigo.isEmpty() && !TRegistro(rcl, "Código", codigo)) return;
+  // A code of one's own: the customer has no card, and any name is right that is not another's.
+  if (!trabajo.EsOT() && !codigo.isEmpty() && !TRegistro(rcl, "Código", codigo) && !TRegistro(rcl, "Nombre", nombre))
+    return;
   const TRegistro cliente(rcl, "Código", CodigoPorNombre(rcl, nombre));
   if (cliente && cliente.texto("Código") != codigo) return PonerCliente(cliente);
   PonerTexto(cliente ? "ComboBoxCliente" : "ComboBoxCodigoCliente", cliente.texto("Nombre"));

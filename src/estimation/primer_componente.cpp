@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "estimation/catalogo.h"
+#include "estimation/registros.h"
 #include "estimation/trabajos.h"
 
 namespace
@@ -38,6 +39,11 @@ struct TDetalle {
 
 void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& de, TComponente& a)
 {
+  const tdescriptor_relacion* d = r_descriptor(principal);
+  for (int i = 1; i <= d->numero_partes(); ++i)
+    if (const QString& parte = d->parte(i).nombre;
+        parte.startsWith(QStringLiteral("Documento ")) || parte == QStringLiteral("Info Escalado"))
+      a.principal.poner(i, de.principal.texto(i));
   const QString letras = r_lvp_por_nombre(a.principal, principal, LETRAS);
   if (!leer_letras(r_lvp_por_nombre(de.principal, principal, LETRAS).mid(2)).test('O') ||
       leer_letras(letras.mid(2)).test('O'))
@@ -45,6 +51,7 @@ void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& d
   r_evp_por_nombre(a.principal, principal, LETRAS, letras + u'O');
   const TDetalle origen{de.paralelo, paralela}, destino{a.paralelo, paralela};
   TCatalogoCosteo catalogo;
+  double heredado = 0;
   for (int i = 0; i < lineas; ++i) {
     const QString operacion = origen.v.texto(origen.parte(i));
     if (operacion.isEmpty() || !origen.se_hace(i)) continue;
@@ -54,5 +61,12 @@ void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& d
     for (int campo = 0; campo < campos; ++campo)
       destino.v.poner(destino.parte(sitio, campo), origen.v.texto(origen.parte(i, campo)));
     if (origen.memoria(i) > 0) destino.v.poner(destino.memoria(sitio), origen.v.texto(origen.memoria(i)));
+    heredado += textoan(origen.v.texto(origen.parte(i, 6)));
   }
+  // A work order is compared with what its quote expected: that has the inherited work too.
+  if (const int parte = parte_trabajo::es_ot(principal)
+                            ? indice_parte_relacion_por_nombre(principal, QStringLiteral("Total Presupuesto"))
+                            : 0;
+      parte && !a.principal.vacio(parte))
+    a.principal.poner(parte, realat_total(textoan(a.principal.texto(parte)) + heredado));
 }

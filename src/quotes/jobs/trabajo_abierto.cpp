@@ -340,12 +340,16 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     TOpcionesCalculo opciones;
     opciones.es_ot = EsOT();
     if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
+  } else if (!EsOT()) {  // its scaled amounts are those of the whole set
+    heredero = {m_guardados[0]};
+    r_evp_por_nombre(heredero[0].principal, Principal(), QStringLiteral("Info Escalado 2"), {});
   }
   {
     const bool ot = EsOT() && rar;  // has a quote, job reports and reservations
     const auto de_ot = [=](trelacion r) { return ot ? r : 0; };
     TOperacion borrado({de_ot(rpr1), m_tabla, de_ot(rpt), de_ot(rpth), de_ot(rar)});
-    if (i == 1 && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr))) return false;
+    if (!heredero.empty() && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr)))
+      return false;
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
     if (ot) RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
     if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
@@ -355,11 +359,12 @@ bool TTrabajoAbierto::BorrarComponente(int i)
   }
   if (i == 1) {
     HeredarTrabajoComun(Principal(), Paralela(), m_componentes[0], m_componentes[1]);
-    m_guardados[1] = m_abiertos[1] = heredero[0];
   }
+  if (!heredero.empty()) m_guardados[i == 1 ? 1 : 0] = m_abiertos[i == 1 ? 1 : 0] = heredero[0];
   for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
     registros->erase(registros->begin() + i - 1);
   PedirPrecio();
+  m_otro_trabajo = true;
   return true;
 }
 

@@ -286,9 +286,19 @@ void TFormPrincipal::Abrir(const tenlace& enlace)
   Trabajar(enlace.abrir);
 }
 
+// A colleague may have changed VAT, margin or currency. No window is open that shows the old ones. Access control stays
+// as it was at the login.
+static void LeerAjustesDeLaEmpresa()
+{
+  const QScopedValueRollback control(control_acceso);
+  bool leida;  // if not, all stay as they are
+  a_leer_configuracion(leida);
+}
+
 void TFormPrincipal::Trabajar(const std::function<void()>& accion)
 {
   if (ocupada) return;
+  LeerAjustesDeLaEmpresa();
   ActualizarListas();
   accion();
   if (m_cerrada) return;

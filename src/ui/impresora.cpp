@@ -1,10 +1,14 @@
 #include "ui/impresora.h"
 
 #include <QBuffer>
+#include <QDialogButtonBox>
+#include <QLibrary>
 #include <QPdfWriter>
 #include <QPrintDialog>
 #include <QPrinterInfo>
+#include <QPushButton>
 #include <QStandardPaths>
+#include <QTabWidget>
 
 #include "common/Txt.h"
 #include "ui/elegir.h"
@@ -25,11 +29,25 @@ bool pintar(QPagedPaintDevice& papel, const TPaginas& paginas, TCalidadImagen ca
   }
   return pintor.end() && ok;
 }
+
+// Qt hands the finished document over to CUPS and drops the answer: a queue that refuses the job, or is gone, or a
+// server that does not answer would pass for printed.
+bool tomado_por_la_cola()
+{
+  constexpr int ultimo_exito = 0x00ff;  // IPP: successful-ok and its kin
+  static const auto ultimo = reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
+  return !ultimo || ultimo() <= ultimo_exito;
+}
 }
 
 QPrinter& Impresora()
 {
-  static QPrinter* const impresora = new QPrinter(QPrinter::HighResolution);  // outlives the application object
+  static QPrinter* const impresora = [] {
+    QPrinter* const nueva = new QPrinter(QPrinter::HighResolution);  // outlives the application object
+    const QPageSize hoja = QPrinterInfo(*nueva).defaultPageSize();   // Qt begins with A4, also where there is only Letter
+    if (hoja.isValid()) nueva->setPageSize(hoja);
+    return nueva;
+  }();
   return *impresora;
 }
 
@@ -37,7 +55,27 @@ bool ElegirImpresora(QWidget* ventana)
 {
   QPrintDialog dialogo(&Impresora(), ventana);
   dialogo.setOptions(QAbstractPrintDialog::PrintToFile | QAbstractPrintDialog::PrintShowPageSize);
-  return dialogo.exec() == QDialog::Accepted;
+  // It sets the printer up, and what it sets lasts: "Even Pages" would print nothing of all later invoices.
+  if (auto* const hojas = dialogo.findChild<QTabWidget*>(QStringLiteral("tabs"))) hojas->setTabVisible(0, false);
+  for (auto* const botones : dialogo.findChildren<QDialogButtonBox*>())
+    if (QPushButton* const ok = botones->button(QDialogButtonBox::Ok)) ok->setText(QStringLiteral("OK"));
+  const QString anterior = Impresora().printerName(), archivo = Impresora().outputFileName();
+  const QPrinter::OutputFormat formato = Impresora().outputFormat();
+  if (dialogo.exec() == QDialog::Accepted) {
+    // It proposes the name of the document before this one, in the data folder; PrepararImpresora asks for the right one.
+    const QString elegido = Impresora().outputFileName();
+    if (!elegido.isEmpty() && QFileInfo(elegido).dir() == QDir::current()) {
+      Impresora().setOutputFileName({});  // this alone would choose a printer
+      Impresora().setOutputFormat(QPrinter::PdfFormat);
+    }
+    return true;
+  }
+  if (Impresora().printerName() != anterior || Impresora().outputFormat() != formato) {
+    Impresora().setPrinterName(anterior);
+    Impresora().setOutputFileName(archivo);
+    Impresora().setOutputFormat(formato);
+  }
+  return false;
 }
 
 bool PrepararImpresora(QWidget* ventana, const QString& documento)
@@ -75,7 +113,8 @@ bool Imprimir(const TPaginas& paginas, int copias)
   impresora.setFullPage(true);  // positions count from the sheet's corner
   impresora.setDocName(paginas.Titulo());
   impresora.setCopyCount(copias);
-  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA) && impresora.printerState() != QPrinter::Error;
+  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA) && impresora.printerState() != QPrinter::Error &&
+         tomado_por_la_cola();
 }
 
 // In memory first: on a full disk the writer would report success.

@@ -18,6 +18,7 @@ namespace
 constexpr int ULTIMOS = 100;    // shown as "<Last ...>"
 constexpr int MUCHOS = 500;     // from here on all are shown only when the user insists
 constexpr int LIGERO = 5;       // hundredths of a second that a filling may take when nobody asked for it
+constexpr int SOPORTABLE = 50;  // the same, for a list that is opened again: a longer search stays as it was
 constexpr int PACIENCIA = 700;  // milliseconds before a filling shows how far it has come
 const QString CONJUNTO = QStringLiteral("Conjunto nº"), ESTADO = QStringLiteral("Estado");
 
@@ -122,7 +123,7 @@ void TVentanaRegistros::FormShow()
     bool ok;
     RellenarLista(ok);
     AlVerse(this, [this] { MostrarConsejo(); });
-  } else if (r_generacion(relacion) != generacion)
+  } else if (m_tardanza <= SOPORTABLE && r_generacion(relacion) != generacion)
     RefrescarLista();
   ElegirNuevo();
   Mostrar("LabelTotales", VePrecios());
@@ -271,11 +272,12 @@ void TVentanaRegistros::Buscar(const QString& texto)
   PonerControlesBusqueda();
   if (Existe("CheckBoxBusquedaRapida"))
     AnadirASecuencia("[Busqueda expres = " + booleanaSiNo(Marcado("CheckBoxBusquedaRapida")) + "]");
-  if (EsEspecial(Texto("ComboBoxBuscar")))
+  if (const QString antes = m_busqueda; EsEspecial(Texto("ComboBoxBuscar")) && Busqueda() == antes)
     RefrescarLista();
   else {
     bool ok;
     RellenarLista(ok);
+    ListView->scrollToTop();
   }
   PonerFoco(Control("ComboBoxBuscar"));
 }

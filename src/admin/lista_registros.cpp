@@ -363,24 +363,24 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
   if (VaPorIndice(busqueda)) return RecorrerIndice(busqueda, registros);
   const bool ultimos = busqueda == St(m_palabras.ultimos);
   std::optional<TBuscador> buscador;
-  if (!busqueda.isEmpty() && !ultimos) {
+  // Who is chosen by his name is he alone: "Hotel Sol" is not "Hotel Sol y Mar".
+  const int parte_elegido = m_socios.contains(busqueda) ? indice_parte_relacion_por_nombre(relacion, parte_socio) : 0;
+  if (!busqueda.isEmpty() && !ultimos && !parte_elegido) {
     const bool rapida = !Existe("CheckBoxBusquedaRapida") || Marcado("CheckBoxBusquedaRapida");
     bool ok;
-    buscador.emplace(relacion,
-                     m_socios.contains(busqueda) ? parte_socio
-                     : rapida                    ? partes_busqueda
-                                                 : QString(),
-                     busqueda, ok);
+    buscador.emplace(relacion, rapida ? partes_busqueda : QString(), busqueda, ok);
   }
   const int parte_estado = indice_parte_relacion_por_nombre(relacion, ESTADO);
   const QByteArray letras = Letras().toLatin1();
   TVisibles visibles(relacion);
   const auto admite = [&](const tvalor& v) {
     const bool en_estado = letras.isEmpty() || (!v.vacio(parte_estado) && letras.contains(v.bytes(parte_estado)));
-    return en_estado && visibles.Ve(v) && (!buscador || buscador->Acepta(v));
+    return en_estado && visibles.Ve(v) && (!parte_elegido || misma_clave(v.texto(parte_elegido).trimmed(), busqueda)) &&
+           (!buscador || buscador->Acepta(v));
   };
 
   int hasta = UltimaParte();
+  if (hasta) hasta = std::max(hasta, parte_elegido);
   if (hasta && buscador) hasta = buscador->UltimaParte() ? std::max(hasta, buscador->UltimaParte()) : 0;
 
   const std::vector<int> numeros =

@@ -55,8 +55,7 @@ const QString MEMBRETE = u"ARCHIVO_MEMBRETE"_s;
 QString LeerOpcionImpreso(const QString& seccion, const QString& clave, const QString& defecto)
 {
   if (clave != MEMBRETE) return LeerVariableConfiguracion(seccion, clave, defecto);
-  const QString elegido = LeerVariableConfiguracion(seccion, clave, {});
-  return LeerVariableConfiguracionLocal(seccion, clave, fexiste(elegido) ? elegido : defecto);
+  return LeerVariableConfiguracionLocal(seccion, clave, LeerVariableConfiguracion(seccion, clave, defecto));
 }
 
 QString MembreteDeEjemplo()
@@ -68,7 +67,8 @@ void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const Q
 {
   if (clave == MEMBRETE) {
     EscribirVariableConfiguracionLocal(seccion, clave, valor);
-    if (valor.isEmpty() || valor == MembreteDeEjemplo()) return;  // none that others could take
+    if (valor == MembreteDeEjemplo() || (valor.isEmpty() && !LeerVariableConfiguracion(seccion, clave, {}).isEmpty()))
+      return;
   }
   EscribirVariableConfiguracion(seccion, clave, valor);
 }

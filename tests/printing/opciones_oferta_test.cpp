@@ -52,5 +52,10 @@ TEST(opciones_oferta, el_membrete_vale_para_los_puestos_que_no_tienen_otro)
   BorrarSeccionConfiguracionLocal(seccion);
   EXPECT_EQ(leido(), compartida + "logo.bmp");
   QFile::remove(compartida + "logo.bmp");
+  EXPECT_EQ(leido(), compartida + "logo.bmp");
+  BorrarVariableConfiguracion(seccion, clave);
   EXPECT_EQ(leido(), "sample");
+  EscribirOpcionImpreso(seccion, clave, {});
+  BorrarSeccionConfiguracionLocal(seccion);
+  EXPECT_EQ(leido(), "");
 }

@@ -1,4 +1,5 @@
 #include "estimation/propuesta.h"
+#include "common/formatos.h"
 
 #include <algorithm>
 #include <cmath>
@@ -7,6 +8,7 @@ namespace
 {
 double milimetros_enteros(double x)
 {
+  if (medidas_pulgadas && std::abs(x / 2.54 * 16 - std::round(x / 2.54 * 16)) < 1e-4) return x;
   return std::floor(x * 10 + 1e-6) / 10;
 }
 

@@ -280,6 +280,17 @@ double superficie_resma_base(const QString& grado)
     medida = r_lvp_por_nombre(v, rgp, QStringLiteral("Dim. Resma Base"));
     return mejor < 3;
   });
+  // "White Top" names a sheet of a carbonless set by its colour and place alone.
+  if (mejor == 0 && !buscado.isEmpty()) {
+    QString resto = grado, color, posicion;
+    ExtraerColorTipoHojaCopiativo(resto, color, posicion);
+    if (!posicion.isEmpty())
+      Recorrer(rgp, [&](const tvalor& v) {
+        if (!mayusculas(r_lvp_por_nombre(v, rgp, QStringLiteral("Atributos"))).contains(u'A')) return true;
+        medida = r_lvp_por_nombre(v, rgp, QStringLiteral("Dim. Resma Base"));
+        return false;
+      });
+  }
   const double m2 = LeerMedida(medida).m2();
   return (m2 > 0 ? m2 : LeerMedida(base_corriente).m2()) * CM_PULGADA * CM_PULGADA;
 }

@@ -223,6 +223,7 @@ void TFormPapeles::FormShow()
 void TFormPapeles::ValorLeido()
 {
   Marcar("RadioButtonPliego", !Continuo() && !Marcado("RadioButtonUnidades"));
+  for (const char* caja : {"ComboBoxColor", "ComboBoxTipoHojaCopiativo"}) PonerTexto(caja, {});  // of the last card
   SepararCopiativo();
   PonerPropuesto();
   m_tipo_leido = Texto("ComboBoxTipoSoporte");

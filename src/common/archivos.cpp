@@ -116,6 +116,13 @@ QStringList LeerLineas(const QString& nombre, bool& ok)
   return lineas;
 }
 
+bool EstaEnDisco(const QString& nombre)
+{
+  const TPresencia presencia = PresenciaEnDisco(nombre);
+  if (presencia == TPresencia::NO_SE_SABE) FalloDeDisco(errno);
+  return presencia == TPresencia::ESTA;
+}
+
 bool fexisteInterna(const QString& nombre)
 {
   if (nombre.isEmpty()) return false;
@@ -233,9 +240,20 @@ QStringList BuscarArchivos(const QString& mascara)
   QString nombres = ruta.mid(corte);
   if (nombres == u"*.*"_s) nombres = u"*"_s;
   const QDir carpeta(corte > 0 ? RutaEscritura(ruta.left(corte)) : carpeta_puesto());
+  // QDir takes a folder whose listing fails, or breaks off, for one that holds less.
+  const auto mascara_nombre = QRegularExpression::fromWildcard(nombres, Qt::CaseInsensitive);
   QStringList rutas;
-  for (const QString& nombre : carpeta.entryList({nombres}, QDir::Files, QDir::Name | QDir::IgnoreCase))
-    rutas += carpeta.filePath(nombre);
+  std::error_code error;
+  std::filesystem::directory_iterator entrada(Ruta(carpeta.path()), error);
+  for (; !error && entrada != std::filesystem::directory_iterator(); entrada.increment(error)) {
+    const QString nombre = QFile::decodeName(entrada->path().filename().string().c_str());
+    if (mascara_nombre.match(nombre).hasMatch() && entrada->is_regular_file(error)) rutas += carpeta.filePath(nombre);
+    if (error == std::errc::no_such_file_or_directory) error.clear();  // just removed by somebody else
+    if (error) break;
+  }
+  if (error && error != std::errc::no_such_file_or_directory && error != std::errc::not_a_directory)
+    FalloDeDisco(error.value());
+  std::ranges::sort(rutas, [](const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) < 0; });
   return rutas;
 }
 

@@ -23,6 +23,9 @@ QByteArray LeerArchivo(const QString& nombre, bool& ok);
 // The lines of a text file without their ends.
 QStringList LeerLineas(const QString& nombre, bool& ok);
 
+// PresenciaEnDisco as an answer: throws ErrorES when it could not look.
+bool EstaEnDisco(const QString& nombre);
+
 bool fexisteInterna(const QString& nombre);
 bool fexiste(const QString& nombre);
 bool fexiste_fichero_texto(const QString& nombre);
@@ -43,7 +46,8 @@ QString ArchivoAString(const QString& nombre);
 
 // Plain files that match a path with a wildcard mask, whatever its case ("*.*" is every file).
 int NumeroArchivos(const QString& mascara);
-QStringList BuscarArchivos(const QString& mascara);  // their full paths, by name
+// Their full paths, by name. Throws ErrorES when the folder cannot be listed; one that is not there holds none.
+QStringList BuscarArchivos(const QString& mascara);
 
 // Both try five times within about a second, because another workstation may hold the file, and throw ErrorES.
 void MiRename(const QString& nombre, const QString& nombre_nuevo);

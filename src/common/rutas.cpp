@@ -1,5 +1,8 @@
 #include "common/rutas.h"
 
+#include <sys/stat.h>
+
+#include <cerrno>
 #include <filesystem>
 
 using namespace Qt::StringLiterals;
@@ -20,8 +23,9 @@ QString CarpetaDeEntorno(const char* variable, QString& leida, QString& resuelta
 // The entry of a folder with this name in any case, or "". A folder may hold a file for each job of ten years: its
 // names are kept for as long as its time stands. One changed just now may change again within the same tick of its
 // clock, which is not this computer's: its time has to be seen unchanged for a while.
-QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
+QString EntradaSinCaso(const QString& carpeta, const QString& nombre, bool* entera = nullptr)
 {
+  if (entera) *entera = true;
   struct TNombres {
     QDateTime momento;
     QElapsedTimer visto;
@@ -49,6 +53,7 @@ QString EntradaSinCaso(const QString& carpeta, const QString& nombre)
     if (primera.isEmpty() || entrada < primera) primera = entrada;
   }
   nombres.quieta = quieta && !error;  // what could not be read to its end is read again
+  if (entera) *entera = !error;
   return nombres.entradas.value(nombre.toCaseFolded());
 }
 
@@ -79,6 +84,13 @@ QString EnDisco(const QString& base, const QString& ruta, bool& existe)
   }
   existe = QFileInfo::exists(real);
   return ruta.endsWith(u'/') ? real + u'/' : real;
+}
+
+TPresencia MirarExacto(const QString& ruta)
+{
+  struct stat estado;
+  if (stat(QFile::encodeName(ruta).constData(), &estado) == 0) return TPresencia::ESTA;
+  return errno == ENOENT || errno == ENOTDIR ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
 }
 
 bool EsDefinicion(const QString& nombre)
@@ -131,4 +143,30 @@ QString RutaEscritura(const QString& nombre)
   if (ruta.isEmpty()) return ruta;
   bool existe = false;
   return EnDisco(QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto(), ruta, existe);
+}
+
+TPresencia PresenciaEnDisco(const QString& nombre)
+{
+  const QString ruta = ConBarras(nombre);
+  if (ruta.isEmpty()) return TPresencia::NO_ESTA;
+  QString real = QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto();
+  TPresencia presencia = MirarExacto(real.isEmpty() ? ruta : real + u'/' + ruta);
+#ifdef Q_OS_WIN
+  return presencia;  // the system itself ignores case
+#endif
+  if (presencia != TPresencia::NO_ESTA) return presencia;
+  for (const QString& parte : ruta.split(u'/', Qt::SkipEmptyParts)) {
+    QString siguiente = real + u'/' + parte;
+    presencia = MirarExacto(siguiente);
+    if (presencia == TPresencia::NO_ESTA) {
+      bool entera;
+      const QString entrada = EntradaSinCaso(real.isEmpty() ? u"/"_s : real, parte, &entera);
+      if (entrada.isEmpty()) return entera ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
+      siguiente = real + u'/' + entrada;
+      presencia = MirarExacto(siguiente);
+    }
+    if (presencia != TPresencia::ESTA) return presencia;
+    real = siguiente;
+  }
+  return presencia;
 }

@@ -11,3 +11,8 @@ QString carpeta_puesto();    // writable, of this user on this workstation: "pro
 QString RutaReal(const QString& nombre);
 // The same for writing, renaming and deleting, which never go to carpeta_recursos.
 QString RutaEscritura(const QString& nombre);
+
+// Whether a file or folder of this name is there, in any case, where RutaEscritura would put it. For those who then
+// write, remove, allow or report something: a folder that does not answer for a moment holds no less for it.
+enum class TPresencia { ESTA, NO_ESTA, NO_SE_SABE };
+TPresencia PresenciaEnDisco(const QString& nombre);

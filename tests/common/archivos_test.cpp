@@ -172,3 +172,18 @@ TEST_F(Archivos, BorrarUnaCarpetaNoSigueEnlaces)
   EXPECT_FALSE(directorio_existe(u"otro"_s));
   EXPECT_TRUE(fexiste(u"fuera\\queda"_s));
 }
+
+TEST_F(Archivos, ALookThatFailsIsNoAnswer)
+{
+  crear_directorio_por_nombre(u"Datos"_s);
+  Escribir(u"Datos/CL.VAB"_s, "x");
+  EXPECT_TRUE(EstaEnDisco(u"datos\\cl.vab"_s));
+  EXPECT_FALSE(EstaEnDisco(u"datos\\ar.vab"_s));
+  EXPECT_FALSE(EstaEnDisco(u"otros/cl.vab"_s));
+  EXPECT_EQ(BuscarArchivos(u"datos\\*.vab"_s), QStringList{puesto + u"/Datos/CL.VAB"_s});
+  EXPECT_TRUE(BuscarArchivos(u"otros/*.vab"_s).isEmpty());
+  QFile::link(u"circulo"_s, puesto + u"/circulo"_s);  // leads to itself
+  EXPECT_EQ(PresenciaEnDisco(u"circulo/cl.vab"_s), TPresencia::NO_SE_SABE);
+  EXPECT_THROW(EstaEnDisco(u"circulo/cl.vab"_s), ErrorES);
+  EXPECT_THROW(BuscarArchivos(u"circulo/*.vab"_s), ErrorES);
+}

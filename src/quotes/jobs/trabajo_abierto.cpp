@@ -123,6 +123,8 @@ void TTrabajoAbierto::Empezar()
   m_abiertos = m_calculados = m_componentes;
   for (int i = 1; i <= NumeroComponentes(); ++i)
     if (Parte(i, "TOTAL NETO").isEmpty()) m_calculados[size_t(i - 1)] = {};  // never priced
+  AnotarAcordado();
+  m_enviado = !EsOT() && Parte(1, "Estado") == "L";
   if (!m_solo_lectura) abiertos << this;
 }
 
@@ -170,6 +172,7 @@ void TTrabajoAbierto::Cerrar()
   m_ampliada.reset();
   m_pedido = m_otro_trabajo = false;
   m_precio = TPrecio::CALCULADO;
+  m_decision.reset();
   m_falta = {};
   if (!std::exchange(m_marcado, false)) return;
   try {
@@ -243,6 +246,8 @@ bool TTrabajoAbierto::Guardar()
   }
   m_ampliada.reset();
   m_guardados = m_abiertos = m_componentes;
+  AnotarAcordado();
+  m_enviado = !EsOT() && Parte(1, "Estado") == "L";
   return true;
 }
 
@@ -332,6 +337,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
 {
   if (m_solo_lectura || NumeroComponentes() < 2) return false;
   const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
+  const bool acordado = PrecioAcordado(), por_decidir = PrecioPorDecidir();
   TRegistros heredero;
   if (i == 1) {  // stored at once as well, with its price: the sheet may be left without saving
     heredero = {m_guardados[1]};
@@ -339,6 +345,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     TComponente calculado = heredero[0];
     TOpcionesCalculo opciones;
     opciones.es_ot = EsOT();
+    if (acordado) opciones.precio = TModoPrecio::Forzado;
     if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
   } else if (!EsOT()) {  // its scaled amounts are those of the whole set
     heredero = {m_guardados[0]};
@@ -363,8 +370,15 @@ bool TTrabajoAbierto::BorrarComponente(int i)
   if (!heredero.empty()) m_guardados[i == 1 ? 1 : 0] = m_abiertos[i == 1 ? 1 : 0] = heredero[0];
   for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
     registros->erase(registros->begin() + i - 1);
+  m_acordado.importes.removeAt(i - 1);
   PedirPrecio();
-  m_otro_trabajo = true;
+  if (!acordado) {
+    m_otro_trabajo = true;
+    return true;
+  }
+  // Its amount goes with it, and the others keep theirs. What was offered for other quantities had it in.
+  if (!por_decidir) m_calculados = m_componentes;
+  OlvidarImportesEscalados();
   return true;
 }
 

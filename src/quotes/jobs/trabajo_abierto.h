@@ -80,14 +80,12 @@ public:
   // The user's own price, until it has become that of the job; the margin follows. Empty: there is none.
   void PonerTotal(const QString& total);
   void PonerPrecioUnitario(const QString& precio);
-  // What the scaling has found for these copies. It counts as long as the job is the one that was scaled; a sent price
-  // may have to stay all the same.
-  void PonerTotalEscalado(const QString& total, bool enviado = false);
+  // What the scaling has found for these copies. It counts as long as the job is the one that was scaled.
+  void PonerTotalEscalado(const QString& total);
   QString ImporteEscalado() const;  // of the job's copies; empty: not scaled
   // Once the user has typed or rounded scaled amounts they stay when he agrees another price for one quantity.
   bool ImportesEscritos() const { return ImportesEscaladosEscritos(Paralela(), Componente(1).paralelo); }
   void MarcarImportesEscritos(bool si) { MarcarImportesEscalados(Paralela(), Componente(1).paralelo, si); }
-  bool TienePrecioDado() const;  // typed, or scaled for this very job
   QString TotalEscrito() const;
   QString PrecioUnitarioEscrito() const;
   void PonerMargen(const QString& porcentaje);
@@ -100,11 +98,16 @@ public:
     TParada motivo = TParada::Ninguna;
   };
   const TFalta& Falta() const { return m_falta; }
+  // The price of a quote that has been sent, and of a work order as long as it is linked to its quote. It stays,
+  // whatever is calculated, until the user types another or wants a new one.
+  bool PrecioAcordado() const;
+  bool PrecioPorDecidir() const;      // the job is no longer the one that it was agreed for
+  void DecidirPrecio(bool de_nuevo);  // the user's answer: holds for the next calculation
   // The job priced for other numbers of copies; nothing changes in it.
   bool Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const;
 
 private:
-  enum class TPrecio { CALCULADO, TOTAL, UNITARIO, ESCALADO, ENVIADO };
+  enum class TPrecio { CALCULADO, TOTAL, UNITARIO, ESCALADO };
   void PonerPrecio(TPrecio clase, const QString& importe);
   using TRegistros = std::vector<TComponente>;
 
@@ -119,13 +122,24 @@ private:
   bool SigueIgual() const;
 
   bool FaltaPrecio(int i) const;
+  bool MismoPrecio(const TComponente& a, const TComponente& b) const;
+  bool SeCalculaTodo() const;
+  bool PrecioEscrito() const { return m_precio == TPrecio::TOTAL || m_precio == TPrecio::UNITARIO; }
   qsizetype FilaEscalada() const;
-  bool EsElEscalado() const;
+  bool SoloOtrasCopias() const;
   void OlvidarImportesEscalados();
-  void CuidarImportesEscalados(TPrecio precio, bool otras_copias, bool otro_total);
+  void CuidarImportesEscalados(bool acordado, bool otro_total);
   double TotalPedido() const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
   bool RepartirTotal();
+
+  // The agreed price (precio_acordado.cpp)
+  void AnotarAcordado();
+  bool CopiasAcordadas() const;
+  bool SeMantieneElPrecio() const;
+  QStringList ImportesAcordados() const;
+  bool CalcularCostes();
+  void PonerComisiones();
 
   trelacion m_tabla = 0;
   QString m_clave;
@@ -138,7 +152,13 @@ private:
   std::optional<TDescripcionAmpliada> m_ampliada;  // changed
 
   bool m_pedido = false;
-  bool m_otro_trabajo = false;  // than was scaled, and not priced yet
+  bool m_otro_trabajo = false;  // than was scaled or agreed, and not priced yet
+  bool m_enviado = false;       // it was a sent quote when it was opened
+  struct {
+    QString copias;
+    QStringList importes;  // by component
+  } m_acordado;
+  std::optional<bool> m_decision;  // whether the agreed price gives way to a new one
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;

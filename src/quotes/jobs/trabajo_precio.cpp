@@ -14,18 +14,20 @@ const QStringList& partes_sin_precio()
   return partes;
 }
 
-bool influye(const QString& parte)
+// acordado: the price stays, and so the agent is no reason for another one.
+bool influye(const QString& parte, bool acordado)
 {
   for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento "})
     if (parte.startsWith(QLatin1String(grupo))) return false;
+  if (acordado && (parte == "Codigo Agente" || parte.startsWith("Com. Agente"))) return false;
   return !partes_sin_precio().contains(parte);
 }
 
-bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
+bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b, bool acordado)
 {
   const tdescriptor_relacion* d = r_descriptor(r);
   for (int i = 1; i <= d->numero_partes(); ++i)
-    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre)) return false;
+    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre, acordado)) return false;
   return true;
 }
 
@@ -47,16 +49,21 @@ bool ofrecer_papel(const tdatos_impresion& d)
 
 // ---- Whether one is due ----
 
+bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) const
+{
+  const bool acordado = PrecioAcordado();
+  return mismo_precio(Principal(), a.principal, b.principal, acordado) &&
+         mismo_precio(Paralela(), a.paralelo, b.paralelo, acordado);
+}
+
 bool TTrabajoAbierto::FaltaPrecio(int i) const
 {
-  const TComponente &ahora = Componente(i), &antes = m_calculados[size_t(i - 1)];
-  return m_pedido || !mismo_precio(Principal(), ahora.principal, antes.principal) ||
-         !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo);
+  return m_pedido || !MismoPrecio(Componente(i), m_calculados[size_t(i - 1)]);
 }
 
 bool TTrabajoAbierto::FaltaPrecio() const
 {
-  if (m_precio != TPrecio::CALCULADO) return true;
+  if (m_precio != TPrecio::CALCULADO || m_decision.value_or(false)) return true;
   for (int i = 1; i <= NumeroComponentes(); ++i)
     if (FaltaPrecio(i)) return true;
   return false;
@@ -77,7 +84,7 @@ QString TTrabajoAbierto::ImporteEscalado() const
 }
 
 // Whether nothing but the copies, and what the scaling has filled in for them, has changed since the last price.
-bool TTrabajoAbierto::EsElEscalado() const
+bool TTrabajoAbierto::SoloOtrasCopias() const
 {
   const qsizetype fila = FilaEscalada();
   if (m_otro_trabajo) return false;
@@ -96,27 +103,26 @@ bool TTrabajoAbierto::EsElEscalado() const
     const QString maquina = fila < 0 ? QString() : parte(ahora, "Info Escalado 3").split(u'/').value(fila);
     if (!maquina.isEmpty() && misma_clave(parte(ahora, "Impr."), maquina)) igualar("Impr.", parte(antes, "Impr."));
     for (TComponente* c : {&ahora, &antes}) OlvidarPropuestas(Principal(), c->principal);
-    if (!mismo_precio(Principal(), ahora.principal, antes.principal) ||
-        !mismo_precio(Paralela(), ahora.paralelo, antes.paralelo))
-      return false;
+    if (!MismoPrecio(ahora, antes)) return false;
   }
   return true;
 }
 
-// After a new price: amounts of another job or margin go. Those that stay say for the job's copies what the job says.
-void TTrabajoAbierto::CuidarImportesEscalados(TPrecio precio, bool otras_copias, bool otro_total)
+// After a new price: amounts of another job or margin go, unless the customer has them and one is agreed anew. Those
+// that stay say for the job's copies what the job says.
+void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, bool otro_total)
 {
-  if (EsOT()) return;
+  const bool otras_copias = Copias() != m_acordado.copias && !PrecioEscrito(),
+             otro_margen = otro_total && !otras_copias && m_precio != TPrecio::ESCALADO,
+             se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
+  if ((m_otro_trabajo || otro_margen) && !se_quedan) return OlvidarImportesEscalados();
   QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
-  if (importes.join(QString()).isEmpty()) return;
-  const bool escalado = precio == TPrecio::ESCALADO || precio == TPrecio::ENVIADO;
-  if (!escalado && !ImportesEscritos() && otro_total && (!otras_copias || precio != TPrecio::CALCULADO))
-    return OlvidarImportesEscalados();
   const double total = Suma("TOTAL NETO");
-  if (const qsizetype fila = FilaEscalada(); fila >= 0 && fila < importes.size() && textoan(importes[fila]) != total) {
-    importes[fila] = realat_total(total);
-    PonerParte(1, "Info Escalado 2", importes.join(u'/'));
-  }
+  const qsizetype fila = FilaEscalada();
+  if (importes.join(QString()).isEmpty() || fila < 0 || fila >= importes.size() || textoan(importes[fila]) == total)
+    return;
+  importes[fila] = realat_total(total);
+  PonerParte(1, "Info Escalado 2", importes.join(u'/'));
 }
 
 void TTrabajoAbierto::OlvidarImportesEscalados()
@@ -149,14 +155,9 @@ void TTrabajoAbierto::PonerPrecioUnitario(const QString& precio)
   PonerPrecio(TPrecio::UNITARIO, precio);
 }
 
-void TTrabajoAbierto::PonerTotalEscalado(const QString& total, bool enviado)
+void TTrabajoAbierto::PonerTotalEscalado(const QString& total)
 {
-  PonerPrecio(enviado ? TPrecio::ENVIADO : TPrecio::ESCALADO, total);
-}
-
-bool TTrabajoAbierto::TienePrecioDado() const
-{
-  return m_precio == TPrecio::ESCALADO ? EsElEscalado() : m_precio != TPrecio::CALCULADO;
+  PonerPrecio(TPrecio::ESCALADO, total);
 }
 
 QString TTrabajoAbierto::TotalEscrito() const
@@ -196,25 +197,33 @@ double TTrabajoAbierto::TotalPedido() const
 
 // ---- Pricing ----
 
+// A quote is priced whole, as a new one is. In a work order only what has changed follows its cards, but sheets of a
+// carbonless set may be printed with the plates of the first one.
+bool TTrabajoAbierto::SeCalculaTodo() const
+{
+  return !EsOT() || (Tipo(1) == u'T' && FaltaPrecio(1));
+}
+
 bool TTrabajoAbierto::Calcular()
 {
-  const bool faltaba = std::exchange(m_falta, {}).componente > 0;
+  const bool faltaba = std::exchange(m_falta, {}).componente > 0, acordado = PrecioAcordado();
+  if (acordado) PonerComisiones();
   if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
     for (size_t i = 0; faltaba && i < m_componentes.size(); ++i) m_componentes[i].datos = m_calculados[i].datos;
+    if (std::exchange(m_decision, {})) AnotarAcordado();
     return true;
   }
+  if (SeMantieneElPrecio()) return CalcularCostes();
+  if (acordado && !PrecioEscrito()) m_precio = TPrecio::CALCULADO;  // he wants a new one, also for what was offered
+
   const double antes = Suma("TOTAL NETO");
-  m_otro_trabajo = !EsElEscalado();
-  const bool escrito = TienePrecioDado(),
-             otras_copias =
-                 Copias() != CopiasDe(r_lvp_por_nombre(m_calculados[0].principal, Principal(), "Cant. Acabado"));
+  m_otro_trabajo = !SoloOtrasCopias();
+  const bool escrito = PrecioEscrito() || (m_precio == TPrecio::ESCALADO && !m_otro_trabajo);
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
   else {
-    // A quote is priced whole, as a new one is. In a work order only what has changed follows its cards, but sheets of
-    // a carbonless set may be printed with the plates of the first one.
-    const bool todo = !EsOT() || (Tipo(1) == u'T' && FaltaPrecio(1));
+    const bool todo = SeCalculaTodo();
     for (int i = 1; i <= NumeroComponentes(); ++i)
       if ((todo || FaltaPrecio(i)) && !Costear(i)) todos = false;
     // What rounding an agreed total had left over to one component goes with that total.
@@ -227,12 +236,11 @@ bool TTrabajoAbierto::Calcular()
   }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
 
+  if (!EsOT()) CuidarImportesEscalados(acordado, Suma("TOTAL NETO") != antes);
   m_pedido = false;
-  const TPrecio precio = std::exchange(m_precio, TPrecio::CALCULADO);
-  if (!std::exchange(m_otro_trabajo, false) || precio == TPrecio::ENVIADO)
-    CuidarImportesEscalados(precio, otras_copias, Suma("TOTAL NETO") != antes);
-  else if (!EsOT())
-    OlvidarImportesEscalados();
+  m_precio = TPrecio::CALCULADO;
+  m_decision.reset();
+  AnotarAcordado();
   return true;
 }
 
@@ -253,8 +261,12 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   if (parada == TParada::PapelNoEncontrado && ofrecer_papel(nuevo.datos))
     parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
   if (parada == TParada::Ninguna) {
-    if (precio == TModoPrecio::Calculado)
-      ConservarPrecio(Principal(), nuevo.principal, m_calculados[size_t(i - 1)].principal);
+    // Of a price that was typed the margin knows all but its rounding. One that has only stayed gives way.
+    const tvalor& antes = m_calculados[size_t(i - 1)].principal;
+    const auto neto = [this](const tvalor& v) { return textoan(r_lvp_por_nombre(v, Principal(), "TOTAL NETO")); };
+    const double redondeo = std::pow(10, -decimales_totales) * NumeroComponentes();
+    if (precio == TModoPrecio::Calculado && std::abs(neto(nuevo.principal) - neto(antes)) <= redondeo * 1.01)
+      ConservarPrecio(Principal(), nuevo.principal, antes);
     c = m_calculados[size_t(i - 1)] = nuevo;
     return true;
   }

@@ -241,6 +241,8 @@ void TFormPresupuestos::PonerReglas()
   AlElegir("ComboBoxCliente", [this] { ComboBoxClienteChange(); });
   AlElegir("ComboBoxCodigoAgente", [this] { ComboBoxCodigoAgenteChange(); });
   AlCambiar("ComboBoxPorcentajeMargen", [this] { m_margen_cliente.clear(); });
+  AlCambiar("EditCosteUnitario", [this] { m_total_despues = false; });
+  AlCambiar("EditImporteTotal", [this] { m_total_despues = true; });
   AlCambiar("ComboBoxEstado", [this] { ComboBoxEstadoChange(); });
   AlCambiar("ComboBoxNumeroEjemplares", [this] { ComboBoxNumeroEjemplaresChange(); });
   AlSalir("ComboBoxNumeroEjemplares", [this] { ComboBoxNumeroEjemplaresExit(); });

@@ -72,7 +72,7 @@ private:
   void AvisarCambiado();
   void PonerInsignias();
   void ButtonAceptarClick();
-  bool ValorarEnviado();
+  void DecidirPrecio();
   bool ClienteRegistrado();
   bool TieneOT() const;  // a quote whose work order holds the job: it is only looked at, and tried out
 
@@ -162,6 +162,7 @@ private:
   bool m_operaciones_mostradas = false;            // their window has been opened since the sheet was shown
   QHash<QString, QString> m_antes_escalado;        // the boxes that a scaled quantity has filled, as they were
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
+  bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;
   QString m_margen, m_precio_unitario, m_total;  // as last shown
 };

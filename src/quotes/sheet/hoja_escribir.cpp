@@ -30,8 +30,11 @@ bool TFormPresupuestos::EscribirRecalcular(bool recalcular)
 bool TFormPresupuestos::Recalcular()
 {
   if (!Escribir()) return false;
+  if (trabajo.EsOT())
+    DecidirPrecio();
+  else
+    trabajo.DecidirPrecio(!OcultarPrecios());  // for a sent quote too: that is what he presses it for
   CursorEsperar();
-  // The price of a listed quote does not follow its changes by itself: it is asked for here.
   if (!trabajo.EsOT()) trabajo.PedirPrecio();
   const bool calculado = trabajo.Calcular();
   CursorNormal();
@@ -77,9 +80,11 @@ void TFormPresupuestos::EscribirPrecio()
                 total = Texto("EditImporteTotal"),
                 escalado = m_antes_escalado.contains("EditImporteTotal") ? trabajo.ImporteEscalado() : QString();
   if (margen != m_margen) trabajo.PonerMargen(margen);
-  if (unitario != m_precio_unitario && !unitario.trimmed().isEmpty())
+  const bool otro_unitario = unitario != m_precio_unitario && !unitario.trimmed().isEmpty(),
+             total_despues = m_total_despues && !total.trimmed().isEmpty();
+  if (otro_unitario && !total_despues)
     trabajo.PonerPrecioUnitario(unitario);
-  else if (total != (escalado.isEmpty() ? m_total : escalado))
+  else if (otro_unitario || total != (escalado.isEmpty() ? m_total : escalado))
     trabajo.PonerTotal(total);
   else
     trabajo.PonerTotalEscalado(margen == m_margen ? escalado : QString());

@@ -67,12 +67,12 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
 
 void TFormPresupuestos::ButtonAceptarClick()
 {
-  const bool listado = !trabajo.EsOT() && Parte(1, "Estado") == "L",
-             tocado = trabajo.FaltaPrecio() || TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
+  const bool tocado = trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir() ||
+                      TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
   if (!Escribir()) return;
-  const bool valorar = !listado || trabajo.TienePrecioDado() || (tocado && ValorarEnviado());
+  if (tocado) DecidirPrecio();
   CursorEsperar();
-  const bool calculado = !valorar || trabajo.Calcular();
+  const bool calculado = (!tocado && trabajo.PrecioAcordado()) || trabajo.Calcular();
   CursorNormal();
   MostrarCalculo(calculado);
   AplicarReglas();
@@ -84,17 +84,20 @@ void TFormPresupuestos::ButtonAceptarClick()
   if (trabajo.Guardar()) accept();
 }
 
-// The price of an offer that the customer already has does not change by itself, not even with the job.
-bool TFormPresupuestos::ValorarEnviado()
+// The price that the customer knows does not change by itself, not even with the job. Who may not see it is not asked.
+void TFormPresupuestos::DecidirPrecio()
 {
-  if (!trabajo.FaltaPrecio()) return false;
-  if (h_pregunta("Quote already sent", "Price it anew",
-                 "You have changed this quote since it was sent to the customer. Do you want to price it anew? If not, "
-                 "the price that was sent stays."))
-    return true;
-  const QString escalado = trabajo.TotalEscrito();  // that of a scaled quantity was sent too
-  trabajo.PonerTotalEscalado(escalado, true);
-  return !escalado.isEmpty();
+  if (!trabajo.PrecioPorDecidir()) return;
+  const bool de_nuevo =
+      !OcultarPrecios() &&
+      (trabajo.EsOT()
+           ? h_pregunta("Price agreed in the quote", "Price it anew",
+                        "You have changed this work order. Do you want to price it anew? If not, the price agreed in "
+                        "the quote stays.")
+           : h_pregunta("Quote already sent", "Price it anew",
+                        "You have changed this quote since it was sent to the customer. Do you want to price it anew? "
+                        "If not, the price that was sent stays."));
+  trabajo.DecidirPrecio(de_nuevo);
 }
 
 // A work order needs a customer with a card.

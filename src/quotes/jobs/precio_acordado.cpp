@@ -1,0 +1,86 @@
+// The agreed price of an open job: what the customer has in his hands. Costs follow every change of the job, this price
+// only the user's word.
+#include "common/Txt.h"
+#include "quotes/jobs/trabajo_abierto.h"
+
+bool TTrabajoAbierto::PrecioAcordado() const
+{
+  return (EsOT() ? !Parte(1, "Pres.").isEmpty() : m_enviado) && !m_acordado.importes.contains(QString());
+}
+
+// From now on the job is worth what it says. Sent is what was sent when it was opened, or saved.
+void TTrabajoAbierto::AnotarAcordado()
+{
+  m_acordado = {Copias(), {}};
+  for (int i = 1; i <= NumeroComponentes(); ++i) m_acordado.importes << Parte(i, "TOTAL NETO");
+  m_otro_trabajo = false;
+}
+
+// A quantity that was offered has its own price.
+bool TTrabajoAbierto::CopiasAcordadas() const
+{
+  return Copias() == m_acordado.copias || !ImporteEscalado().isEmpty();
+}
+
+bool TTrabajoAbierto::PrecioPorDecidir() const
+{
+  return PrecioAcordado() && !PrecioEscrito() && (!SoloOtrasCopias() || !CopiasAcordadas());
+}
+
+void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)
+{
+  if (PrecioAcordado()) m_decision = de_nuevo;
+}
+
+bool TTrabajoAbierto::SeMantieneElPrecio() const
+{
+  if (!PrecioAcordado() || PrecioEscrito()) return false;
+  return !m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir());
+}
+
+// By component. The amount of an offered quantity is that of the whole set.
+QStringList TTrabajoAbierto::ImportesAcordados() const
+{
+  QStringList importes = m_acordado.importes;
+  if (Copias() == m_acordado.copias || ImporteEscalado().isEmpty()) return importes;
+  double suma = 0, resto = textoan(ImporteEscalado());
+  for (const QString& importe : std::as_const(importes)) suma += textoan(importe);
+  const double parte = suma != 0 ? resto / suma : 0;
+  for (QString& importe : importes) {
+    importe = realat_total(&importe == &importes.last() ? resto : textoan(importe) * parte);
+    resto -= textoan(importe);
+  }
+  return importes;
+}
+
+// The margin stays that of the job: with it a new price is made, should the user want one.
+bool TTrabajoAbierto::CalcularCostes()
+{
+  const QStringList importes = ImportesAcordados();
+  const bool otro_trabajo = !SoloOtrasCopias(), todo = SeCalculaTodo();
+  bool todos = true;
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    const QString& importe = importes[i - 1];
+    if ((todo || FaltaPrecio(i) || importe != Parte(i, "TOTAL NETO")) && !Costear(i, TModoPrecio::Forzado, importe))
+      todos = false;
+  }
+  m_otro_trabajo = otro_trabajo;
+  if (!todos) return false;
+  m_pedido = false;
+  m_precio = TPrecio::CALCULADO;
+  if (m_decision) AnotarAcordado();
+  m_decision.reset();
+  return true;
+}
+
+// Who gets a commission, and how much, changes neither job nor price.
+void TTrabajoAbierto::PonerComisiones()
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    tvalor& calculado = m_calculados[size_t(i - 1)].principal;
+    const QString porcentaje = Parte(i, "Com. Agente %");
+    if (porcentaje == r_lvp_por_nombre(calculado, Principal(), "Com. Agente %")) continue;
+    r_evp_por_nombre(calculado, Principal(), "Com. Agente %", porcentaje);
+    PonerParte(i, "Com. Agente", realat_total(textoan(Parte(i, "TOTAL NETO")) * textoan(porcentaje) / 100));
+  }
+}

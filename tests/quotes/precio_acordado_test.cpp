@@ -1,0 +1,229 @@
+// What the customer has agreed to pay stays, whatever becomes of the job; its costs are always those of the job.
+#include <QScopedValueRollback>
+
+#include "admin/permisos.h"
+#include "estimation/registros.h"
+#include "quotes/hoja.h"
+
+class PrecioAcordado : public HojaAbierta
+{
+protected:
+  void SetUp() override
+  {
+    HojaAbierta::SetUp();
+    lista_de_ots = std::exchange(lista_ots, {});
+    anadir(rcl, {{"Código", "1"}, {"Nombre", "Bookshop"}});
+  }
+  void TearDown() override
+  {
+    lista_ots = lista_de_ots;
+    HojaAbierta::TearDown();
+  }
+  void enviado(const TPartes& partes = {})
+  {
+    folleto(partes);
+    cambiar(rpr1, {{"Estado", "L"}, {"Codigo Cliente", "1"}});
+  }
+  // The work order of a leaflet for which 350.00 was agreed.
+  void orden()
+  {
+    enviado();
+    abrir([](TFormPresupuestos& h) {
+      h.ComoUsuario("EditImporteTotal", "350");
+      aceptar(h);
+    });
+    QString numero;
+    ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero), TOrdenCreada::SI);
+    ASSERT_TRUE(ApuntarTrabajo(rot, numero));
+  }
+  void abrir_ot(const std::function<void(TFormPresupuestos&)>& acciones)
+  {
+    usuario.AlAbrir("FormPresupuestos", [&](TVentana& v) { acciones(static_cast<TFormPresupuestos&>(v)); });
+    EditarOTApuntada();
+  }
+  // Cost, paper and price that a new quote has, on the press of the pointed one.
+  struct TNuevo {
+    double coste, papel, total;
+  };
+  TNuevo nuevo(const TPartes& partes)
+  {
+    const TRegistro apuntado = TRegistro::apuntado(rpr1);
+    TPartes todas = partes;
+    todas.push_back({"Impr.", apuntado.texto("Impr.")});
+    folleto(todas);
+    const TNuevo n{numero("TOTAL"), numero("Soporte"), numero("TOTAL NETO")};
+    apuntado.apuntar();
+    return n;
+  }
+  void laminar(TFormPresupuestos& h)
+  {
+    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
+      int i = 1;
+      while (!o.Texto(Num("ComboOperacion", i)).isEmpty()) ++i;
+      o.ComoUsuario(Num("ComboOperacion", i), "LAMINATING");
+      o.ComoUsuario("Button1");
+    });
+    h.ComoUsuario("LinkLabelEditarOperaciones");
+  }
+
+  TListaTrabajos lista_de_ots;
+};
+
+TEST_F(PrecioAcordado, AfterNoTheShopGetsThePaperOfTheChangedJob)
+{
+  enviado();
+  const QString precio = leer("TOTAL NETO");
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "10000");
+    h.ComoUsuario("ComboBoxPorcentajeAgente", "10");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+  EXPECT_NEAR(numero("Com. Agente"), textoan(precio) / 10, 0.01);
+  const TNuevo n = nuevo({{"Cant. Acabado", "10000"}});
+  EXPECT_EQ(numero("TOTAL"), n.coste);
+  EXPECT_EQ(numero("Soporte"), n.papel);
+}
+
+TEST_F(PrecioAcordado, YesAfterAnEarlierNoSellsAtTheMarginOfTheJob)
+{
+  enviado({{"Cant. Acabado", "5000"}});
+  for (const bool si : {false, true}) {
+    usuario.Responder(si);
+    abrir([&](TFormPresupuestos& h) {
+      h.ComoUsuario(si ? "ComboBoxNumeroEjemplares" : "ComboBoxGramaje1", si ? "6000" : "300");
+      aceptar(h);
+    });
+    EXPECT_EQ(leer("Margen Int. %"), "40");
+  }
+  EXPECT_EQ(numero("TOTAL NETO"), nuevo({{"Cant. Acabado", "6000"}, {"Gr", "300"}}).total);
+}
+
+TEST_F(PrecioAcordado, RecalculateAfterNoMakesANewPrice)
+{
+  enviado();
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    aceptar(h);
+  });
+  abrir([](TFormPresupuestos& h) {
+    EXPECT_TRUE(h.Recalcular());
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(numero("TOTAL NETO"), nuevo({{"Gr", "300"}}).total);
+}
+
+TEST_F(PrecioAcordado, TheWindowsOfTheSheetLeaveTheSentPriceToTheUser)
+{
+  for (const bool si : {false, true}) {
+    enviado();
+    const QString precio = leer("TOTAL NETO");
+    const double coste = numero("TOTAL");
+    abrir([&](TFormPresupuestos& h) {
+      laminar(h);
+      EXPECT_EQ(h.Texto("EditImporteTotal"), precio);
+      usuario.Responder(si);
+      aceptar(h);
+    });
+    EXPECT_GT(numero("TOTAL"), coste);
+    if (si)
+      EXPECT_EQ(numero("TOTAL NETO"), 225.27);
+    else
+      EXPECT_EQ(leer("TOTAL NETO"), precio);
+  }
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+}
+
+TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
+{
+  enviado();
+  anadir(rag, {{"Código", "TOM"}, {"Nombre", "Tom"}, {"% Comision", "5"}});
+  const QString precio = leer("TOTAL NETO"), coste = leer("TOTAL");
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+  EXPECT_EQ(leer("TOTAL"), coste);
+  EXPECT_NEAR(numero("Com. Agente"), textoan(precio) / 20, 0.01);
+}
+
+TEST_F(PrecioAcordado, WhatWasTypedLastIsThePrice)
+{
+  for (const auto& [primero, segundo, total] :
+       {std::tuple{std::pair{"EditCosteUnitario", "0,08"}, std::pair{"EditImporteTotal", "177"}, 177.},
+        {std::pair{"EditImporteTotal", "177"}, std::pair{"EditCosteUnitario", "0,08"}, 80.}}) {
+    enviado();
+    abrir([&, primero = primero, segundo = segundo](TFormPresupuestos& h) {
+      for (const auto& [caja, texto] : {primero, segundo}) h.ComoUsuario(caja, texto);
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL NETO"), total);
+  }
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+TEST_F(PrecioAcordado, AWorkOrderKeepsThePriceOfItsQuote)
+{
+  orden();
+  const double coste = numero("TOTAL", rot);
+  for (const auto& [caja, texto] :
+       {std::pair{"ComboBoxAumento1", "500"}, {"ComboBoxMaquina1", "OFF102-4"}, {"ComboBoxTintas1", "1+0"}}) {
+    usuario.Responder(false);
+    abrir_ot([caja = caja, texto = texto](TFormPresupuestos& h) {
+      h.ComoUsuario(caja, texto);
+      h.Recalcular();
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL NETO", rot), 350) << caja;
+    EXPECT_NE(numero("TOTAL", rot), coste) << caja;
+    EXPECT_EQ(numero("DESV.", rot), redondear(numero("TOTAL", rot) - coste, 2)) << caja;
+  }
+  EXPECT_EQ(usuario.mensajes().size(), 3);
+  usuario.Responder(true);
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+    aceptar(h);
+  });
+  EXPECT_NE(numero("TOTAL NETO", rot), 350);
+}
+
+TEST_F(PrecioAcordado, AnUnlinkedWorkOrderIsPricedLikeAnyOther)
+{
+  orden();
+  usuario.Responder(true);  // unlink it
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("LabelDesvincularPresupuesto");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_GT(numero("TOTAL NETO", rot), 350);
+}
+
+TEST_F(PrecioAcordado, WhoMayNotSeePricesIsNotAskedForThem)
+{
+  orden();
+  bool ok = false;
+  r_cargar(rus, "us", ok);
+  r_cargar(rper, "per", ok);
+  anadir(rus, {{"Nombre", "EVA"}, {"Perfil", "SHOP"}});
+  anadir(rper, {{"Código", "SHOP"}, {"Permisos 7", "SNSSSN"}});
+  const QScopedValueRollback control(control_acceso, true);
+  const QScopedValueRollback quien(usuario_actual, QString("EVA"));
+  LeerPermisos();
+  const double coste = numero("TOTAL", rot);
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxMaquina1", "OFF102-4");
+    h.Recalcular();
+    h.ComoUsuario("ComboBoxAumento1", "500");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+  EXPECT_GT(numero("TOTAL", rot), coste);
+}

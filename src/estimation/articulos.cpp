@@ -27,6 +27,7 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio)
   if (!buscar_articulo(codigo, v)) return false;
   precio.unidad = parte(v, "Unidad Medida");
   precio.coste = textoan(parte(v, "Coste Medio"));
+  precio.sin_coste = parte(v, "Coste Medio").trimmed().isEmpty();
   precio.descripcion =
       parte(v, "Tipo Soporte").isEmpty() ? parte(v, "Descripción") : descripcion_articulo_soporte(rar, v);
   return true;

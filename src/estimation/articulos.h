@@ -5,6 +5,7 @@
 struct TPrecioArticulo {
   QString unidad, descripcion;
   double coste = 0;
+  bool sin_coste = false;  // the card does not say
 };
 bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio);
 QString a_precio_articulo_venta(const QString& codigo);  // of one unit as it is counted: a pound

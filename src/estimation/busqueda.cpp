@@ -57,10 +57,6 @@ std::vector<const TArticuloCosteo*> papeles_posibles(const TComponenteCosteo& f,
   if (plotter &&
       std::any_of(posibles.begin(), posibles.end(), [](const TArticuloCosteo* a) { return a->papel.bobina; }))
     filtrar([](const TArticuloCosteo& a) { return a.papel.bobina; });
-  // A card without a cost is not the cheapest paper.
-  const auto con_coste = [](const TArticuloCosteo* a) { return a->papel.coste > 0; };
-  if (std::any_of(posibles.begin(), posibles.end(), con_coste))
-    filtrar([&](const TArticuloCosteo& a) { return con_coste(&a); });
   return posibles;
 }
 
@@ -92,12 +88,24 @@ TParada elegir_papel_y_pliego(TComponenteCosteo& f, TCatalogoCosteo& catalogo, c
   const bool con_papel = f.articulo || !f.texto("Tipo Soporte").trimmed().isEmpty();
   if (con_papel && articulos.empty()) return TParada::PapelNoEncontrado;
 
-  std::vector<TPapel> papeles;
-  for (const TArticuloCosteo* a : articulos) {
-    f.poner_papel(*a);
-    papeles.push_back(e.papel);
+  const auto proponer = [&] {
+    std::vector<TPapel> papeles;
+    for (const TArticuloCosteo* a : articulos) {
+      f.poner_papel(*a);
+      papeles.push_back(e.papel);
+    }
+    return proponer_papel_y_pliego(e, papeles, probar);
+  };
+  // A paper whose card says no cost is not the cheapest: it is taken where no other fits.
+  const auto sin_coste =
+      std::stable_partition(articulos.begin(), articulos.end(), [](const TArticuloCosteo* a) { return !a->sin_coste; });
+  std::vector<const TArticuloCosteo*> otros(sin_coste, articulos.end());
+  if (sin_coste != articulos.begin()) articulos.erase(sin_coste, articulos.end());
+  TPropuesta p = proponer();
+  if (!p.hay && !otros.empty() && articulos != otros) {
+    articulos = std::move(otros);
+    p = proponer();
   }
-  const TPropuesta p = proponer_papel_y_pliego(e, papeles, probar);
   if (p.hay) {
     if (p.papel >= 0) f.poner_papel(*articulos[size_t(p.papel)]);
     e.impresion = p.impresion;
@@ -129,11 +137,11 @@ TParada resolver(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TResultado& r,
     const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
     if (!e.sin_imprimir()) {
       if (e.acabado.vacia() && !tal_cual) return TParada::FaltaAcabado;
+      if (f.linea_prensa < 0) return TParada::SinLineas;
       if (!f.maquina) {  // none can be proposed for a paper that does not exist
         const bool sin_papel = !f.articulo && !f.texto("Tipo Soporte").trimmed().isEmpty() && f.texto("Art.").isEmpty();
         return sin_papel && papeles_posibles(f, catalogo).empty() ? TParada::PapelNoEncontrado : TParada::FaltaMaquina;
       }
-      if (f.linea_prensa < 0) return TParada::SinLineas;
       if (e.impresion.vacia() && f.maquina->continua()) return TParada::FaltaImpresion;
     }
     if (const QString codigo = f.texto("Art."); !f.articulo && !codigo.isEmpty()) return TParada::ArticuloDesconocido;

@@ -692,13 +692,18 @@ TResultadoLinea TCalculo::linea_operacion(const TLinea& linea, const TTarjeta& t
   if (t.horas_a_mano) {
     l.unidades = 1;
     l.produccion = horas(linea.produccion.vigente(0, l.unidades_defecto));
+    l.sin_coste = true;
+    if (!linea.produccion.puesto) l.aviso = TAviso::SinVelocidad;
     if (l.produccion <= 0) return l;
     importe = l.produccion * t.coste_hora_prod;
   } else if (por_unidades) {
     bool escrito = true;
     l.produccion_defecto = valor_segun_tabla(l.unidades, t, &escrito);
     l.produccion = linea.produccion.vigente(l.produccion_defecto, 0);
-    if (!con_base && l.unidades <= 0) return l;
+    if (!con_base && l.unidades <= 0) {
+      if (!linea.unidades.puesto) l.aviso = TAviso::SinUnidades;
+      return l;
+    }
     importe = std::max(l.unidades * l.produccion, t.coste_minimo);
     // Some are charged by their minimum or make-ready alone.
     l.sin_coste = !escrito;
@@ -730,7 +735,10 @@ void TCalculo::operaciones()
     const TTarjeta& t = *linea.tarjeta;
     if (t.es_maquina() && !maquina) continue;
     TResultadoLinea& l = r.lineas[i];
-    l = t.es_maquina() ? linea_prensa(linea, t, false) : linea_operacion(linea, t);
+    if (linea.conservada)
+      l.importe = linea.importe;
+    else
+      l = t.es_maquina() ? linea_prensa(linea, t, false) : linea_operacion(linea, t);
     (t.es('E') && !t.es_maquina() ? r.externo : r.interno) += l.importe;
     r.fijo += t.es('F') && !t.es_maquina() ? l.importe : l.importe_preparacion;
   }

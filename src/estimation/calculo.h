@@ -117,10 +117,12 @@ struct TDato {
 };
 
 struct TLinea {
-  const TTarjeta* tarjeta = nullptr;  // none: the operation is not in the catalogue
+  const TTarjeta* tarjeta = nullptr;
   bool se_hace = false;
   double velocidad = 0;                     // chosen for this job in place of the card's
   TDato unidades, preparacion, produccion;  // produccion: hours, or the unit cost
+  bool conservada = false;                  // its card was deleted: it costs what it did
+  double importe = 0;                       // then
 };
 
 struct TOtroArticulo {
@@ -161,7 +163,7 @@ struct TEntrada {
 // ---- What comes out ----
 
 enum class TFallo { Ninguno, NoCabeAcabado, NoCabePliego, DemasiadasPasadas };
-enum class TAviso { Ninguno, SinVelocidad, SinCoste };
+enum class TAviso { Ninguno, SinUnidades, SinVelocidad, SinCoste };
 
 struct TResultadoLinea {
   double unidades_defecto = 0, preparacion_defecto = 0, produccion_defecto = 0;

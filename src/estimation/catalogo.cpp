@@ -122,6 +122,39 @@ tdatos_operacion leer_tarjeta(const tvalor& v)
   return t;
 }
 
+// Letters of operations and of what they count are all different.
+static const QString LETRAS_RECORDADAS = QStringLiteral("IUEFXY");
+constexpr QChar HORAS_A_MANO = u'*', BARRA = u'\\';  // "/" parts what is remembered
+
+QString recordar_tarjeta(const tdatos_operacion& t)
+{
+  QChar cuenta = t.es_maquina() ? QChar(u'0' + int(t.costes)) : QChar(unidad_operacion(t.letras).letra);
+  if (cuenta == u'/') cuenta = BARRA;
+  QString letras = cuenta;
+  for (const QChar c : LETRAS_RECORDADAS)
+    if (t.es(c.toLatin1())) letras += c;
+  if (t.horas_a_mano) letras += HORAS_A_MANO;
+  return t.con_margen_especial ? letras + u';' + realat(0, 2, t.margen_especial) : letras;
+}
+
+tdatos_operacion tarjeta_recordada(const QString& recuerdo)
+{
+  tdatos_operacion t;
+  t.atributos = recuerdo.section(u';', 0, 0);
+  if (t.atributos.isEmpty()) return t;
+  const QChar cuenta = t.atributos[0] == BARRA ? u'/' : t.atributos[0];
+  t.letras = leer_letras(t.atributos.mid(1));
+  if (t.es_maquina())
+    t.costes = TBaseCoste(cuenta.unicode() - u'0');
+  else
+    t.letras.set(cuenta.unicode());
+  t.horas_a_mano = t.atributos.contains(HORAS_A_MANO);
+  const QString margen = recuerdo.section(u';', 1);
+  t.con_margen_especial = !margen.isEmpty();
+  t.margen_especial = textoan(margen);
+  return t;
+}
+
 namespace
 {
 TArticuloCosteo leer_articulo(const tvalor& v)
@@ -139,7 +172,9 @@ TArticuloCosteo leer_articulo(const tvalor& v)
   a.peso = texto("Peso");
   a.letras = leer_letras(texto("Atributos"));
   a.papel.unidad = TUnidad(a_texto_a_unidad_medida(texto("Unidad Medida")));
-  a.papel.coste = textoan(texto("Coste Medio"));
+  const QString coste = texto("Coste Medio");
+  a.sin_coste = coste.trimmed().isEmpty();
+  a.papel.coste = textoan(coste);
   a.papel.lote = textoan(a.lote);
   a.papel.gramaje = textoan(a.gramaje);
   a.papel.hay = !a.tipo.isEmpty();
@@ -155,6 +190,7 @@ TArticuloCosteo leer_articulo(const tvalor& v)
 struct TCatalogoCosteo::tcontenido {
   QString sello;
   std::map<QString, tdatos_operacion> operaciones;  // by comparison key
+  std::map<QString, tdatos_operacion> borradas;     // by what is remembered
   std::map<QString, TArticuloCosteo> articulos;
   std::vector<const tdatos_operacion*> maquinas;
   std::vector<const TArticuloCosteo*> papeles;
@@ -213,6 +249,12 @@ const tdatos_operacion& TCatalogoCosteo::operacion(const QString& codigo)
   tvalor v;
   const bool hay = leer_registro(rop, QStringLiteral("Operación"), codigo, v);
   return anadir_operacion(codigo, hay ? leer_tarjeta(v) : tdatos_operacion());
+}
+
+const tdatos_operacion& TCatalogoCosteo::operacion(const QString& codigo, const QString& recuerdo)
+{
+  const tdatos_operacion& t = operacion(codigo);
+  return t.encontrada ? t : contenido->borradas.try_emplace(recuerdo, tarjeta_recordada(recuerdo)).first->second;
 }
 
 const std::vector<const tdatos_operacion*>& TCatalogoCosteo::maquinas()

@@ -69,6 +69,35 @@ TDato leer_dato(double valor, const QString& recuerdo, double base)
   if (!recuerdo.contains(u';')) return {true, valor, base};
   return {true, textoan(recuerdo.section(u';', 1, 1)), textoan(recuerdo.section(u';', 2, 2))};
 }
+
+bool son_horas(const QString& texto)
+{
+  return texto.contains(u'h', Qt::CaseInsensitive);
+}
+
+// The card counts otherwise than when the line was last priced: 2 hours are no unit cost of 2, and 500 copies no 500
+// m2. What was typed since stays. antes: see recordar_tarjeta; older records do not say.
+void olvidar_otra_forma(const tdatos_operacion& t, const QString& antes, const QString& unidades_escritas,
+                        const QString& coste_escrito, QString& unidades, QString& preparacion, QString& produccion)
+{
+  const tdatos_operacion anterior = tarjeta_recordada(antes);
+  const bool por_horas = !t.por_unidades(), se_sabe = !antes.isEmpty(),
+             por_horas_antes = se_sabe ? !anterior.por_unidades() : son_horas(preparacion + produccion);
+  const auto escrito = [](const QString& texto, const QString& recuerdo) {
+    return iguales(textoan(texto), textoan(escrito_en(recuerdo)));
+  };
+  const bool otra_cuenta = se_sabe && (antes[0] != recordar_tarjeta(t)[0] || anterior.horas_a_mano != t.horas_a_mano);
+  if (por_horas_antes != por_horas) {
+    for (QString* texto : {&preparacion, &produccion})
+      if (son_horas(*texto) != por_horas) texto->clear();
+  } else if (otra_cuenta && !por_horas && escrito(produccion, coste_escrito)) {
+    produccion.clear();
+  }
+  // Work that was typed in hours was done once.
+  const bool una_vez = anterior.horas_a_mano && sin_base(t);
+  if (otra_cuenta && !una_vez && !pide_calculo(unidades) && escrito(unidades, unidades_escritas))
+    unidades = QStringLiteral("-");
+}
 }
 
 TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const tvalor& p, const tvalor& d,
@@ -83,6 +112,7 @@ TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const
   memoria_costes = texto("Calculo 2").split(u'/');
   memoria_cantidades = texto("Calculo 3").split(u'/');
   leer_cabecera();
+  quitar_trabajo_comun();
   buscar_linea_prensa();
   if (prensa_cambiada || texto("Impr.").isEmpty()) olvidar_propuestas();
   papel_automatico = texto("Art.").isEmpty() && texto("Dim. Soporte").isEmpty() && texto("Proveedor").isEmpty();
@@ -283,6 +313,7 @@ TDato TComponenteCosteo::leer_material(const char* parte, int campo, TUnidad uni
   const QString recuerdo = memoria.value(campo);
   const double valor = textoan(t), propuesto = textoan(escrito_en(recuerdo));
   if (recuerda_tecleado(recuerdo, valor)) return leer_dato(valor, recuerdo, 0);
+  if (campo == COSTE_UN && recuerdo.isEmpty()) return {true, valor, 0};  // the card said none
   if (iguales(valor, propuesto)) return {};
   const auto imperial = unidad == TUnidad::Libra ? QStringLiteral("LIBRA") : QStringLiteral("PIE");
   if ((unidad == TUnidad::Libra || unidad == TUnidad::Pie) &&
@@ -309,15 +340,16 @@ void TComponenteCosteo::leer_materiales()
   const QString tinta_escrita = memoria_cantidades.value(TINTA_ESCRITA);
   if (const double valor = textoan(texto("Tinta")); e.tinta.puesto || recuerda_tecleado(tinta_escrita, valor))
     e.tinta = leer_dato(valor, tinta_escrita, piezas);
-  e.coste_tinta = leer_material("TI P", TI_P, unidad);
+  coste_tinta_escrito = e.coste_tinta = leer_material("TI P", TI_P, unidad);
   if (!tinta_automatica) {
     articulo_tinta = tinta;
-    coste_tinta = a.papel.coste;
+    coste_tinta = a.encontrado ? a.papel.coste : textoan(texto("TI P"));
     if (!e.coste_tinta.puesto) e.coste_tinta = {true, coste_tinta, 0};
   }
 
   e.fotolitos = textoan(texto("Fotolitos"));
-  coste_fotolito = e.fotolitos == 0 ? 0 : catalogo.articulo(QStringLiteral("Fotolitos")).papel.coste;
+  const TArticuloCosteo& fotolito = catalogo.articulo(QStringLiteral("Fotolitos"));
+  coste_fotolito = e.fotolitos == 0 ? 0 : fotolito.encontrado ? fotolito.papel.coste : textoan(texto("FB P"));
   e.coste_fotolito = leer_material("FB P", FB_P, TUnidad::Unidad).vigente(coste_fotolito, 0);
 
   const QString aumento = texto("Aumento"), calculado = texto("Aumento Automatico"),
@@ -346,10 +378,16 @@ void TComponenteCosteo::leer_otros_articulos()
     const double cantidad = textoan(principal.texto(parte + 2));
     otro.cantidad = leer_dato(cantidad, otro.fijo ? QString() : recuerdo(memoria_cantidades, cantidad),
                               textoan(memoria.value(PIEZAS)));
-    coste_articulo[size_t(i)] = a.papel.coste;
     const QString coste = principal.texto(parte + 3);
-    otro.coste =
-        pide_calculo(coste) || !recuerdo(memoria_costes, textoan(coste)).isEmpty() ? a.papel.coste : textoan(coste);
+    const bool hay = !pide_calculo(coste), escrito = hay && recuerdo(memoria_costes, textoan(coste)).isEmpty();
+    // Of an article that was deleted the last cost is all that is known.
+    double& propuesto = coste_articulo[size_t(i)];
+    if (a.encontrado)
+      propuesto = a.sin_coste ? qQNaN() : a.papel.coste;
+    else
+      propuesto = hay && !escrito ? textoan(coste) : qQNaN();
+    articulo_sin_coste[size_t(i)] = !escrito && std::isnan(propuesto);
+    otro.coste = escrito ? textoan(coste) : articulo_sin_coste[size_t(i)] ? 0 : propuesto;
   }
 }
 
@@ -362,11 +400,12 @@ TComponenteCosteo::TMemoria TComponenteCosteo::memoria_de(const QString& codigo,
     if (t.isEmpty() || !misma_clave(t.section(u'/', 5), codigo)) return false;
     memoria_usada[size_t(i)] = true;
     m = {t,
-         textoan(t.section(u'/', 0, 0)),
+         textoan(escrito_en(t.section(u'/', 0, 0))),
          textoan(t.section(u'/', 2, 2)),
          t.section(u'/', 3, 3).isEmpty() ? qQNaN() : textoan(t.section(u'/', 3, 3)),  // equals no typed cost
          t.section(u'/', 1, 1),
-         t.section(u'/', 4, 4)};
+         t.section(u'/', 4, 4),
+         t.section(u'/', 0, 0).section(u';', 1)};
     return true;
   };
   TMemoria m;
@@ -376,12 +415,22 @@ TComponenteCosteo::TMemoria TComponenteCosteo::memoria_de(const QString& codigo,
   return m;
 }
 
+// Work done once for each copy, or once for the job, belongs to the first component of a set.
+void TComponenteCosteo::quitar_trabajo_comun()
+{
+  for (int i = 0; es_conjunto && !primera && i < 15; ++i) {
+    const QString descripcion = slot_texto(i, 1);
+    if (descripcion.contains(u'#') && es_trabajo_comun(catalogo.operacion(slot_texto(i, 0))))
+      poner_slot(i, 1, QString(descripcion).remove(u'#'));
+  }
+}
+
 // The press has a line of its own. Another press in its place was chosen there by the user when the old one is
-// remembered; otherwise the line is taken over.
+// remembered; otherwise the line is taken over. Where none is free, the last operation that is only offered gives way.
 void TComponenteCosteo::buscar_linea_prensa()
 {
   const QString impresora = texto("Impr.");
-  int otra = -1, libre = -1;
+  int otra = -1, libre = -1, ofrecida = -1;
   for (int i = 0; i < 15; ++i) {
     const QString codigo = slot_texto(i, 0);
     if (codigo.isEmpty()) {
@@ -391,9 +440,11 @@ void TComponenteCosteo::buscar_linea_prensa()
       return;
     } else if (otra < 0 && catalogo.operacion(codigo).es_maquina()) {
       otra = i;
+    } else if (!leer_linea(i, catalogo.operacion(codigo), {}).se_hace) {
+      ofrecida = i;
     }
   }
-  linea_prensa = otra >= 0 ? otra : libre;
+  linea_prensa = otra >= 0 ? otra : libre >= 0 ? libre : ofrecida;
   if (otra < 0 || impresora.isEmpty()) return;
   prensa_cambiada = memoria.size() > CODIGO_ARTICULO;
   for (int i = 1; i <= 15; ++i)
@@ -405,9 +456,16 @@ void TComponenteCosteo::buscar_linea_prensa()
 TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const
 {
   TLinea l;
-  l.tarjeta = t.encontrada ? &t : nullptr;
-  const QString descripcion = slot_texto(linea, 1), unidades = slot_texto(linea, 2), preparacion = slot_texto(linea, 3),
-                produccion = slot_texto(linea, 4);
+  l.tarjeta = &t;
+  const QString descripcion = slot_texto(linea, 1);
+  QString unidades = slot_texto(linea, 2), preparacion = slot_texto(linea, 3), produccion = slot_texto(linea, 4);
+  if (!t.encontrada) {
+    l.conservada = true;
+    l.importe = textoan(slot_texto(linea, 6));
+    l.se_hace = l.importe != 0 || descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || son_horas(produccion);
+    return l;
+  }
+  if (!m.texto.isEmpty()) olvidar_otra_forma(t, m.tarjeta, m.unidades, m.escrita, unidades, preparacion, produccion);
   l.velocidad = textoan(coger_funcion(descripcion, u'{', u'}'));
   const bool recordada = !m.texto.isEmpty(), por_horas = !t.por_unidades(), fija = t.es('F') && !t.es_maquina();
   const bool a_mano = !t.es_maquina() && sin_base(t);
@@ -418,10 +476,9 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
   if (!pide_calculo(preparacion) && (!recordada || !iguales(p, m.preparacion))) l.preparacion = {true, p, 0};
   const double h = leer_horas(produccion);
   if (!pide_calculo(produccion) &&
-      (!recordada || !iguales(h, m.produccion) || (por_horas && recuerda_tecleado(m.escrita, h))))
+      (!recordada || t.horas_a_mano || !iguales(h, m.produccion) || (por_horas && recuerda_tecleado(m.escrita, h))))
     l.produccion = leer_dato(h, por_horas && !fija ? m.escrita : QString(), m.defecto);
-  l.se_hace =
-      descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || (por_horas && !produccion.trimmed().isEmpty());
+  l.se_hace = descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || (por_horas && son_horas(produccion));
   return l;
 }
 
@@ -430,13 +487,8 @@ void TComponenteCosteo::leer_lineas()
   for (int i = 0; i < 15; ++i) {
     const QString codigo = slot_texto(i, 0);
     if (codigo.isEmpty() || i == linea_prensa) continue;
-    const tdatos_operacion& t = catalogo.operacion(codigo);
-    memorias[size_t(i)] = memoria_de(codigo, i);
-    // Work done once for each copy, or once for the job, belongs to the first component of a set.
-    QString descripcion = slot_texto(i, 1);
-    if (es_conjunto && !primera && descripcion.contains(u'#') && es_trabajo_comun(t))
-      poner_slot(i, 1, descripcion.remove(u'#'));
-    entrada.lineas[size_t(i)] = leer_linea(i, t, memorias[size_t(i)]);
+    TMemoria& m = memorias[size_t(i)] = memoria_de(codigo, i);
+    entrada.lineas[size_t(i)] = leer_linea(i, catalogo.operacion(codigo, m.tarjeta), m);
   }
 }
 
@@ -449,6 +501,13 @@ void TComponenteCosteo::poner_maquina(const tdatos_operacion& m)
     entrada.margenes = m.margenes;
     entrada.margenes.desbarbado = borde;
   }
+  // An ink that was deleted costs what it last did in this job.
+  const QString coste_anterior = texto("TI P");
+  tinta_borrada = tinta_automatica && !coste_tinta_escrito.puesto && !coste_anterior.isEmpty() &&
+                  misma_clave(texto("Articulo Tinta"), m.articulo_tinta) &&
+                  !catalogo.articulo(m.articulo_tinta).encontrado;
+  if (tinta_automatica) entrada.coste_tinta = coste_tinta_escrito;
+  if (tinta_borrada) entrada.coste_tinta = {true, textoan(coste_anterior), 0};
   entrada.prensa = {&m, true, 0, {}, {}, {}};
   if (linea_prensa < 0 || !misma_clave(slot_texto(linea_prensa, 0), m.codigo)) return;
   if (memorias[size_t(linea_prensa)].texto.isEmpty())
@@ -465,8 +524,33 @@ void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
   entrada.papel.hay = true;
   if (a.papel.gramaje == 0) entrada.papel.gramaje = textoan(texto("Gr"));
   coste_papel = a.papel.coste;
+  TDato escrito;
   if (misma_clave(memoria.mid(CODIGO_ARTICULO).join(u'/'), a.codigo))
-    entrada.papel.coste = leer_material("Coste Un.", COSTE_UN, a.papel.unidad).vigente(coste_papel, 0);
+    escrito = leer_material("Coste Un.", COSTE_UN, a.papel.unidad);
+  entrada.papel.coste = escrito.vigente(coste_papel, 0);
+  papel_sin_coste = a.sin_coste && !escrito.puesto;
+}
+
+QStringList TComponenteCosteo::avisos_materiales(const TResultado& r) const
+{
+  QStringList avisos;
+  const auto sin_coste = [&](const QString& codigo) {
+    avisos << QStringLiteral("Indicate the unit cost of the article: ") + codigo + u'.';
+  };
+  if (papel_sin_coste && r.cantidad_papel > 0) sin_coste(articulo->codigo);
+  if (maquina && tinta_automatica && !coste_tinta_escrito.puesto && r.tinta > 0 &&
+      !misma_clave(maquina->articulo_tinta, St(708))) {  // the card names one
+    const TArticuloCosteo& tinta = catalogo.articulo(maquina->articulo_tinta);
+    if (!tinta.encontrado)
+      avisos << QStringLiteral("The card of the machine ") + maquina->codigo + QStringLiteral(" names the ink ") +
+                    maquina->articulo_tinta + QStringLiteral(", which does not exist. Choose another one there.");
+    else if (tinta.sin_coste)
+      sin_coste(tinta.codigo);
+  }
+  for (int i = 0; i < 7; ++i)
+    if (articulo_sin_coste[size_t(i)] && r.otros[size_t(i)].cantidad > 0)
+      sin_coste(principal.texto(primer_articulo + 5 * i));
+  return avisos;
 }
 
 void TComponenteCosteo::quitar_maquina()
@@ -573,7 +657,7 @@ void TComponenteCosteo::escribir_papel(const TResultado& r)
   poner("Nº Resmas", numero(r.resmas, 2));
   poner("Nº Kgs", numero(r.kgs, 2));
   poner("Nº Metros", rollo ? numero(r.metros, 2) : QString());
-  poner("Coste Un.", e.papel.hay ? numero(e.papel.coste) : QString());
+  poner("Coste Un.", e.papel.hay && !papel_sin_coste ? numero(e.papel.coste) : QString());
   double resma = 0;
   if (e.papel.hay && !rollo)
     resma =
@@ -594,7 +678,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   const QString tinta_propuesta = maquina ? maquina->articulo_tinta : QString();
   if (tinta_automatica && maquina) {
     articulo_tinta = tinta_propuesta;
-    coste_tinta = maquina->coste_tinta;
+    coste_tinta = tinta_borrada ? r.coste_tinta : maquina->coste_tinta;
     poner("Articulo Tinta", articulo_tinta);
   }
   poner("Tinta", numero(r.tinta, 3));
@@ -608,21 +692,22 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   for (int i = 0; i < 7; ++i) {
     const int parte = primer_articulo + 5 * i;
     const TOtroArticulo& otro = e.otros[size_t(i)];
-    costes << (otro.usado ? numero(coste_articulo[size_t(i)]) : QString());
+    const double coste = coste_articulo[size_t(i)];
+    costes << (otro.usado && !std::isnan(coste) ? numero(coste) : QString());
     const QString cantidad = numero(r.otros[size_t(i)].cantidad, 5);
-    cantidades << (otro.usado ? recordar_dato(cantidad, otro.cantidad, qQNaN(), piezas) : QString());
+    cantidades << (otro.usado && !otro.fijo ? recordar_dato(cantidad, otro.cantidad, qQNaN(), piezas) : QString());
     if (!otro.usado) continue;
     if (principal.texto(parte + 1).isEmpty()) {
       const TArticuloCosteo& a = catalogo.articulo(principal.texto(parte));
       principal.poner(parte + 1, a.tipo.isEmpty() ? a.descripcion : a.tipo);
     }
     principal.poner(parte + 2, cantidad);
-    principal.poner(parte + 3, numero(otro.coste));
+    principal.poner(parte + 3, articulo_sin_coste[size_t(i)] ? QString() : numero(otro.coste));
     principal.poner(parte + 4, realat_total(r.otros[size_t(i)].importe));
   }
   const bool sin_las_suyas = e.planchas.puesto && r.planchas != e.planchas.valor;  // a press without plates
   poner("Calculo",
-        QStringList{numero(piezas), numero(coste_papel),
+        QStringList{numero(piezas), articulo && articulo->sin_coste ? QString() : numero(coste_papel),
                     sin_las_suyas ? recordar_dato(numero(r.planchas, 2), e.planchas, 0, 0) : numero(r.planchas_defecto),
                     impreso ? numero(maquina->coste_plancha) : memoria.value(PC_P), numero(r.tinta_defecto, 3),
                     impreso ? numero(coste_tinta) : memoria.value(TI_P), numero(coste_fotolito), texto("Dim. Acabado"),
@@ -645,30 +730,34 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
 void TComponenteCosteo::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,
                                        QString& recuerdo)
 {
+  if (dato.conservada) return;
   if (!dato.se_hace) return poner_slot(i, 6, {});
   const bool por_horas = !t.por_unidades();
   const QString hora = por_horas ? QStringLiteral("h") : QString();
   const int decimales = por_horas ? 2 : 8;
   // A cost that neither the card nor the user has given stays open, and a 0 typed for it is his.
   const bool abierta = l.sin_coste && !dato.produccion.puesto;
-  const QString unidades = numero(l.unidades, 2), preparacion = numero(l.preparacion, decimales),
+  const bool sin_unidades = l.aviso == TAviso::SinUnidades;  // then it stays an operation to be done
+  const QString unidades = sin_unidades ? QString() : numero(l.unidades, 2),
+                preparacion = numero(l.preparacion, decimales),
                 produccion = abierta ? QString() : numero(l.produccion, decimales),
                 propuesta = l.sin_coste ? QString() : numero(l.produccion_defecto, decimales);
   if (l.importe > 0) poner_slot(i, 1, slot_texto(i, 1).remove(u'#'));
+  if (sin_unidades && !slot_texto(i, 1).contains(u'#')) poner_slot(i, 1, slot_texto(i, 1) + u'#');
   poner_slot(i, 2, unidades);
   poner_slot(i, 3, preparacion + hora);
   poner_slot(i, 4, produccion.isEmpty() ? QString() : produccion + hora);
   poner_slot(i, 5, numero(l.unidades_defecto, 2));
   poner_slot(i, 6, realat_total(l.importe));
   const double base = textoan(numero(l.unidades_defecto, 2));
-  recuerdo =
-      QStringList{numero(base, 2),
-                  recordar_dato(unidades, dato.unidades, base, base),
-                  numero(l.preparacion_defecto, decimales),
-                  propuesta,
-                  por_horas ? recordar_dato(produccion, dato.produccion, l.produccion_defecto, base) : produccion,
-                  t.codigo}
-          .join(u'/');
+  QStringList campos{numero(base, 2) + u';' + recordar_tarjeta(t),
+                     recordar_dato(unidades, dato.unidades, base, base),
+                     numero(l.preparacion_defecto, decimales),
+                     propuesta,
+                     por_horas ? recordar_dato(produccion, dato.produccion, l.produccion_defecto, base) : produccion,
+                     t.codigo};
+  if (campos.join(u'/').size() > maximo_longitud_parte) campos[0] = numero(base, 2);
+  recuerdo = campos.join(u'/');
 }
 
 void TComponenteCosteo::escribir_lineas(const TResultado& r)

@@ -15,6 +15,8 @@ public:
 
   void poner_maquina(const tdatos_operacion& m);
   void poner_papel(const TArticuloCosteo& a);
+  // What the user is told of the materials of a priced component.
+  QStringList avisos_materiales(const TResultado& r) const;
   void quitar_maquina();  // press, and what was proposed for it, are proposed anew
   // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
   bool olvidar_propuestas();
@@ -39,13 +41,14 @@ public:
   const tvalor* primer_componente = nullptr;  // header of the first one of the set; none: as it is stored
   bool impresion_automatica = false;          // the press sheet is proposed
   bool precio_unitario_escrito = false;
-  int linea_prensa = -1;  // slot of the press, from 0; -1: none is free
+  int linea_prensa = -1;  // slot of the press, from 0; -1: all operations are done
 
 private:
   struct TMemoria {
     QString texto;  // as stored; empty: none
     double defecto = 0, preparacion = 0, produccion = 0;
     QString unidades, escrita;  // as written; see recordar_dato
+    QString tarjeta;            // see recordar_tarjeta
   };
 
   bool coste_papel_escrito() const;
@@ -54,6 +57,7 @@ private:
   void leer_materiales();
   void leer_otros_articulos();
   void leer_lineas();
+  void quitar_trabajo_comun();
   void buscar_linea_prensa();
   TMemoria memoria_de(const QString& codigo, int linea);
   TLinea leer_linea(int linea, const tdatos_operacion& t, const TMemoria& m) const;
@@ -77,10 +81,14 @@ private:
   QStringList memoria, memoria_costes, memoria_cantidades;  // "Calculo", "Calculo 2", "Calculo 3"
   std::array<TMemoria, 15> memorias;
   std::array<bool, 15> memoria_usada{};
-  std::array<double, 7> coste_articulo{};
+  std::array<double, 7> coste_articulo{};  // as proposed; none: not a number
+  std::array<bool, 7> articulo_sin_coste{};
   bool papel_automatico = false;  // the engine chose the paper among all of its kind
   bool margenes_automaticos = false, aumento_automatico = false, tinta_automatica = false,
        tiro_retiro_automatico = false, prensa_cambiada = false;
   double coste_papel = 0, coste_tinta = 0, coste_fotolito = 0;  // as the engine proposes them
+  bool papel_sin_coste = false;                                 // neither its card nor the user says
+  bool tinta_borrada = false;                                   // the press's ink costs what it last did
+  TDato coste_tinta_escrito;
   QString articulo_tinta;
 };

@@ -63,7 +63,9 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
 void avisar_tarjetas(const TComponenteCosteo& f, const TResultado& r)
 {
   const auto avisar = [](const TResultadoLinea& l, const QString& codigo) {
-    if (l.aviso != TAviso::Ninguno) mensaje(St(l.aviso == TAviso::SinVelocidad ? 11148 : 11147) + codigo + u'.');
+    if (l.aviso == TAviso::Ninguno) return;
+    const int que = l.aviso == TAviso::SinUnidades ? 11146 : l.aviso == TAviso::SinVelocidad ? 11148 : 11147;
+    mensaje(St(que) + codigo + u'.');
   };
   if (f.maquina && f.entrada.prensa.se_hace) avisar(r.prensa, f.maquina->codigo);
   const int primera = indice_parte_relacion_por_nombre(f.rd, QStringLiteral("Operacion 1"));
@@ -71,11 +73,12 @@ void avisar_tarjetas(const TComponenteCosteo& f, const TResultado& r)
     const TLinea& linea = f.entrada.lineas[size_t(i)];
     if (!linea.se_hace) continue;
     const QString codigo = f.paralelo.texto(primera + 7 * i);
-    if (!linea.tarjeta)
+    if (linea.conservada)
       mensaje(St(10049) + codigo + u'.');
     else
       avisar(r.lineas[size_t(i)], codigo);
   }
+  for (const QString& aviso : f.avisos_materiales(r)) mensaje(aviso);
 }
 
 void pedir_papel(const TComponenteCosteo& f, tdatos_impresion& datos)

@@ -27,6 +27,11 @@ bool TLineaOperacion::SeHace() const
          produccion.contains(u'h', Qt::CaseInsensitive);
 }
 
+bool TLineaOperacion::EsDeHoras() const
+{
+  return (preparacion + produccion).contains(u'h', Qt::CaseInsensitive);
+}
+
 // The offer looks up the letter of a slot, so the letters follow the slots and each component has its own.
 static QString letras_detalle(const tvalor& detalle, trelacion r)
 {

@@ -15,6 +15,8 @@ struct TLineaOperacion {
   bool detallar = false;  // the customer's offer shows its price
 
   bool SeHace() const;
+  // Whether its figures are hours, and not money.
+  bool EsDeHoras() const;
 };
 constexpr int maximo_operaciones = 15;  // of a component
 

@@ -16,7 +16,7 @@ TCosteEspecial coste_especial(trelacion r, const tvalor& v)
   for (int i = 0; i < 15 && primera > 0; ++i) {
     const QString codigo = v.texto(primera + 7 * i);
     const double importe = textoan(v.texto(primera + 7 * i + 6));
-    if (!codigo.isEmpty() && importe != 0) suma.sumar(catalogo.operacion(codigo), importe);
+    if (!codigo.isEmpty() && importe != 0) suma.sumar(TarjetaDeLinea(r, v, codigo), importe);
   }
   return suma;
 }
@@ -49,6 +49,18 @@ tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& de
   const double elegida = textoan(coger_funcion(descripcion, u'{', u'}'));
   t.coste_unitario = elegida > 0 ? elegida : valor_segun_tabla(unidades, t);
   return t;
+}
+
+tdatos_operacion TarjetaDeLinea(trelacion paralela, const tvalor& detalle, const QString& codigo)
+{
+  TCatalogoCosteo catalogo;
+  if (const tdatos_operacion& t = catalogo.operacion(codigo); t.encontrada) return t;
+  for (int i = 1; i <= 15; ++i) {
+    const QString memoria = r_lvp_por_nombre(detalle, paralela, QStringLiteral("Calculo ") + enteroat(i));
+    if (!memoria.isEmpty() && misma_clave(memoria.section(u'/', 5), codigo))
+      return tarjeta_recordada(memoria.section(u'/', 0, 0).section(u';', 1));
+  }
+  return {};
 }
 
 double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion)

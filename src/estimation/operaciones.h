@@ -12,6 +12,9 @@ struct tdatos_operacion : TTarjeta {
 };
 
 tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& descripcion = {}, double unidades = 0);
+// The card of an operation in a job's detail record. One that was deleted is not "encontrada", but has the letters and
+// the margin with which the job was priced.
+tdatos_operacion TarjetaDeLinea(trelacion paralela, const tvalor& detalle, const QString& codigo);
 double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion);
 bool EsOperacionImpresion(const QString& codigo);
 // Whether a press prints jobs of a kind (second letter of "Caracteristicas"): a plotter no leaflets, an offset press no

@@ -50,12 +50,11 @@ void HeredarTrabajoComun(trelacion principal, trelacion paralela, TComponente& d
     return;
   r_evp_por_nombre(a.principal, principal, LETRAS, letras + u'O');
   const TDetalle origen{de.paralelo, paralela}, destino{a.paralelo, paralela};
-  TCatalogoCosteo catalogo;
   double heredado = 0;
   for (int i = 0; i < lineas; ++i) {
     const QString operacion = origen.v.texto(origen.parte(i));
     if (operacion.isEmpty() || !origen.se_hace(i)) continue;
-    if (const tdatos_operacion& t = catalogo.operacion(operacion); !t.encontrada || !es_trabajo_comun(t)) continue;
+    if (!es_trabajo_comun(TarjetaDeLinea(paralela, de.paralelo, operacion))) continue;
     const int sitio = destino.sitio(operacion);
     if (sitio < 0) continue;
     for (int campo = 0; campo < campos; ++campo)

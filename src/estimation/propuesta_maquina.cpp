@@ -41,9 +41,12 @@ struct TOpcion {
   const TArticuloCosteo* articulo;
   TMedida impresion;
   bool hojas_sueltas;
-  // Whatever they cost, single leaves come behind sheets that can be folded and stitched.
+  bool sin_coste() const { return articulo && articulo->sin_coste; }
+  // Whatever they cost, single leaves come behind sheets that can be folded and stitched. A paper without a cost is not
+  // the cheapest.
   bool operator<(const TOpcion& o) const
   {
+    if (sin_coste() != o.sin_coste()) return o.sin_coste();
     return hojas_sueltas != o.hojas_sueltas ? o.hojas_sueltas : fila.coste < o.fila.coste;
   }
 };
@@ -157,6 +160,7 @@ bool TBusquedaMaquina::elegir()
 
 bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuestaEn donde)
 {
+  if (f.linea_prensa < 0) return false;  // that is what the user is told
   if (dialogo_motor.abrir_propuesta) dialogo_motor.abrir_propuesta(f.nombre_componente());
   TBusquedaMaquina busqueda(f, catalogo, donde);
   busqueda.analizar();

@@ -213,18 +213,22 @@ QString extraer_acabados(const tvalor& valor, trelacion principal, trelacion par
 {
   QStringList acabados;
   const TCursorGuardado cursor(paralela);
-  TCatalogoCosteo catalogo;
+  TCatalogoCosteo catalogo;  // read once
   tvalor d;
   const int primera = indice_parte_relacion_por_nombre(paralela, QStringLiteral("Operacion 1"));
   const bool leido = leer_paralelo(principal, valor, paralela, d);
   for (int i = 0; leido && i < 15; ++i) {
     const int parte = primera + 7 * i;
     if (d.vacio(parte) || textoan(d.texto(parte + 6)) <= 0) continue;
-    const tdatos_operacion& t = catalogo.operacion(d.texto(parte));
-    if (!t.es('X')) continue;
+    const QString codigo = d.texto(parte);
+    const tdatos_operacion t = TarjetaDeLinea(paralela, d, codigo);
+    // Jobs priced long ago do not say what a deleted card was: better named than left out.
+    const bool se_ignora = !t.encontrada && t.atributos.isEmpty() &&
+                           !misma_clave(codigo, r_lvp_por_nombre(valor, principal, QStringLiteral("Impr.")));
+    if (!t.es('X') && !se_ignora) continue;
     QString descripcion = d.texto(parte + 1).remove(QRegularExpression(QStringLiteral("\\{[^}]*\\}"))).trimmed();
     if (descripcion.isEmpty()) descripcion = t.descripcion;
-    acabados << (t.es('Y') ? descripcion : t.codigo);
+    acabados << (t.es('Y') && !descripcion.isEmpty() ? descripcion : t.encontrada ? t.codigo : codigo);
   }
   varios = acabados.size() > 1;
   return acabados.join(QStringLiteral(", "));

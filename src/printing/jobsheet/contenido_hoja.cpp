@@ -314,7 +314,7 @@ private:
       if (papel && linea.importe == u"0"_s) continue;
       if (otro && linea.cantidad.isEmpty()) continue;
       TPartidaHoja p;
-      if (!nombrar(linea, i, p)) continue;
+      nombrar(linea, i, p);
       const QString cantidad =
           papel && mayusculas(parte(i, "Atrib.")).contains(u'A') ? fmt(copias(i)) : con_unidad(linea);
       if (m_ruta)
@@ -336,15 +336,14 @@ private:
                : cantidad + u' ' + a_texto_unidad_medida_a_texto_interfaz(linea.unidad);
   }
 
-  // False: the line is left out.
-  bool nombrar(const TLineaMaterial& linea, size_t i, TPartidaHoja& p)
+  void nombrar(const TLineaMaterial& linea, size_t i, TPartidaHoja& p)
   {
     p.codigo = linea.articulo;
     switch (linea.clase) {
       case TLineaMaterial::PAPEL:
         p.descripcion = parte(i, "Tipo Soporte").isEmpty() ? parte(i, "Trabajo") + u' ' + parte(i, "Obs.")
                                                            : descripcion_articulo_soporte(r, c[i].principal);
-        return true;
+        return;
       case TLineaMaterial::FOTOLITOS:
       case TLineaMaterial::PLANCHAS:
         p.codigo = mayusculas(St(linea.clase == TLineaMaterial::PLANCHAS ? 180 : 179));
@@ -355,14 +354,13 @@ private:
         break;
       case TLineaMaterial::OTRO: {
         const TRegistro ficha = articulo(linea.articulo, 10018);
-        if (!ficha) return false;
-        p.descripcion = ficha.texto("Tipo Soporte").isEmpty() ? ficha.texto("Descripción")
-                                                              : descripcion_articulo_soporte(rar, ficha.valor);
-        return true;
+        p.descripcion = !ficha                                  ? linea.tipo  // as the job has it
+                        : ficha.texto("Tipo Soporte").isEmpty() ? ficha.texto("Descripción")
+                                                                : descripcion_articulo_soporte(rar, ficha.valor);
+        return;
       }
     }
     p.descripcion = (p.descripcion + de_componente(i)).trimmed();
-    return true;
   }
 
   // "2.5h" are hours, a plain number is what a unit costs.
@@ -378,11 +376,9 @@ private:
   {
     for (const TLineaOperacion& linea : LeerLineasOperacion(c[i].paralelo, r == rot ? rot2 : rpr2, int(i) + 1)) {
       if (textoan(linea.importe) == 0 || linea.unidades.isEmpty()) continue;
-      const tdatos_operacion ficha = a_leer_datos_operacion(linea.operacion);
-      if (!ficha.encontrada) {
-        if (!std::exchange(m_avisados[linea.operacion], true)) h_mensaje_key(St(10049) + linea.operacion + u'.');
-        continue;
-      }
+      const tdatos_operacion ficha = TarjetaDeLinea(r == rot ? rot2 : rpr2, c[i].paralelo, linea.operacion);
+      if (!ficha.encontrada && !std::exchange(m_avisados[linea.operacion], true))
+        h_mensaje_key(St(10049) + linea.operacion + u'.');
       TPartidaHoja p{linea.operacion, linea.descripcion, {}};
       if (const qsizetype nota = p.descripcion.indexOf(u'{'); nota >= 0)
         p.descripcion.remove(nota, qMax(nota, p.descripcion.indexOf(u'}', nota)) - nota + 1);
@@ -399,14 +395,16 @@ private:
   {
     QString unidades = fmt(linea.unidades), produccion = horas(linea.produccion),
             preparacion = horas(linea.preparacion);
-    if (ficha.es('U')) {
+    const bool son_horas = linea.produccion.contains(u'h', Qt::CaseInsensitive),
+               por_unidades = ficha.encontrada ? ficha.por_unidades() : !son_horas;
+    if (ficha.encontrada ? ficha.es('U') : !son_horas) {
       produccion.clear();
       if (!o.MOSTRAR_OPERACIONES_UNITARIAS && linea.produccion == u"1"_s) unidades.clear();
     }
     const QString caja_produccion = o.INCLUIR_CASILLAS && !produccion.isEmpty() ? caja : QString(),
                   caja_preparacion = o.INCLUIR_CASILLAS && !preparacion.isEmpty() ? caja : QString();
     // Costed per unit, both are money, which is no business of the shop floor.
-    if (!o.MOSTRAR_TIEMPOS || ficha.por_unidades()) produccion = preparacion = QString();
+    if (!o.MOSTRAR_TIEMPOS || por_unidades) produccion = preparacion = QString();
     return {unidades, produccion, caja_produccion, preparacion, caja_preparacion};
   }
 

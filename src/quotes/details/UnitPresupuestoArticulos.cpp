@@ -124,7 +124,7 @@ void TFormPresupuestoArticulos::GestionarCambioArticulo(int i)
       a_precio_articulo(codigo, precio);
       fila.linea.unidad = precio.unidad;
       descripcion = precio.descripcion;
-      fila.linea.coste = realat_limpio(precio.coste);
+      if (!precio.sin_coste) fila.linea.coste = realat_limpio(precio.coste);
       fila.coste = coste_mostrado(fila.linea.coste, precio.unidad);
     }
   }

@@ -297,6 +297,9 @@ void TFormPresupuestoOperaciones::PonerLinea(int i, const TLineaOperacion& linea
   const tdatos_operacion& t = fila.tarjeta;
   PonerListas(i);
 
+  // What was typed while the card counted otherwise no longer says anything.
+  const bool vale = linea.EsDeHoras() != t.por_unidades();
+  const QString produccion = vale ? linea.produccion : QString(), preparacion = vale ? linea.preparacion : QString();
   const bool hecha = linea.SeHace(), por_horas = !t.por_unidades(), con_velocidad = por_horas && !t.horas_a_mano;
   // A speed for this job stands in braces in the description; other braces belong to the text.
   QString descripcion = linea.descripcion, velocidad = coger_funcion(descripcion, u'{', u'}');
@@ -310,10 +313,10 @@ void TFormPresupuestoOperaciones::PonerLinea(int i, const TLineaOperacion& linea
   PonerTexto(Num("ComboCantidad", i), t.horas_a_mano ? QString() : mostrado(linea.unidades, calcular));
   PonerTexto(Num("ComboProductividad", i), con_velocidad ? mostrado(velocidad, St(SEGUN_FICHA)) : QString());
   PonerTexto(Num("ComboHorasProduccion", i),
-             por_horas ? mostrado(linea.produccion, t.horas_a_mano ? QString() : St(CALCULAR)) : QString());
-  PonerTexto(Num("ComboCosteUnitario", i), por_horas ? QString() : mostrado(linea.produccion, coste_segun_ficha(t)));
+             por_horas ? mostrado(produccion, t.horas_a_mano ? QString() : St(CALCULAR)) : QString());
+  PonerTexto(Num("ComboCosteUnitario", i), por_horas ? QString() : mostrado(produccion, coste_segun_ficha(t)));
   PonerTexto(Num("ComboHorasPreparacion", i),
-             mostrado(linea.preparacion, por_horas || t.coste_preparacion != 0 ? St(SEGUN_FICHA) : QString()));
+             mostrado(preparacion, por_horas || t.coste_preparacion != 0 ? St(SEGUN_FICHA) : QString()));
   PonerTexto(Num("EditImporte", i), texto_quizas_cero(linea.importe));
   Control(Num("EditImporte", i))->setToolTip(St(975) + " " + linea.importe);
   Marcar(Num("CheckBoxDetallar", i), linea.detallar && PuedeDetallar(t));
@@ -337,7 +340,12 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   if (const QString velocidad = texto("ComboProductividad"); textoan(velocidad) != 0)
     linea.descripcion = "{" + velocidad + "}" + linea.descripcion;
   linea.cantidad_defecto = fila.leida.cantidad_defecto;
+  const auto con_letra = [](const QString& horas) {
+    return horas.isEmpty() || horas.contains(u'h', Qt::CaseInsensitive) ? horas : horas + u'h';
+  };
   linea.preparacion = horas_leidas(texto_quizas_vacio(texto("ComboHorasPreparacion")));
+  linea.preparacion = fila.tarjeta.por_unidades() ? linea.preparacion.remove(QChar(u'h'), Qt::CaseInsensitive)
+                                                  : con_letra(linea.preparacion);
   if (fila.tarjeta.por_unidades()) {
     const QString coste = texto("ComboCosteUnitario");
     linea.produccion = hecha && coste == St(SEGUN_FICHA) ? QString("-") : texto_quizas_vacio(coste);
@@ -345,10 +353,8 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
   if (!hecha) return linea;
   const QString cantidad = texto("ComboCantidad");
   linea.unidades = cantidad == St(CALCULAR) ? QString("-") : texto_quizas_vacio(cantidad);
-  if (!fila.tarjeta.por_unidades()) {
-    linea.produccion = horas_leidas(texto_quizas_vacio(texto("ComboHorasProduccion")));
-    if (!linea.produccion.isEmpty() && !linea.produccion.contains(u'h', Qt::CaseInsensitive)) linea.produccion += u'h';
-  }
+  if (!fila.tarjeta.por_unidades())
+    linea.produccion = con_letra(horas_leidas(texto_quizas_vacio(texto("ComboHorasProduccion"))));
   linea.importe = texto("EditImporte");
   linea.detallar = Marcado(Num("CheckBoxDetallar", i)) && PuedeDetallar(fila.tarjeta);
   return linea;

@@ -5,6 +5,7 @@
 #include "admin/registros_estado.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
+#include "common/fechas_escritas.h"
 #include "tables/relacion.h"
 #include "tables/search/buscador.h"
 #include "ui/columnas_adicionales.h"
@@ -358,6 +359,17 @@ int TVentanaRegistros::PrimeroDeUltimos(const std::function<bool(const tvalor&)>
   return desde;
 }
 
+// Where there is no other search than the express one, it finds the dates that the list shows as well.
+QString TVentanaRegistros::PartesBuscadas(QString busqueda) const
+{
+  if (Existe("CheckBoxBusquedaRapida")) return Marcado("CheckBoxBusquedaRapida") ? partes_busqueda : QString();
+  QStringList partes{partes_busqueda};
+  if (partes_busqueda.isEmpty() || sacar_fechas(busqueda).isEmpty()) return partes_busqueda;
+  for (const TColumna& columna : ListView->Columnas())
+    if (columna.tipo == TColumna::FECHA && indice_parte_relacion_por_nombre(relacion, columna.id)) partes << columna.id;
+  return partes.join(u'/');
+}
+
 void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& registros) const
 {
   if (VaPorIndice(busqueda)) return RecorrerIndice(busqueda, registros);
@@ -366,9 +378,8 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
   // Who is chosen by his name is he alone: "Hotel Sol" is not "Hotel Sol y Mar".
   const int parte_elegido = m_socios.contains(busqueda) ? indice_parte_relacion_por_nombre(relacion, parte_socio) : 0;
   if (!busqueda.isEmpty() && !ultimos && !parte_elegido) {
-    const bool rapida = !Existe("CheckBoxBusquedaRapida") || Marcado("CheckBoxBusquedaRapida");
     bool ok;
-    buscador.emplace(relacion, rapida ? partes_busqueda : QString(), busqueda, ok);
+    buscador.emplace(relacion, PartesBuscadas(busqueda), busqueda, ok);
   }
   const int parte_estado = indice_parte_relacion_por_nombre(relacion, ESTADO);
   const QByteArray letras = Letras().toLatin1();

@@ -133,6 +133,7 @@ private:
   void PonerColumnas();
   void LabelColumnasAdicionalesClick();
   bool EsEspecial(const QString& texto) const;
+  QString PartesBuscadas(QString busqueda) const;
   void Recorrer(const QString& busqueda, TUnirConjuntos& registros) const;
   int UltimaParte() const;
   int PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const;

@@ -101,6 +101,17 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   EXPECT_FALSE(lista.Control("ButtonCobrar")->isEnabled());
 }
 
+TEST_F(CobrosPagosLista, ADateIsFoundAsTheListShowsIt)
+{
+  TFormCobrosPagosLista lista(clase_recibos);
+  lista.MostrarModal();
+  const QString vence = lista.ListView->Texto(lista.ListView->Fila("1-00000002 1/1"), "Fecha Vencimiento");
+  EXPECT_EQ(vence, "18/02/26");
+  lista.PonerTexto("ComboBoxBuscar", vence);
+  lista.Buscar(vence);
+  EXPECT_EQ(filas(lista, "Importe"), QStringList("50,00"));
+}
+
 TEST_F(CobrosPagosLista, PaymentsOfSeveralOrdersArePaidTogether)
 {
   TFormCobrosPagosLista lista(clase_pagos);

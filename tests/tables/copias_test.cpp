@@ -24,6 +24,28 @@ protected:
 };
 }
 
+TEST_F(copias, DatesAreFoundAsTheListsShowThem)
+{
+  const auto formato = qScopeGuard([] { fecha_interfaz_mes_primero = false; });
+  anadir(r, {{"Código", "A"}, {"Fecha Alta", "12/05/2026"}});
+  anadir(r, {{"Código", "B"}, {"Fecha Alta", "05/12/2026"}});
+  anadir(r, {{"Código", "C"}, {"Fecha Alta", "5/12/2026"}});
+  anadir(r, {{"Código", "D"}, {"Fecha Alta", "15/12/2026"}});
+  anadir(r, {{"Código", "E"}, {"Nombre", "Ref. 05-12-26"}});
+  const auto buscar = [this](const char* texto) {
+    bool ok;
+    trelacion x;
+    r_copiar_por_busqueda(x, r, "Código/Nombre/Fecha Alta", texto, ok);
+    return codigos(x);
+  };
+  for (const char* fecha : {"05/12/26", "5/12/26", "05/12/2026"}) EXPECT_EQ(buscar(fecha), QStringList({"B", "C"}));
+  EXPECT_EQ(buscar("b 05/12/26"), QStringList("B"));
+  EXPECT_EQ(buscar("05-12-26"), QStringList("E"));
+  fecha_interfaz_mes_primero = true;
+  EXPECT_EQ(buscar("05/12/26"), QStringList("A"));
+  EXPECT_EQ(buscar("12/05/2026"), QStringList({"B", "C"}));
+}
+
 TEST_F(copias, extracts_hold_the_records_asked_for)
 {
   anadir(r, {{"Código", "B"}, {"Nombre", "Imprenta Núñez"}, {"Teléfono", "93-123 45 67"}});

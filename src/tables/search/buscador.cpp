@@ -1,6 +1,7 @@
 #include "tables/search/buscador.h"
 
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
 #include "tables/index/fichero_indice.h"
 #include "tables/records/copias.h"
 
@@ -28,7 +29,11 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
 {
   int cuantas;
   r_sacar_indices_partes(r, partes, m_partes, cuantas, ok);
-  const QString escrita = busqueda.left(LARGO_CORTO);
+  QString escrita = busqueda.left(LARGO_CORTO);
+  for (const QDate& fecha : sacar_fechas(escrita)) {
+    auto& formas = m_fechas.emplace_back();
+    for (const char* forma : {"dd/MM/yyyy", "|d/M/yyyy"}) formas.emplace_back(fecha.toString(forma).toLatin1());
+  }
   for (const QString& palabra : palabras_buscadas(escrita)) m_palabras.emplace_back(TextoABytes(palabra));
   if (ContieneNumeros(escrita)) m_normales = palabras_buscadas(NormalizarNumerosTelefono(escrita));
 }
@@ -89,7 +94,10 @@ QByteArrayView TBuscador::Reunir(const tvalor& v)
 bool TBuscador::Acepta(const tvalor& v)
 {
   const QByteArrayView texto = Reunir(v);
-  if (std::ranges::all_of(m_palabras, [&](const TPalabra& palabra) { return palabra.Esta(texto); })) return true;
+  const auto esta = [texto](const TPalabra& palabra) { return palabra.Esta(texto); };
+  if (!std::ranges::all_of(m_fechas, [&](const auto& formas) { return std::ranges::any_of(formas, esta); }))
+    return false;
+  if (std::ranges::all_of(m_palabras, esta)) return true;
   if (m_normales.isEmpty()) return false;
   // However a number is written, the words beside it stand as they are.
   if (std::ranges::any_of(m_palabras, [&](const TPalabra& p) { return p.sin_numero && !p.Esta(texto); })) return false;

@@ -3,7 +3,8 @@
 #include "tables/tipos.h"
 
 // Accepts the records that hold every word of a text in the parts given (names separated by "/", none: all), whatever
-// its case and accents. A phrase in quotes is one word; telephone numbers are found however they are written.
+// its case and accents. A phrase in quotes is one word; telephone numbers are found however they are written, dates as
+// the lists show them.
 class TBuscador
 {
 public:
@@ -29,6 +30,7 @@ private:
 
   QList<int> m_partes;
   std::vector<TPalabra> m_palabras;
-  QStringList m_normales;  // with plain telephone numbers; none when the text holds no number
+  std::vector<std::vector<TPalabra>> m_fechas;  // each in the forms in which it may be stored
+  QStringList m_normales;                       // with plain telephone numbers; none when the text holds no number
   QByteArray m_texto;
 };

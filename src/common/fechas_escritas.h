@@ -1,0 +1,15 @@
+#pragma once
+// Dates as people type them into a box or a search. Stored ones are read by the routines of fechas.h.
+#include <QDateTime>
+#include <QList>
+#include <QString>
+
+// With or without separators, in the order of the user's system: 5/1/27, 05.01.2027, 050127; 2027-01-05 in any. A day
+// alone, or one without its year, takes the rest from `antes`. Invalid for what is no date.
+QDate leer_fecha_escrita(const QString& escrita, const QDate& antes = {});
+
+// A time of day: 8:15, 8.15, 815, 8. Invalid for what is none.
+QTime leer_hora_escrita(const QString& escrita);
+
+// Takes the whole dates, written as the lists show them, out of a search.
+QList<QDate> sacar_fechas(QString& busqueda);

@@ -1,6 +1,7 @@
 #include "ui/controles.h"
 
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
 #include "ui/estilo.h"
 
 TCombo::TCombo(QWidget* padre) : QComboBox(padre)
@@ -12,6 +13,9 @@ TCombo::TCombo(QWidget* padre) : QComboBox(padre)
   setMinimumContentsLength(6);
   setFocusPolicy(Qt::StrongFocus);  // not by the wheel
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+  connect(this, &QComboBox::activated, this, [this] {
+    if (isEditable() && hasFocus()) lineEdit()->selectAll();  // what is typed next is another choice
+  });
 }
 
 void TCombo::PermitirEscribir(bool si)
@@ -67,16 +71,25 @@ static void atender(QWidget* lista, QObject* caja)
   lista->installEventFilter(caja);
 }
 
+bool TCombo::DeCifras() const
+{
+  const QStringList elementos = Elementos();
+  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
+  const auto es_cifra = [&](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || con_cifra(t); };
+  return std::ranges::all_of(elementos, es_cifra) && std::ranges::any_of(elementos, con_cifra);
+}
+
+bool TCombo::MuestraCifras() const
+{
+  static const QRegularExpression palabra(QStringLiteral("\\p{L}{2}"));  // "10020 Eastport" is none
+  return DeCifras() && !currentText().contains(palabra);
+}
+
 // Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
 // make "60" of it.
 void TCombo::focusInEvent(QFocusEvent* evento)
 {
-  const QStringList elementos = Elementos();
-  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || t[0].isDigit(); };
-  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
-  if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
-      std::any_of(elementos.begin(), elementos.end(), con_cifra))
-    setCompleter(nullptr);
+  if (completer() && DeCifras()) setCompleter(nullptr);
   if (completer()) atender(completer()->popup(), this);
   QComboBox::focusInEvent(evento);
 }
@@ -105,31 +118,44 @@ static void mirar_raton(QWidget* caja)
   caja->update();
 }
 
+// The mark stands on what the box shows, and nowhere when that was typed: Enter would put back the choice of before.
 void TCombo::showPopup()
 {
   QComboBox::showPopup();
+  if (isEditable()) view()->setCurrentIndex(model()->index(findText(currentText(), Qt::MatchFixedString), 0));
+  m_marcada = false;
   atender(view()->window(), this);
   atender(view(), this);
 }
 
-// While the list is open, too, typing is meant for the box, and Tab leaves it, with the entry that was chosen.
+// While the list is open, too, typing is meant for the box, and Tab leaves it, with the entry marked by keys. What the
+// pointer has passed over is not chosen.
 bool TCombo::TeclaEnLista(QKeyEvent& evento)
 {
-  const int tecla = evento.key();
+  const int tecla = evento.key(), marcada = view()->currentIndex().row();
+  const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
   const bool sale = tecla == Qt::Key_Tab || tecla == Qt::Key_Backtab;
-  const bool escribe = isEditable() && !evento.text().isEmpty() && evento.text().front().isPrint() &&
-                       !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  if (!sale && !escribe) return false;
-  const int elegida = view()->currentIndex().row();
-  hidePopup();
-  if (sale && elegida >= 0 && elegida != currentIndex()) {
-    setCurrentIndex(elegida);
-    Q_EMIT activated(elegida);
+  const bool letra = !evento.text().isEmpty() && evento.text().front().isPrint() &&
+                     !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+  const bool escribe = isEditable() && (letra || tecla == Qt::Key_Backspace || tecla == Qt::Key_Delete ||
+                                        evento.matches(QKeySequence::Paste));
+  if (!sale && !escribe && (!intro || marcada >= 0)) {
+    m_marcada |= letra || (tecla >= Qt::Key_Home && tecla <= Qt::Key_PageDown);  // the keys that move about
+    return false;
   }
-  if (escribe) lineEdit()->selectAll();
+  hidePopup();
+  if (sale && m_marcada && marcada >= 0 && itemText(marcada) != currentText()) Elegir(marcada);
+  if (intro) return true;
   QKeyEvent igual(QEvent::KeyPress, tecla, evento.modifiers(), evento.text());
   QCoreApplication::sendEvent(isEditable() ? static_cast<QWidget*>(lineEdit()) : this, &igual);
   return true;
+}
+
+void TCombo::Elegir(int indice)
+{
+  setCurrentIndex(indice);
+  if (isEditable()) setEditText(itemText(indice));
+  Q_EMIT activated(indice);
 }
 
 // Tab and Enter take the entry chosen in the open list, or its only one. Escape keeps what was typed.
@@ -169,9 +195,7 @@ bool TCombo::TomarPropuesta()
   const int indice = findText(elegida.data().toString(), Qt::MatchFixedString | Qt::MatchCaseSensitive);
   if (indice < 0) return false;
   lista->hide();
-  setCurrentIndex(indice);
-  setEditText(itemText(indice));
-  Q_EMIT activated(indice);
+  Elegir(indice);
   return true;
 }
 
@@ -192,39 +216,6 @@ QString FormatoInterfaz()
   if (fecha_interfaz_mes_primero) return "MM" + s + "dd" + s + "yyyy";
   return "dd" + s + "MM" + s + "yyyy";
 }
-}
-
-// What people type, with or without separators: 5/1/27, 05.01.2027, 050127, 2027-01-05. A day alone, or one without its
-// year, changes only that of `antes`. Invalid for a date that does not exist.
-static QDate FechaEscrita(const QString& texto, const QDate& antes)
-{
-  static const QRegularExpression separador(QStringLiteral("\\W+"));
-  QStringList partes = texto.split(separador, Qt::SkipEmptyParts);
-  if (partes.size() == 1 && partes[0].size() > 2) {
-    const QString t = partes[0];
-    if (t.size() % 2) return {};
-    const qsizetype anno = t.size() - 4;  // figures of the year
-    partes = fecha_interfaz_anno_primero ? QStringList{t.left(anno), t.mid(anno, 2), t.mid(anno + 2)}
-                                         : QStringList{t.left(2), t.mid(2, 2), t.mid(4)};
-    partes.removeAll(QString());
-  }
-  QString orden = fecha_interfaz_mes_primero ? "Mdy" : "dMy";
-  if (fecha_interfaz_anno_primero || (partes.size() == 3 && partes[0].size() == 4)) orden = "yMd";
-  if (partes.size() < 3) orden.remove(u'y');
-  if (partes.size() < 2) orden = "d";
-  if (partes.isEmpty() || partes.size() > 3) return {};
-  int dia = antes.day(), mes = antes.month(), anno = antes.year();
-  for (int i = 0; i < partes.size(); i++) {
-    bool ok;
-    const int numero = partes[i].toInt(&ok);
-    const qsizetype cifras = partes[i].size();
-    if (!ok || (orden[i] == u'y' ? cifras != 2 && cifras != 4 : cifras > 2)) return {};
-    if (orden[i] == u'y')
-      anno = cifras == 4 ? numero : 2000 + numero;
-    else
-      (orden[i] == u'd' ? dia : mes) = numero;
-  }
-  return {anno, mes, dia};
 }
 
 // It is typed like any text, and read when the box is left.
@@ -269,11 +260,11 @@ void TFecha::PonerTexto(const QString& fecha)
 
 void TFecha::mousePressEvent(QMouseEvent* evento)
 {
-  if (!Hay() && !isReadOnly()) {
+  TomarEscrito();
+  if (!Hay() && !isReadOnly() && SeLee()) {
     const QDate fecha = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
     setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
   }
-  TomarEscrito();
   QDateEdit::mousePressEvent(evento);
   if (std::exchange(m_entra, false)) lineEdit()->selectAll();  // beside the text
   if (!calendarWidget() || !calendarWidget()->isVisible()) return;
@@ -299,7 +290,7 @@ bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
-  return FechaEscrita(texto, Hay() ? date() : QDate::currentDate());
+  return leer_fecha_escrita(texto, Hay() ? date() : QDate::currentDate());
 }
 
 bool TFecha::SeLee() const
@@ -329,9 +320,10 @@ void TFecha::TomarEscrito()
 
 void TFecha::focusInEvent(QFocusEvent* evento)
 {
-  m_entra = evento->reason() == Qt::MouseFocusReason;
+  const bool otra_pagina = evento->reason() == Qt::OtherFocusReason;
+  m_entra = evento->reason() == Qt::MouseFocusReason || otra_pagina;
   QAbstractSpinBox::focusInEvent(evento);
-  if (evento->reason() == Qt::OtherFocusReason) lineEdit()->selectAll();
+  if (otra_pagina) lineEdit()->selectAll();
 }
 
 void TFecha::focusOutEvent(QFocusEvent* evento)
@@ -364,6 +356,7 @@ void TFecha::Mover(int pasos)
 
 void TFecha::keyPressEvent(QKeyEvent* evento)
 {
+  m_entra = false;
   switch (evento->key()) {
     case Qt::Key_Up:
       return Mover(1);

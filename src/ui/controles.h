@@ -21,6 +21,7 @@ public:
   QStringList Elementos() const;
   // Or else only its choices are taken; another text that it shows is dropped.
   void PermitirEscribir(bool si);
+  bool MuestraCifras() const;  // a number, inks, a size: what its choices are
   // Tab and Enter take the only proposal of the open list; not in search boxes, where part of a name is a search.
   bool toma_propuesta = true;
   void showPopup() override;
@@ -31,8 +32,12 @@ protected:
   bool eventFilter(QObject* objeto, QEvent* evento) override;
 
 private:
+  bool DeCifras() const;
   bool TomarPropuesta();
   bool TeclaEnLista(QKeyEvent& evento);
+  void Elegir(int indice);  // as the user does
+
+  bool m_marcada = false;  // by keys, in the open list
 };
 
 // A date in the order of the user's system.
@@ -69,7 +74,7 @@ private:
   void Mover(int pasos);
 
   bool m_puede_faltar;
-  bool m_entra = false;  // by the click that is going on
+  bool m_entra = false;  // until the first click or key: that click selects all
 };
 
 // A link: a flat button that reads like text.

@@ -208,10 +208,7 @@ void TVentana::Escuchar(QWidget* control)
     });
     EscucharLinea(combo);
   } else if (auto* edit = qobject_cast<QLineEdit*>(control))
-    connect(edit, &QLineEdit::textEdited, this, [edit, cambiado] {
-      en_una_linea(edit);
-      cambiado();
-    });
+    connect(edit, &QLineEdit::textEdited, this, [this, edit] { Editado(edit, edit); });
   else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
     connect(memo, &QPlainTextEdit::textChanged, this, cambiado);
   else if (auto* fecha = qobject_cast<QDateTimeEdit*>(control))
@@ -226,11 +223,15 @@ void TVentana::Escuchar(QWidget* control)
 void TVentana::EscucharLinea(QComboBox* combo)
 {
   if (!combo->lineEdit()) return;
-  connect(combo->lineEdit(), &QLineEdit::textEdited, this, [this, combo] {
-    en_una_linea(combo->lineEdit());
-    CambiadoPorUsuario(combo);
-  });
+  connect(combo->lineEdit(), &QLineEdit::textEdited, this, [this, combo] { Editado(combo->lineEdit(), combo); });
   combo->lineEdit()->installEventFilter(this);
+}
+
+void TVentana::Editado(QLineEdit* linea, QWidget* control)
+{
+  m_pulsada = nullptr;  // a click into what is being typed only places the cursor
+  en_una_linea(linea);
+  CambiadoPorUsuario(control);
 }
 
 void TVentana::CambiadoPorUsuario(QWidget* control)
@@ -267,29 +268,35 @@ static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
 
 // A click into a number, or into a word such as "<General>", is made to type another: beside the old one, a "5" would
 // make 50 of 0. The next click goes to the place that it points at.
-void TVentana::ElegirTexto(QLineEdit* linea)
+void TVentana::Pulsada(QLineEdit* linea)
 {
   const bool entra = std::exchange(m_pulsada, nullptr) == linea;
-  const QObject* control = qobject_cast<QComboBox*>(linea->parent()) ? linea->parent() : linea;
-  const bool numero = entra && m_numeros.contains(control->objectName());
-  if (!linea->hasSelectedText() && (numero || linea->text().startsWith(u'<'))) linea->selectAll();
+  const auto* combo = qobject_cast<const TCombo*>(linea->parent());
+  const bool numero = m_numeros.contains((combo ? combo : static_cast<QWidget*>(linea))->objectName()) ||
+                      (combo && combo->MuestraCifras());
+  if (!linea->hasSelectedText() && ((entra && numero) || linea->text().startsWith(u'<'))) linea->selectAll();
+}
+
+// Another page focuses its first box, or the one that was left there, without a click or Tab, and so does the code. The
+// box is as after Tab: what is typed replaces. A look into its list ends in the same way, also by a click into the box.
+void TVentana::Entrada(QObject* control, Qt::FocusReason motivo)
+{
+  QLineEdit* linea = linea_de(control);
+  if (!linea) return;
+  if (motivo == Qt::OtherFocusReason) linea->selectAll();
+  const bool tras_lista = motivo == Qt::PopupFocusReason && control != linea;
+  if (motivo == Qt::MouseFocusReason || motivo == Qt::OtherFocusReason || tras_lista) m_pulsada = linea;
 }
 
 bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (evento->type() == QEvent::FocusIn) {
     const Qt::FocusReason motivo = static_cast<QFocusEvent*>(evento)->reason();
-    const bool otra_pagina = motivo == Qt::OtherFocusReason;  // its first box is focused without a click or Tab
-    if (motivo == Qt::MouseFocusReason || otra_pagina) m_pulsada = linea_de(objeto);
-    if (QLineEdit* linea = linea_de(objeto); otra_pagina && linea) {
-      ElegirTexto(linea);
-      m_pulsada = linea;  // the first click selects it again
-    }
+    Entrada(objeto, motivo);
+    if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, motivo);
   }
   if (evento->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton)
-    if (auto* linea = qobject_cast<QLineEdit*>(objeto)) ElegirTexto(linea);
-  if (evento->type() == QEvent::FocusIn)
-    if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, static_cast<QFocusEvent*>(evento)->reason());
+    if (auto* linea = qobject_cast<QLineEdit*>(objeto)) Pulsada(linea);
   if (evento->type() == QEvent::KeyPress) {
     const auto* pulsada = static_cast<QKeyEvent*>(evento);
     // Alt and a letter that stands for no control at the moment is no text.
@@ -562,6 +569,7 @@ bool TVentana::ComprobarLetras()
 bool TVentana::Rechazar(const QString& nombre, const QString& motivo)
 {
   Foco(nombre);
+  m_pulsada = nullptr;  // to be corrected: a click goes to its place
   h_mensaje_key(motivo);
   return false;
 }

@@ -106,10 +106,12 @@ private:
   QWidget* Buscar(const QString& nombre, bool trazar = true) const;
   void Escuchar(QWidget* control);
   void EscucharLinea(QComboBox* combo);
+  void Editado(QLineEdit* linea, QWidget* control);
   void CambiadoPorUsuario(QWidget* control);
   bool ComprobarLetras();
   void Elegido(QWidget* control);
-  void ElegirTexto(QLineEdit* linea);
+  void Entrada(QObject* control, Qt::FocusReason motivo);
+  void Pulsada(QLineEdit* linea);
   TNumeroEscrito Escrito(const QString& nombre, const QLineEdit* linea) const;
   void MostrarLeido(QObject* control);
   void PonerTeclas();
@@ -125,7 +127,7 @@ private:
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir, m_al_elegir;
   QList<TRegla> m_reglas;
   QMap<QString, tnumero> m_numeros;
-  QPointer<QLineEdit> m_pulsada;   // entered by the click that is not yet over
+  QPointer<QLineEdit> m_pulsada;   // entered, and neither clicked nor typed into since
   QPointer<QLineEdit> m_empezada;  // until the window is shown
   QScrollArea* m_marco = nullptr;
   bool m_ajustada = false;

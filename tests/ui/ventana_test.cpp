@@ -429,6 +429,102 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   EXPECT_FALSE(v.ComprobarEscrito()) << "it would be stored as nothing";
 }
 
+// The page gives its box the focus without a click or Tab: beside the old number, a "2" made 21 cm of 1.
+TEST(Ventana, ANumberTypedAfterAChangeOfPageReplacesTheOldOne)
+{
+  struct TPrensas : TVentana {
+    TPrensas() : TVentana("FormPrensas")
+    {
+      Componer(Pestanas("PageControl", {{"TabSheet1", "Ink", Combo("ComboBoxTinta", {"350", "400"})},
+                                        {"TabSheet2", "Margins", Edit("EditPinza")}}));
+      for (const char* numero : {"ComboBoxTinta", "EditPinza"}) TomaNumero(numero);
+    }
+  } v;
+  v.PonerTexto("ComboBoxTinta", "350");
+  v.PonerTexto("EditPinza", "1");
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  v.Foco("ComboBoxTinta");
+  const auto pulsar = [&v](QLineEdit* linea, int sitio) {
+    QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, linea->mapTo(&v, QPoint(sitio, linea->height() / 2)));
+  };
+  auto* pinza = v.Control<QLineEdit>("EditPinza");
+  for (const bool con_clic : {false, true}) {
+    v.Control<QTabWidget>("PageControl")->setCurrentIndex(0);
+    v.Control<QTabWidget>("PageControl")->setCurrentIndex(1);
+    ASSERT_TRUE(pinza->hasFocus());
+    if (con_clic) pulsar(pinza, 3);
+    QTest::keyClicks(pinza, "125");
+    EXPECT_EQ(v.Texto("EditPinza"), "125");
+  }
+  pulsar(pinza, 3);
+  QTest::keyClicks(pinza, "9");
+  EXPECT_EQ(v.Texto("EditPinza"), "9125") << "a click into what is being typed places the cursor";
+  v.Control<QTabWidget>("PageControl")->setCurrentIndex(0);
+  QTest::keyClicks(v.ElCombo("ComboBoxTinta"), "4");
+  EXPECT_EQ(v.Texto("ComboBoxTinta"), "4");
+}
+
+TEST(Ventana, WhatIsTypedIntoABoxWithItsListOpenReplacesTheText)
+{
+  struct TTirada : TVentana {
+    TTirada() : TVentana("FormTirada")
+    {
+      Componer(Columna{Combo("ComboBoxTirada", {"100", "500", "1000"}),
+                       ComboLista("ComboBoxEstado", {"Issued", "Listed"}), Edit("Edit")});
+      TomaNumero("ComboBoxTirada", tnumero::ENTERO);
+    }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  struct {
+    const char *caja, *antes;
+    QList<Qt::Key> en_lista;  // then, in the box
+    const char *escrito, *queda;
+    bool sigue;  // in the same box
+  } const casos[] = {
+      {"ComboBoxTirada", "100", {Qt::Key_7}, "50", "750", true},
+      {"ComboBoxTirada", "100", {Qt::Key_Escape}, "750", "750", true},
+      {"ComboBoxTirada", "100", {Qt::Key_Down, Qt::Key_Return}, "750", "750", true},
+      {"ComboBoxTirada", "100", {Qt::Key_Backspace}, "", "", true},
+      {"ComboBoxTirada", "100", {Qt::Key_Tab}, "", "100", false},
+      {"ComboBoxTirada", "100", {Qt::Key_Down, Qt::Key_Tab}, "", "500", false},
+      {"ComboBoxTirada", "100", {Qt::Key_Shift, Qt::Key_Backtab}, "", "100", false},
+      {"ComboBoxEstado", "Issued", {Qt::Key_L, Qt::Key_Tab}, "", "Listed", false},
+  };
+  for (const auto& caso : casos) {
+    SCOPED_TRACE(QString("%1 %2").arg(caso.queda).arg(caso.en_lista.first()).toStdString());
+    TCombo* combo = v.ElCombo(caso.caja);
+    v.PonerTexto(caso.caja, caso.antes);
+    combo->setFocus(Qt::TabFocusReason);
+    combo->showPopup();
+    for (const Qt::Key tecla : caso.en_lista) QTest::keyClick(combo->view(), tecla);
+    EXPECT_FALSE(combo->view()->isVisible());
+    EXPECT_EQ(combo->hasFocus(), caso.sigue);
+    QTest::keyClicks(combo, caso.escrito);
+    EXPECT_EQ(v.Texto(caso.caja), caso.queda);
+  }
+  // What was typed is no entry: Enter in a list that was only opened does not put back the one of before.
+  TCombo* tirada = v.ElCombo("ComboBoxTirada");
+  v.PonerTexto("ComboBoxTirada", "500");
+  tirada->setFocus(Qt::TabFocusReason);
+  QTest::keyClicks(tirada, "1.250");
+  tirada->showPopup();
+  QTest::keyClick(tirada->view(), Qt::Key_Return);
+  EXPECT_FALSE(tirada->view()->isVisible());
+  EXPECT_EQ(v.Texto("ComboBoxTirada"), "1250");
+}
+
+TEST(Ventana, AltAndALetterWithoutAControlIsNoText)
+{
+  TFormPedido v;
+  v.Control("Edit")->setFocus();
+  QTest::keyClick(v.Control("Edit"), Qt::Key_R, Qt::AltModifier);
+  EXPECT_EQ(v.Texto("Edit"), "");
+}
+
 TEST(Ventana, LettersThatFilesCannotHoldAreRefusedAtTheirBox)
 {
   TUsuario usuario;

@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
 #include "estimation/lineas.h"
 #include "production/captura.h"
 #include "ui/estilo.h"
@@ -119,8 +120,7 @@ TFormRecogidaDatos::TFormRecogidaDatos(TModo modo, const tparte_produccion& part
     AlCambiar(caja, [this] { Calcular(); });
   for (const char* caja : {"EditInicio", "EditFinal"})
     AlSalir(caja, [this, caja] {
-      const QDateTime momento = Momento(caja, "DateTimePickerFechaFinal");
-      if (momento.isValid()) PonerTexto(caja, momento.toString("HH:mm"));
+      if (const QTime hora = leer_hora_escrita(Texto(caja)); hora.isValid()) PonerTexto(caja, hora.toString("HH:mm"));
     });
   AlCambiar("ComboBoxOT", [this] { ComboBoxOTChange(); });
   AlCambiar("ComboBoxOperacion", [this] { ComboBoxOperacionChange(); });
@@ -331,10 +331,9 @@ void TFormRecogidaDatos::ComboBoxTipoChange()
 
 QDateTime TFormRecogidaDatos::Momento(const char* hora, const char* fecha) const
 {
-  QString texto = Texto(hora).trimmed();
-  if (texto.size() > 2 && texto.toInt() > 0) texto.insert(texto.size() - 2, u':');  // "815"
-  if (texto_hora_a_hhmm(texto).isEmpty()) return {};  // with an invalid time it would be midnight
-  return QDateTime(QDate::fromString(Texto(fecha), "d/M/yyyy"), QTime::fromString(texto, "h:m"));
+  const QTime leida = leer_hora_escrita(Texto(hora));
+  if (!leida.isValid()) return {};  // it would be midnight
+  return QDateTime(QDate::fromString(Texto(fecha), "d/M/yyyy"), leida);
 }
 
 // While it is being closed, the moment itself: what the boxes show comes twice when the clocks go back.
@@ -403,8 +402,10 @@ void TFormRecogidaDatos::Calcular()
     PonerTexto("EditFinal", m_ahora.toString("HH:mm"));
     PonerTexto("DateTimePickerFechaFinal", m_ahora.toString("d/M/yyyy"));
   }
-  const double horas = double(Momento("EditInicio", "DateTimePickerFechaInicio").secsTo(Final())) / 3600;
-  PonerTexto("LabelTiempo", horas >= 0 ? texto_horas_decimal_a_hhmm(horas) : QString("--"));
+  const QDateTime inicio = Momento("EditInicio", "DateTimePickerFechaInicio"), final = Final();
+  const double horas = double(inicio.secsTo(final)) / 3600;
+  PonerTexto("LabelTiempo",
+             horas >= 0 && inicio.isValid() && final.isValid() ? texto_horas_decimal_a_hhmm(horas) : QString("--"));
   QString productividad, merma;
   const double buenas = Numero("EditConformes"), malas = Numero("EditNoConformes");
   if (Opcion() && Fase() == tparte_produccion::PRODUCCION) {
@@ -476,8 +477,9 @@ void TFormRecogidaDatos::ButtonAceptarClick()
   }
   tparte_produccion parte = Leido();
   if (!parte.inicio.isValid() || (ConFinal() && !parte.fin.isValid())) {
-    h_mensaje_key("Please write the time as hours and minutes, such as 8:15.");
-    return Foco(parte.inicio.isValid() ? "EditFinal" : "EditInicio");
+    Rechazar(parte.inicio.isValid() ? "EditFinal" : "EditInicio",
+             "Please write the time as hours and minutes, such as 8:15.");
+    return;
   }
   const TResultadoParte resultado = m_modo == ABRIR    ? AbrirParte(parte)
                                     : m_modo == CERRAR ? CerrarParte(parte)

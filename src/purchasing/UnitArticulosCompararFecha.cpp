@@ -1,6 +1,7 @@
 #include "purchasing/UnitArticulosCompararFecha.h"
 
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
 
 using namespace ui;
 
@@ -49,13 +50,14 @@ int TFormArticulosCompararFechaConfigurar::MomentoElegido() const
 
 void TFormArticulosCompararFechaConfigurar::ButtonAceptarClick()
 {
+  if (!ComprobarEscrito()) return;
   if (Marcado("CheckBoxComparar")) {
-    QString hora = Texto("DateTimePickerHora").trimmed();
-    if (texto_hora_a_hhmm(hora).isEmpty()) {
+    const QTime hora = leer_hora_escrita(Texto("DateTimePickerHora"));
+    if (!hora.isValid()) {
       Rechazar("DateTimePickerHora", "Please enter a time of day, such as 14:30.");
       return;
     }
-    PonerTexto("DateTimePickerHora", hora);
+    PonerTexto("DateTimePickerHora", hora.toString("HH:mm"));
     if (MomentoElegido() > tiempo_sistema_n_minutos()) {
       Rechazar("DateTimePickerFecha", St(10332));
       return;

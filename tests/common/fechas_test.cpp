@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
 #include "support/mostrar.h"
 
 using namespace Qt::StringLiterals;
@@ -190,4 +191,13 @@ TEST_F(Fechas, ValoresYHoras)
                                      std::pair(-0.5, u"-0:30"_s), std::pair(30.0, u"30:00"_s)})
     EXPECT_EQ(texto_horas_decimal_a_hhmm(horas), texto);
   EXPECT_EQ(texto_hora_a_decimal(u"1:30"_s), 1.5);
+}
+
+TEST_F(Fechas, TypedTimesAreReadOrRefused)
+{
+  const std::map<QString, QString> casos{{"8:15", "08:15"}, {"8.15", "08:15"}, {"815", "08:15"}, {"0005", "00:05"},
+                                         {" 8 ", "08:00"},  {"8:5", "08:05"},  {"8.5", ""},      {"8h15", ""},
+                                         {"9:30 pm", ""},   {"24:00", ""},     {"12:60", ""},    {"", ""}};
+  for (const auto& [escrita, hora] : casos)
+    EXPECT_EQ(leer_hora_escrita(escrita).toString("HH:mm"), hora) << escrita.toStdString();
 }

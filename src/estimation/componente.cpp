@@ -35,9 +35,9 @@ bool pide_calculo(const QString& texto)
   const QString t = texto.trimmed();
   return t.isEmpty() || t == u'-' || t.startsWith(u'<');
 }
-double leer_horas(QString texto)
+double leer_horas(const QString& texto)
 {
-  return textoan(texto.remove(QChar(u'h'), Qt::CaseInsensitive));
+  return textoan(HorasSinLetra(texto));
 }
 QString numero(double x, int decimales = 8)
 {

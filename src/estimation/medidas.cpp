@@ -74,6 +74,14 @@ QString TextoCantidad(const QString& copias, const QString& hojas)
   return hojas.isEmpty() ? copias : copias + u'x' + hojas;
 }
 
+QString HorasSinLetra(const QString& texto)
+{
+  static const QRegularExpression horas(QStringLiteral("^([^hH]*\\d)\\s*[hH]\\s*(\\d{1,2})?$"));
+  const auto hallada = horas.match(texto.trimmed());
+  if (!hallada.hasMatch()) return texto;
+  return hallada.captured(2).isEmpty() ? hallada.captured(1) : hallada.captured(1) + u':' + hallada.captured(2);
+}
+
 // ---- Sizes ----
 
 QString extraer_dimensiones(const QString& texto)

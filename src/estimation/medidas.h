@@ -12,6 +12,10 @@ QString CopiasDe(const QString& cantidad);
 QString HojasDe(const QString& cantidad);  // empty: it has none
 QString TextoCantidad(const QString& copias, const QString& hojas);
 
+// The letter says that a figure is hours; between two it parts hours from minutes: "1h30" is "1:30". What is written
+// otherwise stays as it is.
+QString HorasSinLetra(const QString& texto);
+
 // ---- Sizes: "height x width" in cm; the height runs along the sheet's travel. Widths of rolls are one number ----
 
 QString extraer_dimensiones(const QString& medida);

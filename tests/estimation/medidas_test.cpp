@@ -36,6 +36,13 @@ TEST(Medidas, SizesAsPeopleWriteThem)
   EXPECT_EQ(a_suma_tintas("4+1"), 5);
 }
 
+TEST(Medidas, BetweenTwoFiguresTheHourPartsThemFromTheMinutes)
+{
+  const std::map<QString, QString> casos{{"1h30", "1:30"}, {"0 H 15", "0:15"}, {"1,5 h", "1,5"}, {"1:30h", "1:30"},
+                                         {"2", "2"},       {"1hh30", "1hh30"}, {"h", "h"}};
+  for (const auto& [escritas, horas] : casos) EXPECT_EQ(HorasSinLetra(escritas), horas);
+}
+
 TEST(Medidas, InchesComeBackAsTheyWereStored)
 {
   const TPulgadas imperial;

@@ -85,22 +85,15 @@ bool cuenta_el_motor(const tdatos_operacion& t)
   return t.es_maquina() || !sin_base(t);
 }
 
-// The letter says that the figure is hours; between two it parts hours from minutes: "1h30" is "1:30".
-QString sin_letra(QString texto)
-{
-  static const QRegularExpression partida(QStringLiteral("(\\d)\\s*[hH]\\s*(?=\\d)"));
-  return texto.replace(partida, QStringLiteral("\\1:")).remove(QChar(u'h'), Qt::CaseInsensitive);
-}
-
 // "1:30", "1h30", "1.5 h", "2 H", or money where that is asked. An empty text and "<...>" leave it to the engine.
 bool se_lee_horas(QString texto)
 {
   texto = texto_quizas_vacio(texto).trimmed();
-  return texto.isEmpty() || texto == u'-' || leer_numero_escrito(sin_letra(texto)).valido;
+  return texto.isEmpty() || texto == u'-' || leer_numero_escrito(HorasSinLetra(texto)).valido;
 }
 QString horas_leidas(const QString& texto)
 {
-  const TNumeroEscrito numero = leer_numero_escrito(sin_letra(texto));
+  const TNumeroEscrito numero = leer_numero_escrito(HorasSinLetra(texto));
   return numero.valido ? numero.texto + (texto.contains(u'h', Qt::CaseInsensitive) ? "h" : "") : texto;
 }
 

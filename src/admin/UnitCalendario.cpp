@@ -69,6 +69,7 @@ void TFormCalendario::PonerFiestas()
 
 void TFormCalendario::AnadirFiesta()
 {
+  if (!ComprobarEscrito()) return;
   const QDate dia = QDate::fromString(Texto("DateTimePickerFiesta"), formato);
   if (dia.isValid() && !m_fiestas.contains(dia)) m_fiestas += dia;
   PonerFiestas();

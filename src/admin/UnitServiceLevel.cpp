@@ -38,6 +38,7 @@ TFormServiceLevel::TFormServiceLevel() : TVentanaAjustes("FormServiceLevel", "Se
   }
   ComponerAjustes(
       Columna{Parrafo("LabelExplicacion", "What a delivery is worth when it comes late."), columnas, Relleno()});
+  for (int dia = 1; dia <= dias; ++dia) TomaNumero(Num("EditDia", dia), tnumero::ENTERO);
 }
 
 void TFormServiceLevel::Leer()
@@ -51,10 +52,8 @@ bool TFormServiceLevel::Comprobar()
   for (int dia = 1; dia <= dias; ++dia) {
     bool entero;
     const int porcentaje = Texto(Num("EditDia", dia)).trimmed().toInt(&entero);
-    if (entero && porcentaje >= 0 && porcentaje <= 100) continue;
-    Foco(Num("EditDia", dia));
-    h_mensaje_key("Each day needs a whole percentage from 0 to 100.");
-    return false;
+    if (!entero || porcentaje < 0 || porcentaje > 100)
+      return Rechazar(Num("EditDia", dia), "Each day needs a whole percentage from 0 to 100.");
   }
   return true;
 }

@@ -18,7 +18,7 @@ void TVentanaAjustes::ComponerAjustes(const Pieza& contenido, std::initializer_l
   Fila botones(izquierda);
   Componer(contenido, {botones, Relleno(), Boton("ButtonCancelar", "Cancel", [this] { TVentana::reject(); }),
                        BotonPrincipal("ButtonAceptar", "OK", [this] {
-                         if (Comprobar() && Guardar()) accept();
+                         if (ComprobarEscrito() && Comprobar() && Guardar()) accept();
                        })});
 }
 

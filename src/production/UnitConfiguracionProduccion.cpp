@@ -68,7 +68,7 @@ TFormConfiguracionProduccion::TFormConfiguracionProduccion(bool pagina_monitor)
                                          "minute(s)"}},
                              Relleno()}}})},
       {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
-         if (Escribir()) accept();
+         if (ComprobarEscrito() && Escribir()) accept();
        })});
   Leer();
   Habilitar("ButtonAceptar", TienePermiso(tarea::CF, derecho::MODIFICAR));

@@ -71,6 +71,7 @@ TFormInformesConfigurar::TFormInformesConfigurar() : TVentana("FormInformesConfi
                            {"Sort by:", ComboLista("ComboBoxOrdenar", {St(10778), St(10779)}, 22)}}),
       },
       {Boton("Button1", "Cancel", [this] { reject(); }), BotonPrincipal("ButtonAceptar", "OK", [this] {
+         if (!ComprobarEscrito()) return;
          if (Marcado("RadioButtonRangoFechas") &&
              Control<TFecha>("DateTimePickerFechaDesde")->date() > Control<TFecha>("DateTimePickerFechaHasta")->date())
            return void(Rechazar("DateTimePickerFechaHasta", "The period ends before it begins."));

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "admin/copias.h"
 #include "admin/datos_inicio.h"
+#include "admin/traslado.h"
 #include "tables/relacion.h"
 #include "tables/sharing/cerrojo_tabla.h"
 #include "ui/elegir.h"
@@ -47,7 +48,7 @@ void TFormConfigurarInstalacionEnRed::Editar()
 // A folder without a database gets the data of this workstation, if the user wants it.
 bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
 {
-  if (carpeta.isEmpty() || QFile::exists(RutaReal(carpeta + "/CL.DFT"))) return true;
+  if (carpeta.isEmpty() || EstaEnDisco(carpeta + "/CL.DFT")) return true;
   if (!QFileInfo(carpeta).isDir() || !QFileInfo(carpeta).isWritable()) {
     h_mensaje_key(St(12013) + carpeta);
     return false;
@@ -60,7 +61,7 @@ bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
     return false;
   }
   CursorEsperar();
-  bool ok = CopiarDatosCompletos(CarpetaDatos(), carpeta);
+  bool ok = EstrenarDatos(CarpetaDatos(), carpeta);
   if (ok) PrepararCarpetaDatos(carpeta, ok);
   CursorNormal();
   if (!ok) h_mensaje_key(St(12013) + carpeta);
@@ -70,11 +71,19 @@ bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
 void TFormConfigurarInstalacionEnRed::ButtonAceptarClick()
 {
   const QString carpeta = Texto("EditCarpeta").trimmed();
+  const QString anterior = LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {});
+  const bool otra = carpeta != anterior;
+  if (otra && carpeta.isEmpty() && !h_pregunta(windowTitle(), windowTitle(), St(12062))) return;
   if (!PrepararCarpeta(carpeta)) return;
-  const bool otra = carpeta != LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {});
+  TEscriturasJuntas juntas;
   if (const QString copias = UbicacionCopias(); !copias.isEmpty()) PonerUbicacionCopias(copias);  // they stay here
   EscribirVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", carpeta);
+  if (otra) {
+    EscribirVariableConfiguracionLocal(seccion, "CARPETA_DEJADA", carpeta.isEmpty() ? anterior : QString());
+    if (!carpeta.isEmpty()) EscribirVariableConfiguracionLocal(seccion, "MEMBRETES", carpeta);
+  }
   EscribirVariableConfiguracionLocal(seccion, "RECOGIDA_DATOS", booleanaSN(Marcado("CheckBoxRecogida")));
+  if (!juntas.Terminar()) return h_mensaje_key(St(12013) + carpeta_puesto());
   h_mensaje_key(St(otra ? 12072 : 12014));
   accept();
   if (!otra) return;

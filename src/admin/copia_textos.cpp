@@ -3,8 +3,9 @@
 #include "common/Txt.h"
 
 TCopiaTextos::TCopiaTextos(const QString& origen, const QString& destino, const QStringList& carpetas)
-    : m_origen(origen + '/'), m_destino(destino + '/'), m_raices(carpetas)
+    : m_origen(origen + '/'), m_destino(destino + '/')
 {
+  for (const QString& carpeta : carpetas) m_raices += QFileInfo(RutaReal(m_origen + carpeta)).fileName();
 }
 
 bool TCopiaTextos::PonerAlDia()
@@ -26,6 +27,7 @@ QDateTime TCopiaTextos::Momento(const QString& carpeta) const
 bool TCopiaTextos::CopiarCarpeta(const QString& carpeta)
 {
   const QDateTime momento = Momento(carpeta);
+  if (!momento.isValid()) return !EstaEnDisco(m_origen + carpeta);
   TCarpeta copiada = m_copiadas.take(carpeta);
   if (copiada.momento != momento && !CopiarArchivos(carpeta, copiada)) return false;
   copiada.momento = momento;
@@ -36,17 +38,22 @@ bool TCopiaTextos::CopiarCarpeta(const QString& carpeta)
 bool TCopiaTextos::CopiarArchivos(const QString& carpeta, TCarpeta& copiada)
 {
   const QDir desde(m_origen + carpeta), hasta(m_destino + carpeta);
-  if (!desde.isReadable() || !QDir().mkpath(hasta.path())) return false;
-  const auto version = [](const QFileInfo& archivo) { return TVersion{archivo.lastModified(), archivo.size()}; };
-  copiada.carpetas = desde.entryList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks);
+  if (!QDir().mkpath(hasta.path())) return false;
+  const auto version = [&desde](const QString& nombre) {
+    const QFileInfo archivo(desde.filePath(nombre));
+    return TVersion{archivo.lastModified(), archivo.size()};
+  };
+  const TContenidoCarpeta contenido = ContenidoCarpeta(desde.path());
+  copiada.carpetas = contenido.carpetas;
   QHash<QString, TVersion> antes = std::exchange(copiada.archivos, {});
-  for (const QFileInfo& archivo : desde.entryInfoList(QDir::Files | QDir::NoSymLinks)) {
-    const QString nombre = archivo.fileName();
-    const TVersion actual = version(archivo);
-    if (antes.value(nombre) == actual || CopiarFicheroDirecto(archivo.filePath(), hasta.filePath(nombre))) {
+  for (const QString& nombre : contenido.archivos) {
+    const TVersion actual = version(nombre);
+    const bool vista = actual.first.isValid();
+    if ((vista && antes.value(nombre) == actual) ||
+        CopiarFicheroDirecto(desde.filePath(nombre), hasta.filePath(nombre))) {
       antes.remove(nombre);
       copiada.archivos.insert(nombre, actual);
-    } else if (version(QFileInfo(archivo.filePath())) == actual) {
+    } else if (version(nombre) == actual && (vista || EstaEnDisco(desde.filePath(nombre)))) {
       return false;
     } else {  // replaced or removed meanwhile: the next time
       antes.insert(nombre, {});

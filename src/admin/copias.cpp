@@ -1,85 +1,46 @@
 #include "admin/copias.h"
 
-#include <filesystem>
-
 #include "admin/claves.h"
 #include "admin/copia_textos.h"
 #include "admin/datos_inicio.h"
 #include "admin/principal.h"
 #include "admin/servicios.h"
 #include "admin/tablas_programa.h"
+#include "admin/traslado.h"
 #include "tables/sharing/cerrojo_tabla.h"
 
 namespace
 {
 
 const QString seccion = QStringLiteral("CopiasSeguridad");
-const QStringList carpetas_completas{"txt", "cl", "pr", "ti"};
-const QStringList archivos_completos{"*.tu", "printer.txt"};
 constexpr int registros_con_espera = 100;
 
-// What stands there already is replaced in one step. The rest is flushed by whoever has copied it all.
-bool copiar(const QString& origen, const QString& destino)
+// What cannot be looked at, locked or read has failed, like a copy that breaks off.
+bool intentar(const std::function<bool()>& paso)
 {
-  if (!QFile::exists(destino)) return CopiarFicheroDirecto(origen, destino);
-  return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
-}
-
-// Puts a file in the place of another one of the same disk.
-bool mover(const QString& origen, const QString& destino)
-{
-  std::error_code error;
-  std::filesystem::rename(origen.toStdU16String(), destino.toStdU16String(), error);
-  return !error;
-}
-
-using tllevar = bool (*)(const QString& origen, const QString& destino);
-
-// With all folders in it: one that may not be read looks empty.
-bool se_lee_entera(const QString& carpeta)
-{
-  bool legible = QDir(carpeta).isReadable();
-  QDirIterator dentro(carpeta, QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks, QDirIterator::Subdirectories);
-  while (legible && dentro.hasNext()) legible = QDir(dentro.next()).isReadable();
-  return legible;
-}
-
-// A file takes the place of one whose name differs in case alone. The names are read once: there may be a file for each
-// job of ten years.
-bool llevar_carpeta(const QString& origen, const QString& destino, tllevar llevar)
-{
-  const QDir desde(origen), hasta(destino);
-  if (!se_lee_entera(origen) || !QDir().mkpath(destino)) return false;
-  QHash<QString, QString> presentes;
-  for (const QString& nombre : hasta.entryList(QDir::AllEntries | QDir::NoDotAndDotDot))
-    presentes.insert(nombre.toCaseFolded(), nombre);
-  const auto lugar = [&](const QString& nombre) {
-    return hasta.filePath(presentes.isEmpty() || hasta.exists(nombre) ? nombre
-                                                                      : presentes.value(nombre.toCaseFolded(), nombre));
-  };
-  for (const QString& nombre : desde.entryList(QDir::Files | QDir::NoSymLinks))
-    if (!llevar(desde.filePath(nombre), lugar(nombre))) return false;
-  for (const QString& nombre : desde.entryList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks))
-    if (!llevar_carpeta(desde.filePath(nombre), lugar(nombre), llevar)) return false;
-  return true;
+  try {
+    return paso();
+  } catch (const ErrorPrograma& error) {
+    d_track("Suc copia " + error.mensaje());
+    return false;
+  }
 }
 
 bool copiar_tabla(const ttabla_programa& tabla, const QString& destino)
 {
   for (const char* extension : {".vab", ".vat", ".dft"}) {
-    const QString archivo = RutaReal(CarpetaDatos() + tabla.nombre() + extension);
-    if (QFile::exists(archivo) && !CopiarFicheroDirecto(archivo, destino + '/' + tabla.nombre() + extension))
+    const QString archivo = CarpetaDatos() + tabla.nombre() + extension;
+    if (EstaEnDisco(archivo) && !CopiarFicheroDirecto(RutaReal(archivo), destino + '/' + tabla.nombre() + extension))
       return false;
   }
   // Only a table without records has no data file; else its folder was away.
   return r_vacia(*tabla.relacion) || QFile::exists(destino + '/' + tabla.nombre() + ".vab");
 }
 
-// Texts that lie beside the tables.
-bool llevar_archivos(const QDir& desde, const QString& destino, tllevar llevar)
+bool copiar_sueltos(const QString& destino, const QStringList& archivos)
 {
-  return std::ranges::all_of(desde.entryList(archivos_completos, QDir::Files), [&](const QString& archivo) {
-    return llevar(desde.filePath(archivo), destino + '/' + archivo);
+  return std::ranges::all_of(archivos, [&](const QString& archivo) {
+    return CopiarFicheroDirecto(RutaReal(CarpetaDatos() + archivo), destino + '/' + archivo);
   });
 }
 
@@ -90,7 +51,7 @@ bool copiar_datos(const QString& destino, bool completa)
   constexpr int intentos = 5;  // without a text that changes meanwhile
   const auto& tablas = TablasPrograma();
   std::vector<std::optional<quint64>> copiadas(tablas.size());  // the generation of each copy
-  TCopiaTextos textos(CarpetaDatos(), destino, completa ? carpetas_completas : QStringList());
+  TCopiaTextos textos(CarpetaDatos(), destino, completa ? carpetas_textos : QStringList());
   for (int intento = 1;; ++intento) {
     if (!textos.PonerAlDia()) return false;
     for (int vuelta = 0; vuelta < 2; ++vuelta) {
@@ -100,7 +61,7 @@ bool copiar_datos(const QString& destino, bool completa)
         const quint64 generacion = r_generacion(*tablas[i].relacion);
         if (copiadas[i] == generacion) continue;
         copiadas[i].reset();
-        if (copiar_tabla(tablas[i], destino)) copiadas[i] = generacion;
+        if (intentar([&] { return copiar_tabla(tablas[i], destino); })) copiadas[i] = generacion;
       }
     }
     // Descriptions of jobs are written with their records, under the same locks.
@@ -113,44 +74,9 @@ bool copiar_datos(const QString& destino, bool completa)
     for (size_t i = 0; i < tablas.size(); ++i)
       if (!tablas[i].local && r_generacion(*tablas[i].relacion) != copiadas[i] && !copiar_tabla(tablas[i], destino))
         return false;
-    return copiar(RutaReal(CarpetaDatos() + "config.cfg"), destino + "/config.cfg") &&
-           (!completa || llevar_archivos(QDir(CarpetaDatos()), destino, copiar));
+    return copiar_sueltos(destino, {"config.cfg"}) &&
+           (!completa || copiar_sueltos(destino, TextosSueltos(CarpetaDatos())));
   }
-}
-
-}
-
-namespace
-{
-
-bool llevar_textos(const QString& origen, const QString& destino, tllevar llevar)
-{
-  const QDir desde(origen);
-  bool hecho = desde.isReadable() && llevar_archivos(desde, destino, llevar);
-  for (const QString& carpeta : carpetas_completas)
-    if (desde.exists(carpeta))
-      hecho = hecho && llevar_carpeta(desde.filePath(carpeta), destino + '/' + carpeta, llevar);
-  return hecho;
-}
-
-bool llevar_datos(const QString& origen, const QString& destino, tllevar llevar)
-{
-  const QDir desde(origen);
-  bool hecho = true;
-  for (const ttabla_programa& tabla : TablasPrograma()) {
-    if (tabla.local) continue;
-    const bool conocida = QFile::exists(RutaReal(desde.filePath(tabla.nombre() + ".dft")));
-    for (const char* extension : {".vab", ".vat", ".dft"}) {
-      const QString archivo = RutaReal(desde.filePath(tabla.nombre() + extension)),
-                    nuevo = RutaReal(destino + '/' + tabla.nombre() + extension);
-      if (QFile::exists(archivo))
-        hecho = hecho && llevar(archivo, nuevo);
-      else if (conocida && QFile::exists(nuevo))  // a table without records had no data file yet
-        hecho = hecho && QFile::remove(nuevo);
-    }
-  }
-  if (desde.exists("config.cfg")) hecho = hecho && llevar(desde.filePath("config.cfg"), destino + "/config.cfg");
-  return hecho && llevar_textos(origen, destino, llevar);
 }
 
 QString hoy()
@@ -162,16 +88,18 @@ bool toca(const QString& ultima, const QString& dias)
 {
   const QDate fecha = QDate::fromString(LeerVariableConfiguracionLocal(seccion, ultima, {}), "dd/MM/yyyy");
   const int cada = textoae(LeerVariableConfiguracion(seccion, dias, dias == "DIAS" ? "1" : "7"));
-  return !fecha.isValid() || fecha.daysTo(QDate::currentDate()) >= cada;
+  const auto pasados = fecha.daysTo(QDate::currentDate());
+  return !fecha.isValid() || pasados < 0 || pasados >= cada;  // in the future: the clock was ahead that day
 }
 
 // What the tables remember beside their data: indexes, locks and unfinished operations. The next start makes them anew.
-void borrar_indices(const QDir& carpeta)
+bool borrar_indices(const QString& carpeta)
 {
   static const QRegularExpression suyo(R"(^\w+\.(\d+|var|lck|dia(\.\d+)?)$)",
                                        QRegularExpression::CaseInsensitiveOption);
-  for (const QString& archivo : carpeta.entryList(QDir::Files))
-    if (suyo.match(archivo).hasMatch()) QFile::remove(carpeta.filePath(archivo));
+  return std::ranges::all_of(ContenidoCarpeta(carpeta).archivos, [&](const QString& archivo) {
+    return !suyo.match(archivo).hasMatch() || QFile::remove(carpeta + '/' + archivo);
+  });
 }
 
 // The place of the data and of the backups belongs to the workstation, not to the data.
@@ -184,6 +112,8 @@ public:
     for (const QString& s : {QStringLiteral("SERVIDOR"), seccion})
       for (const QString& clave : ClavesSeccion(archivo(), s))
         m_claves += {s, clave, LeerClaveSeccion(archivo(), s, clave, {}, ok)};
+    LeerClaveSeccion(archivo(), seccion, {}, {}, ok);
+    if (!ok) throw ErrorES(St(901) + ": " + archivo());
   }
   void reponer() const
   {
@@ -239,11 +169,12 @@ static bool ubicacion_presente(const QString& ubicacion)
   return volumen.isEmpty() || QStorageInfo(ubicacion).rootPath() == volumen;
 }
 
-// What was left by backups that broke off, gigabytes that no list shows.
-static void quitar_restos(const QString& ubicacion)
+// What was left by backups that broke off, gigabytes that no list shows. Their disk may have a clock of its own: it has
+// just dated the new one too.
+static void quitar_restos(const QFileInfo& nueva)
 {
-  for (const QFileInfo& resto : QDir(ubicacion).entryInfoList({"Quorvex_*.parcial"}, QDir::Dirs))
-    if (resto.lastModified().daysTo(QDateTime::currentDateTime()) > 1) QDir(resto.filePath()).removeRecursively();
+  for (const QFileInfo& resto : nueva.dir().entryInfoList({"Quorvex_*.parcial"}, QDir::Dirs))
+    if (resto.lastModified().daysTo(nueva.lastModified()) > 1) QDir(resto.filePath()).removeRecursively();
 }
 
 void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
@@ -270,7 +201,7 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   espere_forzar_mostrar = r_cardinal(rpr1) > registros_con_espera;
   h_espere(St(12022), 0.01);
   try {
-    if (presente) quitar_restos(ubicacion);
+    if (propia) quitar_restos(QFileInfo(parcial));
     ok = propia && copiar_datos(parcial, completa) && LlevarDiscoEntero(parcial) &&
          QDir().rename(parcial, carpeta_hecha);
   } catch (const ErrorPrograma& error) {  // a table that cannot be locked or read
@@ -309,16 +240,6 @@ void a_finalizar()
   if (!ok) h_mensaje_key(St(12015) + carpeta);
 }
 
-bool CopiarDatosCompletos(const QString& origen, const QString& destino)
-{
-  return llevar_datos(origen, destino, copiar) && LlevarDiscoEntero(destino);
-}
-
-bool CopiarTextos(const QString& origen, const QString& destino)
-{
-  return llevar_textos(origen, destino, copiar) && LlevarDiscoEntero(destino);
-}
-
 void SustituirDatos(const QString& origen, const std::function<bool()>& con_tablas,
                     const std::function<bool()>& sin_tablas, bool& ok)
 {
@@ -327,7 +248,7 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
     h_mensaje_key(St(12017));
     return;
   }
-  if (!h_pregunta("Replace the data", "Replace the data", origen + ".$" + St(12018))) return;
+  if (!h_pregunta("Replace the data", "Replace the data", origen + ' ' + St(12018))) return;
   auto reserva = r_reservar_datos();
   if (!reserva) return h_mensaje_key(St(12017));
   QString seguridad;
@@ -336,35 +257,22 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
     if (!seguridad.isEmpty()) h_mensaje_key(St(12015) + seguridad);
     return;
   }
-  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  ok = false;
   const TSeccionesPuesto puesto;
-  ok = !con_tablas || con_tablas();
-  r_finalizar();
-  ok = ok && (!sin_tablas || sin_tablas());
-  const bool repuestos = ok || CopiarDatosCompletos(seguridad, destino);
-  borrar_indices(QDir(destino));
+  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  const auto sin_indices = [&] { return borrar_indices(destino); };
+  ok = !con_tablas || intentar(con_tablas);
+  ok = intentar([] {
+         r_finalizar();
+         return true;
+       }) &&
+       ok;
+  ok = ok && intentar(sin_indices) && (!sin_tablas || intentar(sin_tablas));
+  const bool repuestos = ok || (intentar(sin_indices) &&
+                                intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); }));
   if (modo_local) puesto.reponer();
+  if (modo_local && ok) EscribirVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {});  // not what was left
   reserva.reset();
   h_mensaje_key(ok ? St(12019) : repuestos ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();
-}
-
-void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
-{
-  ok = QFile::exists(RutaReal(carpeta + "/cl.vab"));
-  if (!ok) return h_mensaje_key(St(12066) + carpeta);
-  // Of a version with other tables: the next start would refuse them.
-  for (const ttabla_programa& tabla : TablasPrograma()) {
-    ok = tabla.local ||
-         r_comparar_definicion(carpeta + '/' + tabla.nombre(), tabla.nombre()) != tdefinicion_guardada::OTRA;
-    if (!ok) return h_mensaje_key(St(10300) + tabla.nombre().toUpper() + St(10301));
-  }
-  // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
-  const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
-  QDir(traida).removeRecursively();  // of a restore that broke off
-  SustituirDatos(
-      "Backup of " + MomentoCopia(QDir(carpeta).dirName()),
-      [&] { return QDir().mkpath(traida) && CopiarDatosCompletos(carpeta, traida); },
-      [&] { return llevar_datos(traida, destino, mover); }, ok);
-  QDir(traida).removeRecursively();
 }

@@ -21,7 +21,3 @@ QString UbicacionCopias();
 void PonerUbicacionCopias(const QString& carpeta);
 QStringList CopiasHechas();                  // names of the folders, newest first
 QString MomentoCopia(const QString& copia);  // of such a name: when it was made, as the user reads it
-
-// Copies what a full backup holds from one data folder to another, and only its letters, notes and other texts.
-bool CopiarDatosCompletos(const QString& origen, const QString& destino);
-bool CopiarTextos(const QString& origen, const QString& destino);

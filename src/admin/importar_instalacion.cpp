@@ -3,6 +3,8 @@
 #include "admin/datos_inicio.h"
 #include "admin/principal.h"
 #include "admin/tablas_programa.h"
+#include "admin/traslado.h"
+#include "admin/versiones_impreso.h"
 
 namespace
 {
@@ -10,7 +12,7 @@ namespace
 bool importar_tabla(const ttabla_programa& tabla, const QString& carpeta)
 {
   const QString nombre = carpeta + '/' + tabla.nombre();
-  if (!QFile::exists(RutaReal(nombre + ".dft"))) return true;
+  if (!EstaEnDisco(nombre + ".dft")) return true;
   trelacion origen = 0;
   bool ok;
   r_cargar(origen, nombre, ok);
@@ -32,15 +34,18 @@ bool importar_tablas(const QString& carpeta)
   return importadas;
 }
 
-// The company's settings and print layouts; the place of the data is the workstation's own affair.
+// The settings and print layouts of the other company; the place of the data is the workstation's own affair. They are
+// read from a copy, so that none is left out because its folder does not answer for a moment.
 bool importar_configuracion(const QString& carpeta)
 {
-  const QString origen = carpeta + "/config.cfg", destino = CarpetaDatos() + "config.cfg";
-  if (!fexiste(origen)) return true;
-  TEscriturasJuntas juntas;
-  bool ok;
-  const QStringList lineas = LeerLineas(origen, ok);
+  const QString origen = carpeta_puesto() + "/importada.cfg", destino = CarpetaDatos() + "config.cfg";
+  if (!EstaEnDisco(carpeta + "/config.cfg")) return true;
+  const auto quitar = qScopeGuard([&] { QFile::remove(origen); });
+  bool ok = CopiarFicheroComprobado(carpeta + "/config.cfg", origen);
+  const QStringList lineas = ok ? LeerLineas(origen, ok) : QStringList();
   if (!ok) return false;
+  TEscriturasJuntas juntas;
+  OlvidarVersionesImpreso();
   for (const QString& linea : lineas) {
     if (linea.startsWith('[')) break;
     if (const QString clave = linea.section('=', 0, 0).trimmed(); !clave.isEmpty())
@@ -51,6 +56,8 @@ bool importar_configuracion(const QString& carpeta)
     for (const QString& clave : ClavesSeccion(origen, seccion))
       EscribirClaveSeccion(destino, seccion, clave, LeerClaveSeccion(origen, seccion, clave, {}, ok));
   }
+  // From now on no workstation has a letterhead of its own here.
+  EscribirClaveSeccion(destino, "IMPORTACION", "MOMENTO", QString::number(QDateTime::currentMSecsSinceEpoch()));
   return juntas.Terminar();
 }
 
@@ -59,17 +66,18 @@ bool importar_configuracion(const QString& carpeta)
 void TFormPrincipalBase::ImportarBaseDatosDesdeOtraVersion(const QString& carpeta, bool& ok)
 {
   ok = false;
-  const bool es_base_datos =
-      QFile::exists(RutaReal(carpeta + "/cl.dft")) && QFile::exists(RutaReal(carpeta + "/cl.vab"));
+  const bool es_base_datos = EstaEnDisco(carpeta + "/cl.dft") && EstaEnDisco(carpeta + "/cl.vab");
   if (!es_base_datos || QDir(carpeta).canonicalPath() == QDir(CarpetaDatos()).canonicalPath()) {
     h_mensaje_key(St(10306) + carpeta);
     return;
   }
   MostrarSugerencia(St(1099), false);
   SustituirDatos(
-      "Data folder " + carpeta,
+      "Data folder " + carpeta + '.',
       [&] {
-        return importar_tablas(carpeta) && CopiarTextos(carpeta, CarpetaDatos()) && importar_configuracion(carpeta);
+        return importar_tablas(carpeta) &&
+               TrasladarDatos(carpeta, CarpetaDatos(), {.sustituir = true, .solo_textos = true}) &&
+               importar_configuracion(carpeta);
       },
       {}, ok);
 }

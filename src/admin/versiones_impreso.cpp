@@ -27,9 +27,24 @@ bool copiar_textos(int tipo, const QString& origen, const QString& nueva)
 // Which letterhead a version bears is kept by each workstation for itself.
 void copiar_membrete(const QString& origen, const QString& nueva)
 {
-  const QString clave = "ARCHIVO_MEMBRETE", ninguno = "?";  // no file is called so
-  if (const QString archivo = LeerVariableConfiguracionLocal(origen, clave, ninguno); archivo != ninguno)
-    EscribirVariableConfiguracionLocal(nueva, clave, archivo);
+  const QString ninguno = "?";  // no file is called so
+  if (const QString archivo = LeerMembretePuesto(origen, ninguno); archivo != ninguno)
+    PonerMembretePuesto(nueva, archivo);
+}
+
+struct tlugar_membrete {
+  QString seccion, clave;
+};
+
+// The workstation's own data have their settings in the same file, so its choice for a company that it has joined, or
+// that was imported there, stands apart.
+tlugar_membrete lugar_membrete(const QString& seccion)
+{
+  const QString empresa = path_servidor.isEmpty() ? QString()
+                                                  : LeerVariableConfiguracionLocal("SERVIDOR", "MEMBRETES", {}) +
+                                                        LeerVariableConfiguracion("IMPORTACION", "MOMENTO", {});
+  if (empresa.isEmpty()) return {seccion, "ARCHIVO_MEMBRETE"};
+  return {"MEMBRETES " + empresa, seccion};
 }
 
 }
@@ -51,4 +66,32 @@ bool CopiarVersionImpreso(int tipo, const QString& origen, const QString& nueva)
   TEscriturasJuntas juntas;
   CopiarSeccionConfiguracion(impreso + origen, impreso + nueva);
   return juntas.Terminar();
+}
+
+void OlvidarVersionesImpreso()
+{
+  for (int tipo = 0; tipo <= 6; ++tipo) {
+    const QString nombre = TipoImpresoANombre(tipo);
+    for (const QString& seccion : LeerNombresSeccionesConfiguracion())
+      if (misma_clave(seccion, nombre) || ten_string(nombre + '_', seccion)) BorrarSeccionConfiguracion(seccion);
+    var_write("config.cfg", nombre + "_DEFECTO", {});
+  }
+}
+
+QString LeerMembretePuesto(const QString& seccion, const QString& defecto)
+{
+  const tlugar_membrete lugar = lugar_membrete(seccion);
+  return LeerVariableConfiguracionLocal(lugar.seccion, lugar.clave, defecto);
+}
+
+void PonerMembretePuesto(const QString& seccion, const QString& archivo)
+{
+  const tlugar_membrete lugar = lugar_membrete(seccion);
+  EscribirVariableConfiguracionLocal(lugar.seccion, lugar.clave, archivo);
+}
+
+void QuitarMembretePuesto(const QString& seccion)
+{
+  const tlugar_membrete lugar = lugar_membrete(seccion);
+  BorrarVariableConfiguracionLocal(lugar.seccion, lugar.clave);
 }

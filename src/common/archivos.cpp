@@ -232,6 +232,24 @@ QString ArchivoAString(const QString& nombre)
   return texto;
 }
 
+namespace
+{
+// QDir takes a folder whose listing fails, or breaks off, for one that holds less.
+std::error_code RecorrerCarpeta(
+    const QString& carpeta,
+    const std::function<void(const std::filesystem::directory_entry&, const QString& nombre, std::error_code&)>& ver)
+{
+  std::error_code error;
+  std::filesystem::directory_iterator entrada(Ruta(carpeta), error);
+  for (; !error && entrada != std::filesystem::directory_iterator(); entrada.increment(error)) {
+    ver(*entrada, QFile::decodeName(entrada->path().filename().string().c_str()), error);
+    if (error == std::errc::no_such_file_or_directory) error.clear();  // just removed by somebody else
+    if (error) break;
+  }
+  return error;
+}
+}
+
 QStringList BuscarArchivos(const QString& mascara)
 {
   QString ruta = mascara;
@@ -240,21 +258,32 @@ QStringList BuscarArchivos(const QString& mascara)
   QString nombres = ruta.mid(corte);
   if (nombres == u"*.*"_s) nombres = u"*"_s;
   const QDir carpeta(corte > 0 ? RutaEscritura(ruta.left(corte)) : carpeta_puesto());
-  // QDir takes a folder whose listing fails, or breaks off, for one that holds less.
   const auto mascara_nombre = QRegularExpression::fromWildcard(nombres, Qt::CaseInsensitive);
   QStringList rutas;
-  std::error_code error;
-  std::filesystem::directory_iterator entrada(Ruta(carpeta.path()), error);
-  for (; !error && entrada != std::filesystem::directory_iterator(); entrada.increment(error)) {
-    const QString nombre = QFile::decodeName(entrada->path().filename().string().c_str());
-    if (mascara_nombre.match(nombre).hasMatch() && entrada->is_regular_file(error)) rutas += carpeta.filePath(nombre);
-    if (error == std::errc::no_such_file_or_directory) error.clear();  // just removed by somebody else
-    if (error) break;
-  }
+  const std::error_code error =
+      RecorrerCarpeta(carpeta.path(), [&](const auto& entrada, const QString& nombre, std::error_code& fallo) {
+        if (mascara_nombre.match(nombre).hasMatch() && entrada.is_regular_file(fallo))
+          rutas += carpeta.filePath(nombre);
+      });
   if (error && error != std::errc::no_such_file_or_directory && error != std::errc::not_a_directory)
     FalloDeDisco(error.value());
   std::ranges::sort(rutas, [](const QString& a, const QString& b) { return a.compare(b, Qt::CaseInsensitive) < 0; });
   return rutas;
+}
+
+TContenidoCarpeta ContenidoCarpeta(const QString& carpeta)
+{
+  TContenidoCarpeta contenido;
+  const std::error_code error =
+      RecorrerCarpeta(RutaReal(carpeta), [&](const auto& entrada, const QString& nombre, std::error_code& fallo) {
+        if (entrada.is_symlink(fallo) || fallo) return;
+        if (entrada.is_directory(fallo))
+          contenido.carpetas += nombre;
+        else if (!fallo && entrada.is_regular_file(fallo))
+          contenido.archivos += nombre;
+      });
+  if (error) FalloDeDisco(error.value());
+  return contenido;
 }
 
 int NumeroArchivos(const QString& mascara)

@@ -48,6 +48,11 @@ QString ArchivoAString(const QString& nombre);
 int NumeroArchivos(const QString& mascara);
 // Their full paths, by name. Throws ErrorES when the folder cannot be listed; one that is not there holds none.
 QStringList BuscarArchivos(const QString& mascara);
+// The names that a folder holds, links left out. Throws ErrorES when it cannot be listed to its end, or has gone.
+struct TContenidoCarpeta {
+  QStringList archivos, carpetas;
+};
+TContenidoCarpeta ContenidoCarpeta(const QString& carpeta);
 
 // Both try five times within about a second, because another workstation may hold the file, and throw ErrorES.
 void MiRename(const QString& nombre, const QString& nombre_nuevo);

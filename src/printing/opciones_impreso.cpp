@@ -1,5 +1,6 @@
 #include "printing/opciones_impreso.h"
 
+#include "admin/versiones_impreso.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
 
@@ -55,7 +56,7 @@ const QString MEMBRETE = u"ARCHIVO_MEMBRETE"_s;
 QString LeerOpcionImpreso(const QString& seccion, const QString& clave, const QString& defecto)
 {
   if (clave != MEMBRETE) return LeerVariableConfiguracion(seccion, clave, defecto);
-  return LeerVariableConfiguracionLocal(seccion, clave, LeerVariableConfiguracion(seccion, clave, defecto));
+  return LeerMembretePuesto(seccion, LeerVariableConfiguracion(seccion, clave, defecto));
 }
 
 QString MembreteDeEjemplo()
@@ -66,7 +67,7 @@ QString MembreteDeEjemplo()
 void EscribirOpcionImpreso(const QString& seccion, const QString& clave, const QString& valor)
 {
   if (clave == MEMBRETE) {
-    EscribirVariableConfiguracionLocal(seccion, clave, valor);
+    PonerMembretePuesto(seccion, valor);
     if (valor == MembreteDeEjemplo() || (valor.isEmpty() && !LeerVariableConfiguracion(seccion, clave, {}).isEmpty()))
       return;
   }

@@ -152,8 +152,11 @@ QWidget* TFormPrincipal::CrearCabecera()
   m_usuario->setWordWrap(false);
   const ui::Fila titulo{m_empresa, m_usuario, ui::Relleno(),
                         ui::Enlace("LabelCambiarFondo", "Change background", "color", [this] { CambiarFondo(); })};
-  if (carpeta_datos_ausente.isEmpty()) return titulo.como_control();
-  QLabel* aviso = ui::Parrafo("LabelDatosLocales", St(12063) + carpeta_datos_ausente);
+  const QString ajenos = !carpeta_datos_ausente.isEmpty() ? carpeta_datos_ausente
+                         : modo_local ? LeerVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {})
+                                      : QString();
+  if (ajenos.isEmpty()) return titulo.como_control();
+  QLabel* aviso = ui::Parrafo("LabelDatosLocales", St(12063) + ajenos);
   PonerLetra(aviso, letra::destacada);
   QPalette colores = aviso->palette();
   colores.setColor(QPalette::WindowText, estilo::aviso());

@@ -105,6 +105,14 @@ void h_input_combo(const QString& tipo, const QString& titulo, const QString& an
   pedir(tipo, titulo, antes, despues, &lista, valor, longitud);
 }
 
+QString h_carpeta(const QString& titulo, const QString& propuesta)
+{
+  if (dialogos.carpeta) return dialogos.carpeta(titulo, propuesta);
+  QString elegida;
+  pedir({}, titulo, titulo, {}, nullptr, elegida, 0);
+  return elegida;
+}
+
 void v_input(const QString&, const QString&, int, int, bool& ok)
 {
   ok = true;

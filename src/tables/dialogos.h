@@ -19,6 +19,8 @@ void h_input(const QString& tipo, const QString& titulo, const QString& antes, c
              int longitud);
 void h_input_combo(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,
                    const QStringList& lista, QString& valor, int longitud);
+// A folder that the user chooses; empty when he gives up.
+QString h_carpeta(const QString& titulo, const QString& propuesta);
 void v_input(const QString& parte, const QString& texto, int longitud, int lugar, bool& ok);
 // The same where nobody looks at the flag.
 inline void h_espere(const QString& mensaje, double fraccion = 0)
@@ -71,6 +73,7 @@ struct tdialogos {
   std::function<bool(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,
                      const QStringList* lista, QString& valor, int longitud)>
       input;
+  std::function<QString(const QString& titulo, const QString& carpeta)> carpeta;
 };
 extern tdialogos dialogos;
 

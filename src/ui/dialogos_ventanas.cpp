@@ -3,6 +3,7 @@
 
 #include "common/Txt.h"
 #include "tables/relacion.h"
+#include "ui/elegir.h"
 #include "ui/mensajes.h"
 #include "ui/operacion.h"
 
@@ -356,6 +357,9 @@ void IniciarVentanas()
   dialogos.sugerencia = sugerencia;
   dialogos.pregunta = pregunta;
   dialogos.input = input;
+  dialogos.carpeta = [](const QString& titulo, const QString& propuesta) {
+    return ElegirCarpeta(nullptr, titulo, propuesta);
+  };
   conectar_cursor();
 }
 

@@ -1,4 +1,5 @@
 #include "admin/copias.h"
+#include "admin/traslado.h"
 
 #include <filesystem>
 
@@ -22,6 +23,7 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
 
   anadir(rcl, {{"Código", "2"}, {"Nombre", "Despues"}});
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/cl/1.txt", "otras"));
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/OT/5.txt", "written after the backup"));
   usuario.Responder(true);
   RestaurarCopiaSeguridad(copia, ok);
   ASSERT_TRUE(ok);
@@ -32,6 +34,7 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
   EXPECT_EQ(r_cardinal(rcl), 1);
   EXPECT_EQ(parte(rcl, "Código", "1", "Nombre"), "Antes");
   EXPECT_EQ(LeerArchivo(carpeta + "/cl/1.txt", ok), "notas");
+  EXPECT_FALSE(QFile::exists(carpeta + "/txt/OT/5.txt"));
   EXPECT_EQ(UbicacionCopias(), ubicacion);
   EXPECT_EQ(CopiasHechas().size(), 2);
 }
@@ -100,8 +103,9 @@ TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
   }
   const QString resto = ubicacion + "/Quorvex_20200101_120000_C.parcial";
   QDir().mkpath(resto);
-  const auto hace_dias = std::filesystem::file_time_type::clock::now() - std::chrono::hours(72);
-  std::filesystem::last_write_time(resto.toStdString(), hace_dias);
+  // By the disk's clock, which need not be this workstation's.
+  const auto ahora = std::filesystem::last_write_time(resto.toStdString());
+  std::filesystem::last_write_time(resto.toStdString(), ahora - std::chrono::hours(72));
   QString copia;
   bool ok;
   HacerCopiaSeguridad(false, copia, ok);
@@ -149,6 +153,63 @@ TEST_F(empresa, sin_copia_que_reponer_no_se_toca_nada)
   EXPECT_FALSE(QFile::exists(carpeta + "/copias"));
 }
 
+TEST_F(empresa, a_damaged_backup_is_refused_or_tells_what_it_lacks)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  for (const char* codigo : {"1", "2"}) {
+    anadir(rcl, {{"Código", codigo}});
+    anadir(rar, {{"Código", codigo}});
+  }
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok);
+  const auto al_reponer = [&] {
+    RestaurarCopiaSeguridad(copia, ok);  // to a question the user says No
+    EXPECT_FALSE(ok);
+    return usuario.mensajes().last();
+  };
+  const QString pregunta = "Backup of " + MomentoCopia(QDir(copia).dirName()) + '.';
+  EXPECT_EQ(al_reponer(), pregunta + ' ' + St(12018));
+  struct {
+    QString archivo;
+    std::function<void(const QString&)> danar;
+    QString respuesta;
+  } const casos[] = {
+      {"config.cfg", [](const QString& a) { ReemplazarArchivo(a, QByteArray()); }, St(12074) + copia + "/config.cfg"},
+      {"cf.vab", [](const QString& a) { QFile::remove(a); }, St(12074) + copia + "/cf.vab"},
+      {"cf.vab", [](const QString& a) { QFile::resize(a, 100); }, St(12074) + copia + "/cf.vab"},
+      {"op.vab", [](const QString& a) { QFile::link("op.vab", a); }, St(12074) + copia + "/op.vab"},  // not to be seen
+      {"cl.vab", [](const QString& a) { QFile::resize(a, QFileInfo(a).size() - 9); },
+       pregunta + " Cut off: " + r_descriptor(rcl)->descripcion + ". " + St(12018)},
+      {"ar.vab", [](const QString& a) { QFile::remove(a); },
+       pregunta + " Empty in this backup: " + r_descriptor(rar)->descripcion + ". " + St(12018)},
+  };
+  for (const auto& caso : casos) {
+    const QString archivo = copia + '/' + caso.archivo, aparte = archivo + ".aparte";
+    if (QFile::exists(archivo)) ASSERT_TRUE(QFile::copy(archivo, aparte));
+    if (caso.archivo == "op.vab") QFile::remove(archivo);
+    caso.danar(archivo);
+    EXPECT_EQ(al_reponer(), caso.respuesta);
+    QFile::remove(archivo);
+    QFile::rename(aparte, archivo);
+  }
+  EXPECT_EQ(r_cardinal(rcl), 2);
+  EXPECT_EQ(CopiasHechas().size(), 1);
+}
+
+TEST_F(empresa, a_day_with_the_clock_ahead_does_not_end_the_automatic_backups)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  const QString adelantada = QDate::currentDate().addYears(1).toString("dd/MM/yyyy");
+  for (const char* ultima : {"ULTIMA_COPIA", "ULTIMA_COPIA_COMPLETA"})
+    EscribirVariableConfiguracionLocal("CopiasSeguridad", ultima, adelantada);
+  for (int i = 0; i < 2; ++i) a_finalizar();
+  EXPECT_EQ(CopiasHechas().size(), 1);
+}
+
 // The folder for backups stays the workstation's own when the data move; one without a folder hears of it.
 TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
 {
@@ -182,7 +243,7 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
 {
   const QTemporaryDir otra;
   anadir(rcl, {{"Código", "8"}, {"Nombre", "Ajeno"}, {"Sector", "Salud"}});
-  ASSERT_TRUE(CopiarDatosCompletos(carpeta, otra.path()));
+  ASSERT_TRUE(EstrenarDatos(carpeta, otra.path()));
   cerrar();
 
   carpeta = CarpetaPuestoNueva();
@@ -204,7 +265,7 @@ TEST_F(empresa, una_version_con_otra_parte_toma_los_datos_por_sus_nombres)
 {
   anadir(rpro, {{"Código", "8"}, {"Descripcion", "Carteles"}});
   const QTemporaryDir antigua;
-  ASSERT_TRUE(CopiarDatosCompletos(carpeta, antigua.path()));
+  ASSERT_TRUE(EstrenarDatos(carpeta, antigua.path()));
   cerrar();
 
   const QTemporaryDir recursos;

@@ -33,8 +33,10 @@ TEST_F(empresa, sin_la_carpeta_de_datos_decide_el_usuario)
   // "Try again", then not: the workstation's own data hold nobody's work, so there is nothing else to open.
   usuario.Responder(true);
   usuario.Responder(false);
+  usuario.Responder(false);
   EXPECT_FALSE(abre(abierta));
-  EXPECT_EQ(usuario.mensajes(), QStringList(2, St(10306) + lejos + "/. " + St(12061)));
+  const QString falta = St(10306) + lejos + "/. " + St(12061);
+  EXPECT_EQ(usuario.mensajes(), (QStringList{falta, falta, St(12073)}));
   EXPECT_FALSE(QFile::exists(lejos));
 
   EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", "");

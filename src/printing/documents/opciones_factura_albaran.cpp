@@ -1,5 +1,6 @@
 #include "printing/documents/opciones_factura_albaran.h"
 
+#include "admin/versiones_impreso.h"
 #include "common/Txt.h"
 #include "printing/opciones_oferta.h"
 #include "tables/relacion.h"
@@ -186,7 +187,7 @@ bool TieneMembretePropio(const QString& seccion)
 
 void SeguirMembreteDeOfertas(const QString& seccion)
 {
-  BorrarVariableConfiguracionLocal(seccion, ClavesMembrete().first());
+  QuitarMembretePuesto(seccion);
   for (const QString& clave : ClavesMembrete()) BorrarVariableConfiguracion(seccion, clave);
 }
 

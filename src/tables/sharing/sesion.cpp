@@ -39,6 +39,12 @@ static QString fichero_cerrojo(int n)
   return prefijo_sesion + QString::number(n) + ".lck";
 }
 
+static QString con_barra(const QString& carpeta)
+{
+  const bool sin_ella = !carpeta.isEmpty() && !QStringLiteral("\\/:").contains(carpeta.back());
+  return sin_ella ? carpeta + u'/' : carpeta;
+}
+
 // Another workstation may be writing the file: the folder counts when two readings agree.
 static QString leer_carpeta_datos()
 {
@@ -56,8 +62,7 @@ static QString leer_carpeta_datos()
     anterior = std::exchange(actual, leer());
     d_track(i.codigo);
   }
-  if (!actual.isEmpty() && !actual.endsWith(u'\\') && !actual.endsWith(u'/') && !actual.endsWith(u':')) actual += u'/';
-  return actual;
+  return con_barra(actual);
 }
 
 static QString sin_conexion(const QString& carpeta)
@@ -88,6 +93,23 @@ static bool preguntar(const QString& texto)
   return h_pregunta(St(12060), St(12060), texto);
 }
 
+// Where it is now, if the user knows: a folder that holds the tables. The choice stays.
+static bool buscar_carpeta_datos()
+{
+  while (preguntar(St(12073))) {
+    const QString elegida = con_barra(h_carpeta("Data folder", path_servidor));
+    if (elegida.isEmpty()) continue;
+    if (const QString falta = lo_que_falta(elegida); !falta.isEmpty()) {
+      h_mensaje_key(falta);
+      continue;
+    }
+    EscribirVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", elegida);
+    path_servidor = elegida;
+    return true;
+  }
+  return false;
+}
+
 // The folder is there and holds tables, or the user says what to do without it: nothing is made in its place.
 static bool elegir_carpeta_datos()
 {
@@ -99,7 +121,10 @@ static bool elegir_carpeta_datos()
       path_servidor = leer_carpeta_datos();
       continue;
     }
-    if (!puesto_tiene_empresa() || !preguntar(St(12062))) return false;
+    if (!puesto_tiene_empresa() || !preguntar(St(12062))) {
+      if (buscar_carpeta_datos()) break;
+      return false;
+    }
     d_ft("Suc 2353483");
     carpeta_datos_ausente = std::exchange(path_servidor, QString());
   }

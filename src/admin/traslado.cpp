@@ -1,0 +1,146 @@
+#include "admin/traslado.h"
+
+#include <filesystem>
+
+#include "admin/tablas_programa.h"
+
+namespace
+{
+
+bool copiar(const QString& origen, const QString& destino)
+{
+  // What stands there already is replaced in one step. The rest is flushed by whoever has copied it all.
+  std::error_code error;
+  const bool hay = std::filesystem::exists(destino.toStdU16String(), error) || error;
+  if (!hay) return CopiarFicheroDirecto(origen, destino);
+  return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
+}
+
+bool mover(const QString& origen, const QString& destino)
+{
+  std::error_code error;
+  std::filesystem::rename(origen.toStdU16String(), destino.toStdU16String(), error);
+  return !error;
+}
+
+bool llevar(const QString& origen, const QString& destino, const ttraslado& como)
+{
+  return como.mover ? mover(origen, destino) : copiar(origen, destino);
+}
+
+// The names that a folder holds already, read once: there may be a file for each job of ten years. What comes takes the
+// place of one whose name differs in case alone.
+class TPresentes
+{
+public:
+  explicit TPresentes(const QStringList& nombres)
+  {
+    for (const QString& nombre : nombres) m_nombres[nombre.toCaseFolded()] += nombre;
+  }
+  QString Lugar(const QString& nombre)
+  {
+    const auto suyos = m_nombres.find(nombre.toCaseFolded());
+    if (suyos == m_nombres.end() || suyos->isEmpty()) return nombre;
+    return suyos->takeAt(qMax(0, suyos->indexOf(nombre)));
+  }
+  QStringList Sobrantes() const
+  {
+    QStringList sobrantes;
+    for (const QStringList& nombres : m_nombres) sobrantes += nombres;
+    return sobrantes;
+  }
+
+private:
+  QHash<QString, QStringList> m_nombres;
+};
+
+bool llevar_archivos(const QString& origen, const QStringList& archivos, const QString& destino,
+                     const QStringList& presentes, const ttraslado& como)
+{
+  const QDir desde(origen), hasta(destino);
+  TPresentes alli(presentes);
+  return std::ranges::all_of(archivos,
+                             [&](const QString& archivo) {
+                               return llevar(desde.filePath(archivo), hasta.filePath(alli.Lugar(archivo)), como);
+                             }) &&
+         (!como.sustituir || std::ranges::all_of(alli.Sobrantes(), [&](const QString& archivo) {
+           return QFile::remove(hasta.filePath(archivo));
+         }));
+}
+
+bool llevar_carpeta(const QString& origen, const QString& destino, const ttraslado& como)
+{
+  if (!QDir().mkpath(destino)) return false;
+  const TContenidoCarpeta suyo = ContenidoCarpeta(origen), presente = ContenidoCarpeta(destino);
+  if (!llevar_archivos(origen, suyo.archivos, destino, presente.archivos, como)) return false;
+  TPresentes alli(presente.carpetas);
+  for (const QString& carpeta : suyo.carpetas)
+    if (!llevar_carpeta(origen + '/' + carpeta, destino + '/' + alli.Lugar(carpeta), como)) return false;
+  return !como.sustituir || std::ranges::all_of(alli.Sobrantes(), [&](const QString& carpeta) {
+    return QDir(destino + '/' + carpeta).removeRecursively();
+  });
+}
+
+bool llevar_tablas(const QString& origen, const QString& destino, const ttraslado& como)
+{
+  for (const ttabla_programa& tabla : TablasPrograma()) {
+    if (tabla.local) continue;
+    const QString suya = origen + '/' + tabla.nombre(), nueva = destino + '/' + tabla.nombre();
+    const bool conocida = EstaEnDisco(suya + ".dft");
+    for (const char* extension : {".vab", ".vat", ".dft"}) {
+      const bool presente = EstaEnDisco(nueva + extension);
+      const QString lugar = presente ? RutaReal(nueva + extension) : nueva + extension;
+      if (EstaEnDisco(suya + extension)) {
+        if (!llevar(RutaReal(suya + extension), lugar, como)) return false;
+      } else if (conocida && presente && !QFile::remove(lugar)) {  // a table without records had no data file yet
+        return false;
+      }
+    }
+  }
+  return true;
+}
+
+bool llevar_textos(const QString& origen, const QString& destino, const ttraslado& como)
+{
+  bool completos = false;
+  for (const QString& carpeta : carpetas_textos) {
+    if (!EstaEnDisco(origen + '/' + carpeta)) continue;
+    completos = true;
+    if (!llevar_carpeta(RutaReal(origen + '/' + carpeta), RutaReal(destino + '/' + carpeta), como)) return false;
+  }
+  ttraslado sueltos = como;
+  sueltos.sustituir = como.sustituir && completos;
+  return llevar_archivos(origen, TextosSueltos(origen), destino, TextosSueltos(destino), sueltos);
+}
+
+// Last, and never missing: a stick that was pulled out meanwhile looks empty.
+bool llevar_ajustes(const QString& origen, const QString& destino, const ttraslado& como)
+{
+  const QString archivo = "/config.cfg";
+  return llevar(RutaReal(origen + archivo), RutaReal(destino + archivo), como);
+}
+
+}
+
+const QStringList carpetas_textos{"txt", "cl", "pr", "ti"};
+
+QStringList TextosSueltos(const QString& carpeta)
+{
+  return ContenidoCarpeta(carpeta).archivos.filter(
+      QRegularExpression(R"(\.tu$|^printer\.txt$)", QRegularExpression::CaseInsensitiveOption));
+}
+
+bool TrasladarDatos(const QString& origen, const QString& destino, ttraslado como)
+{
+  return (como.solo_textos || llevar_tablas(origen, destino, como)) && llevar_textos(origen, destino, como) &&
+         (como.solo_textos || llevar_ajustes(origen, destino, como)) && (como.mover || LlevarDiscoEntero(destino));
+}
+
+bool EstrenarDatos(const QString& origen, const QString& destino)
+{
+  const QString traidos = destino + "/traslado.parcial";
+  const auto quitar = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
+  QDir(traidos).removeRecursively();  // of one that broke off
+  return QDir().mkpath(traidos) && TrasladarDatos(origen, traidos) &&
+         TrasladarDatos(traidos, destino, {.mover = true}) && LlevarDiscoEntero(destino);
+}

@@ -571,6 +571,25 @@ void TVentanaRegistros::PonerLinea(int fila, const TLineaRegistro& linea)
   if (elegida) ListView->Seleccionar(fila, true);
 }
 
+bool TVentanaRegistros::SonLosElegidos()
+{
+  const TCursorGuardado cursor(relacion);
+  const int socio = ListView->Columna(parte_socio);
+  QStringList otros;
+  for (const QString& id : ListView->IdsSeleccionadas()) {
+    TLineaRegistro linea;
+    const int fila = ListView->Fila(id);
+    if (!Apuntar(id) || !LeerApuntado(linea) || linea.celdas.at(socio) == ListView->Texto(fila, parte_socio)) continue;
+    PonerLinea(fila, linea);
+    otros << Nombre(id);
+  }
+  if (otros.isEmpty()) return true;
+  ListViewChange();
+  h_mensaje_key("Somebody else has changed this meanwhile: " + otros.join(", ") +
+                ". It belongs to another partner than the list showed, so nothing was done. The list shows it now.");
+  return false;
+}
+
 void TVentanaRegistros::SeleccionarApuntado()
 {
   TLineaRegistro linea;
@@ -612,6 +631,7 @@ void TVentanaRegistros::BorrarLineasSeleccionadas()
 
 void TVentanaRegistros::BorrarUno()
 {
+  if (!SonLosElegidos()) return;
   const QString elegida = ListView->IdSeleccionada();
   QStringList borradas;
   if (Apuntar(elegida)) {
@@ -629,6 +649,7 @@ void TVentanaRegistros::BorrarUno()
 
 void TVentanaRegistros::BorrarVarios()
 {
+  if (!SonLosElegidos()) return;
   const QStringList elegidas = ListView->IdsSeleccionadas();
   QStringList borradas;
   {

@@ -294,7 +294,8 @@ void TFormCobrosPagosLista::ButtonCobrarClick()
   const bool si = !EstaPagado(ListView->Seleccionada());
   const QString titulo = St(si ? r.pagar_titulo : r.no_pagar);
   const QString cuantos = EsRecibos() ? QString() : QString(" [%1]").arg(elegidos.size());
-  if (!h_pregunta(titulo, titulo + cuantos, St(si ? r.pagar_pregunta : r.no_pagar_pregunta))) return;
+  if (!h_pregunta(titulo, titulo + cuantos, St(si ? r.pagar_pregunta : r.no_pagar_pregunta)) || !SonLosElegidos())
+    return;
 
   QStringList cambiados, borrados;  // by others meanwhile
   for (const QString& id : elegidos) {

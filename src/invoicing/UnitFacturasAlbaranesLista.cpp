@@ -272,7 +272,7 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
   if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
   const TRegistro factura(relacion, clave, codigo);
   const bool salen = factura && LeerDocumento(factura).SacaArticulos();
-  if (!h_pregunta(St(10679), St(10679), St(10680) + (salen ? ' ' + St(965) : QString()))) return;
+  if (!h_pregunta(St(10679), St(10679), St(10680) + (salen ? ' ' + St(965) : QString())) || !SonLosElegidos()) return;
   Avisar(PasarDocumento(relacion, codigo, TPasoDocumento::COBRADO), codigo);
 }
 
@@ -288,6 +288,7 @@ bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
 // Cancels it first; what is cancelled already goes.
 void TFormFacturasAlbaranesLista::BorrarUno()
 {
+  if (!SonLosElegidos()) return;
   const QString codigo = ListView->IdSeleccionada();
   const bool borrar = EstadoElegido() == u'A';
   CursorEsperar();

@@ -27,7 +27,7 @@ QChar TListaDocumentos::EstadoElegido() const
 
 void TListaDocumentos::Entregar(bool (*entrega)(trelacion, const QString&))
 {
-  if (ListView->NumeroSeleccionadas() == 1) entrega(relacion, ListView->IdSeleccionada());
+  if (ListView->NumeroSeleccionadas() == 1 && SonLosElegidos()) entrega(relacion, ListView->IdSeleccionada());
 }
 
 void TListaDocumentos::Avisar(TResultadoDocumento resultado, const QString& codigo)

@@ -371,7 +371,7 @@ void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& 
 void TFormOrdenesTrabajoLista::ButtonImprimirClick()
 {
   const QString ot = ListView->IdSeleccionada();
-  if (ot.isEmpty()) return;
+  if (ot.isEmpty() || !SonLosElegidos()) return;
   ImprimirOrdenTrabajo(ot);
   if (Apuntar(ot)) RegistroCambiado(rot);
 }
@@ -379,7 +379,7 @@ void TFormOrdenesTrabajoLista::ButtonImprimirClick()
 void TFormOrdenesTrabajoLista::ButtonCompletarClick()
 {
   const QString ot = ListView->IdSeleccionada();
-  if (ot.isEmpty() || !h_pregunta(St(10360), St(10360), St(10923))) return;
+  if (ot.isEmpty() || !h_pregunta(St(10360), St(10360), St(10923)) || !SonLosElegidos()) return;
   TResultadoOT resultado;
   {
     CursorEsperar();
@@ -403,7 +403,7 @@ void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
   if (!TienePermiso(area, derecho::PRECIOS)) return h_mensaje_key(St(10217));
   const bool liquidar = ListView->Texto(ListView->Seleccionada(), "Liquidado") == booleanaSiNo(false);
   const QString titulo = St(liquidar ? 10932 : 10934);
-  if (!h_pregunta(titulo, titulo, St(liquidar ? 10933 : 10935))) return;
+  if (!h_pregunta(titulo, titulo, St(liquidar ? 10933 : 10935)) || !SonLosElegidos()) return;
   if (Apuntar(ot) && ValorApuntadoEnUso(rot)) return h_mensaje_key(St(10678));
   if (!MarcarOTComoLiquidada(ot, liquidar)) h_mensaje_key(MotivoOT(TResultadoOT::NO_ESTA));
   if (Apuntar(ot)) RegistroCambiado(rot);

@@ -132,3 +132,29 @@ TEST_F(ListaPedidos, WhatSomebodyHasOpenStaysAsItIs)
   EXPECT_EQ(numero("BOX-A4", "Stock"), 0);
   EXPECT_EQ(r_cardinal(rpa), 0);
 }
+
+TEST_F(ListaPedidos, AnOldRowDoesNothingToTheOrderThatHasItsNumberNow)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  for (const char* orden : {"ButtonCompletado", "ButtonPagado", "ButtonBorrar", "ButtonImprimir"}) {
+    SCOPED_TRACE(orden);
+    const char* estado = QString(orden) == "ButtonPagado" ? "P" : "L";
+    QStringList borrados;
+    BorrarPedidos({"2"}, false, borrados);
+    poner("2", "2", estado, "20");
+    lista.RefrescarLista();
+    lista.ListView->SeleccionarId("2");
+    const QString antes = lista.ListView->Texto(lista.ListView->Seleccionada(), "Nombre Proveedor");
+    BorrarPedidos({"2"}, false, borrados);
+    poner("2", "1", estado, "40");
+
+    usuario.Responder(true);
+    usuario.Responder(true);
+    lista.ComoUsuario(orden);
+    EXPECT_TRUE(usuario.mensajes().last().contains("another partner"));
+    EXPECT_EQ(TRegistro(rpe, "Código", "2").texto("Estado"), estado);
+    EXPECT_TRUE(TRegistro::todos(rpa, "Código Pedido", "2").isEmpty());
+    EXPECT_NE(lista.ListView->Texto(lista.ListView->Seleccionada(), "Nombre Proveedor"), antes);
+  }
+}

@@ -75,7 +75,7 @@ bool TFormPresupuestosLista::UnaOferta() const
 void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& presupuestos))
 {
   const QStringList claves = ListView->IdsSeleccionadas();
-  if (claves.isEmpty() || !entregar(claves)) return;
+  if (claves.isEmpty() || !SonLosElegidos() || !entregar(claves)) return;
   for (const QString& clave : claves)
     if (apuntar_trabajo(clave)) RegistroCambiado(rpr1);
 }
@@ -134,6 +134,7 @@ void TFormPresupuestosLista::ButtonPrepararOTClick()
   if (!ok) return;
   const QString clave = ListView->IdSeleccionada(), aceptado = TRegistro::apuntado(rpr1).texto("Acep.");
   if (textoan(aceptado) <= 0 && !h_pregunta(St(11196), St(11197), St(valor_si(aceptado) ? 11199 : 11198))) return;
+  if (!SonLosElegidos()) return;
   if (!apuntar_trabajo(clave)) return h_mensaje_key(St(10120) + ".");
   QString numero;
   const QString motivo = crear_ot(numero);

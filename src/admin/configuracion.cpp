@@ -54,8 +54,13 @@ QString secreto(const char* clave)
   return todo_letras(valor) ? s_desencriptar_linea_letras(valor) : s_desencriptar_linea(valor);
 }
 
-void leer_registro(const tvalor& v)
+bool leer_registro()
 {
+  const TBloqueo bloqueo(rcf);
+  const TCursorGuardado cursor(rcf);
+  tvalor v;
+  r_apuntar_primer_valor(rcf);
+  if (r_vacia(rcf) || !r_leer_valor_apuntado(rcf, v)) return false;
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(v, rcf, nombre); };
   const QString decimales = parte("Decimales P-U");
   decimales_precio_unitario = decimales.isEmpty() ? 4 : textoae(decimales);
@@ -64,6 +69,7 @@ void leer_registro(const tvalor& v)
   paridad = textoan(parte("Paridad"));
   usar_codigo_soporte = mayusculas(parte("Usar Código Soporte")) == QStringLiteral("S");
   albaranes_valorados = SiNo_a_boolean(leer_texto_quizas_vacio(parte("Albaran Valorado"), QStringLiteral("S")));
+  return true;
 }
 
 void leer_numeros_y_moneda()
@@ -127,15 +133,25 @@ void leer_correo_y_control()
 
 void a_leer_configuracion(bool& ok)
 {
-  ok = false;
-  const TBloqueo bloqueo(rcf);
-  tvalor v;
-  r_apuntar_primer_valor(rcf);
-  if (!HayClavesGenerales() || r_vacia(rcf) || !r_leer_valor_apuntado(rcf, v)) return;
-  leer_registro(v);
+  ok = HayClavesGenerales() && leer_registro();
+  if (!ok) return;
   leer_numeros_y_moneda();
   leer_porcentajes();
   leer_documentos();
   leer_correo_y_control();
-  ok = true;
+}
+
+void a_renovar_configuracion()
+{
+  static int claves = 0;
+  static quint64 registro = 0;
+  const int claves_ahora = LecturaAjustes(path_servidor + "config.cfg");
+  const quint64 registro_ahora = r_generacion(rcf);
+  const QScopedValueRollback acceso(control_acceso);
+  bool ok = true;  // if not, all stay as they are
+  if (std::exchange(claves, claves_ahora) != claves_ahora)
+    a_leer_configuracion(ok);
+  else if (registro != registro_ahora)  // its counters change all day
+    leer_registro();
+  registro = registro_ahora;
 }

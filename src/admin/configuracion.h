@@ -7,6 +7,8 @@
 // Reads the configuration record and the shared config.cfg. ok is false when one of them cannot be read;
 // every global then keeps its value.
 void a_leer_configuracion(bool& ok);
+// What colleagues have changed since. Access control stays as it was at the login.
+void a_renovar_configuracion();
 
 constexpr bool ventanas_bajo_demanda = false;  // windows live for the whole session
 constexpr bool formularios_bajo_demanda = ventanas_bajo_demanda;

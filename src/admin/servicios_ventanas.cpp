@@ -5,6 +5,7 @@ void ConectarServiciosVentanas()
 {
   servicios_ventanas.tiene_permiso = &TienePermiso;
   servicios_ventanas.ve_precios = [](int area) { return TienePermisoCallado(area, derecho::PRECIOS); };
+  servicios_ventanas.renovar_ajustes = &a_renovar_configuracion;
   servicios_ventanas.sello_registro = &CadenaDatosRegistroValor;
   servicios_ventanas.elemento_reciente = [](const QString& texto, const QString& codigo) {
     UltimosElementosAnadir(texto, codigo);

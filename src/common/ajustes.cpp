@@ -128,6 +128,7 @@ public:
   void BorrarSeccion(const QString& seccion);
 
   TEstado estado;
+  int lectura = 0;
   bool legible = true;
   bool cambiado = false;
 
@@ -149,6 +150,8 @@ private:
 
 bool TAjustes::Leer(const QString& archivo)
 {
+  static int lecturas = 0;
+  lectura = ++lecturas;
   const QString ruta = leido_ = RutaReal(archivo);
   estado = EstadoDe(ruta);
   cambiado = false;
@@ -340,6 +343,11 @@ bool Escribir(const QString& archivo, Cambio cambio)
   a = TAjustes();
   return false;
 }
+}
+
+int LecturaAjustes(const QString& archivo)
+{
+  return AjustesLeidos(archivo).lectura;
 }
 
 QString LeerClaveLlana(const QString& archivo, const QString& clave, bool& ok)

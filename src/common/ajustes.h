@@ -9,6 +9,9 @@
 // A file is read once and again when it has changed, so asking for hundreds of keys is cheap. Every write reads the
 // present file, changes it and replaces it whole; it returns false, and the old file stays, when that fails.
 
+// A number that is another one once the file has changed.
+int LecturaAjustes(const QString& archivo);
+
 // Flat lines. Keys are compared by `mayusculas`; `//` begins a comment line.
 QString LeerClaveLlana(const QString& archivo, const QString& clave, bool& ok);  // ok: the key is there
 bool EscribirClaveLlana(const QString& archivo, const QString& clave, const QString& valor);

@@ -10,6 +10,7 @@
 #include "ui/interfaz.h"
 #include "ui/mensajes.h"
 #include "ui/operacion.h"
+#include "ui/servicios.h"
 
 using namespace estilo;
 
@@ -289,19 +290,10 @@ void TFormPrincipal::Abrir(const tenlace& enlace)
   Trabajar(enlace.abrir);
 }
 
-// A colleague may have changed VAT, margin or currency. No window is open that shows the old ones. Access control stays
-// as it was at the login.
-static void LeerAjustesDeLaEmpresa()
-{
-  const QScopedValueRollback control(control_acceso);
-  bool leida;  // if not, all stay as they are
-  a_leer_configuracion(leida);
-}
-
 void TFormPrincipal::Trabajar(const std::function<void()>& accion)
 {
   if (ocupada) return;
-  LeerAjustesDeLaEmpresa();
+  RenovarAjustes();
   ActualizarListas();
   accion();
   if (m_cerrada) return;

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "ui/estilo.h"
 #include "ui/interfaz.h"
+#include "ui/servicios.h"
 
 using estilo::paso;
 
@@ -440,7 +441,10 @@ QPushButton* Boton(const QString& nombre, const QString& rotulo, const QString& 
   QPushButton* boton = nombrado(new TBoton(rotulo), nombre);
   if (!icono.isEmpty()) boton->setIcon(estilo::icono(icono));
   boton->setAutoDefault(false);
-  QObject::connect(boton, &QPushButton::clicked, boton, [boton] { ClicBoton(boton); });
+  QObject::connect(boton, &QPushButton::clicked, boton, [boton] {
+    ClicBoton(boton);
+    RenovarAjustes();
+  });
   if (al_pulsar) QObject::connect(boton, &QPushButton::clicked, boton, std::move(al_pulsar));
   return boton;
 }
@@ -462,7 +466,10 @@ TEnlace* Enlace(const QString& nombre, const QString& rotulo, const QString& ico
 {
   auto* enlace = nombrado(new TEnlace(rotulo), nombre);
   if (!icono.isEmpty()) enlace->setIcon(estilo::icono(icono));
-  QObject::connect(enlace, &TEnlace::clicked, enlace, [enlace] { SalirOver(enlace); });
+  QObject::connect(enlace, &TEnlace::clicked, enlace, [enlace] {
+    SalirOver(enlace);
+    RenovarAjustes();
+  });
   if (al_pulsar) QObject::connect(enlace, &TEnlace::clicked, enlace, std::move(al_pulsar));
   return enlace;
 }

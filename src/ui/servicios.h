@@ -25,11 +25,16 @@ struct TServiciosVentanas {
   std::function<void(TLista& lista, const QString& nombre, int opciones, bool& ok)> exportar;
   std::function<void(TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)> analizar;
   std::function<bool(int area)> ve_precios;  // says nothing to the user
+  std::function<void()> renovar_ajustes;     // those that colleagues have changed
   // Stored metric texts to the units shown and back.
   std::function<QString(const QString&)> medida_a_interfaz, medida_a_disco, peso_a_interfaz, peso_a_disco,
       area_a_interfaz, area_a_disco;
 };
 extern TServiciosVentanas servicios_ventanas;
+
+// Before a command of the user: the company's settings as they are now, for the windows that it opens. They stay as
+// long as one is open that works with them; lists do not.
+void RenovarAjustes();
 
 // The rights, numbered as everywhere.
 namespace derecho_ventana

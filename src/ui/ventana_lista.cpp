@@ -96,7 +96,10 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   }
   if (opciones & BUSCAR) AlCambiar("ComboBoxBuscar", [this] { ComboBoxBuscarChange(); });
   connect(ListView, &TLista::SeleccionCambiada, this, [this] { ListViewChange(); });
-  connect(ListView, &TLista::Abierta, this, [this] { EditarSeleccionado(); });
+  connect(ListView, &TLista::Abierta, this, [this] {
+    RenovarAjustes();
+    EditarSeleccionado();
+  });
 }
 
 void TVentanaLista::FormShow()

@@ -225,3 +225,33 @@ TEST_F(empresa, el_siguiente_numero_se_lee_como_se_escribe)
   r_apuntar_primer_valor(rem);
   EXPECT_EQ(TRegistro::apuntado(rem).texto("Nº Factura"), "1499");
 }
+
+TEST_F(empresa, SettingsOfAColleagueAreReadOnceTheyHaveChanged)
+{
+  a_renovar_configuracion();
+  EXPECT_EQ(porcentaje_iva, "18");
+  const bool acceso = control_acceso;
+  porcentaje_iva = "not read";  // as long as the files are the same
+  a_renovar_configuracion();
+  EXPECT_EQ(porcentaje_iva, "not read");
+
+  QFile archivo(carpeta + "/config.cfg");
+  ASSERT_TRUE(archivo.open(QFile::ReadOnly));
+  QByteArray lineas = archivo.readAll();
+  archivo.close();
+  lineas.replace("PORCENTAJE_IVA = 18", "PORCENTAJE_IVA = 21");
+  lineas.replace("CONTROL_ACCESO = N", "CONTROL_ACCESO = S");
+  ASSERT_TRUE(ReemplazarArchivo(archivo.fileName(), lineas));
+  a_renovar_configuracion();
+  EXPECT_EQ(porcentaje_iva, "21");
+  EXPECT_EQ(control_acceso, acceso);
+
+  r_apuntar_primer_valor(rcf);
+  tvalor v;
+  ASSERT_TRUE(r_leer_valor_apuntado(rcf, v));
+  r_evp_por_nombre(v, rcf, "Decimales P-U", "3");
+  bool ok;
+  r_reemplazar_valor_apuntado(rcf, v, ok);
+  a_renovar_configuracion();
+  EXPECT_EQ(decimales_precio_unitario, 3);
+}

@@ -277,6 +277,17 @@ void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro)
   registro.poner(de_linea("Atributos", linea.ranura), componer_atributos(linea, registro.relacion() == ral));
 }
 
+bool CambiarOTDeLineas(TRegistro& registro, const QString& antes, const QString& ahora)
+{
+  bool alguna = false;
+  for (const TLineaDocumento& linea : LeerDocumento(registro).lineas) {
+    if (!linea.EsOT() || !misma_clave(linea.codigo, antes)) continue;
+    registro.poner(de_linea("Codigo", linea.ranura), ahora);
+    alguna = true;
+  }
+  return alguna;
+}
+
 // ---- Codes ----
 
 QString EmpresaDocumento(const QString& codigo)

@@ -77,6 +77,9 @@ inline bool CabeDescripcion(const QString& texto)
 // The letters of one line, and nothing else.
 void EscribirAtributosLinea(const TLineaDocumento& linea, TRegistro& registro);
 
+// Its lines of the work order `antes` are those of `ahora`. False: there is none.
+bool CambiarOTDeLineas(TRegistro& registro, const QString& antes, const QString& ahora);
+
 // "1-00000123": the company before the last hyphen, the number behind it.
 QString EmpresaDocumento(const QString& codigo);
 QString NumeroDocumento(const QString& codigo);

@@ -6,6 +6,7 @@
 #include "invoicing/libros.h"
 #include "invoicing/ventanas.h"
 #include "partners/partners.h"
+#include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
@@ -269,10 +270,28 @@ bool TFormFacturasAlbaranes::FaltaCliente() const
   return Texto(CODIGO) != m_codigo_cliente && !Texto(CODIGO).isEmpty() && Texto(NOMBRE).trimmed().isEmpty();
 }
 
+// Of a delivery note: who will be billed for its works, when it is not the customer that it names.
+QStringList TFormFacturasAlbaranes::ClientesDeSusOTs() const
+{
+  QStringList nombres;
+  for (const TLineaDocumento& linea : m_documento.lineas) {
+    const TRegistro ot(rot, "Nº OT", EsAlbaran() && linea.EsOT() ? linea.codigo : QString());
+    if (!ot || ot.texto("Estado") == "F" || misma_clave(ot.texto("Codigo Cliente"), Texto(CODIGO))) continue;
+    const TRegistro cliente(rcl, "Código", ot.texto("Codigo Cliente"));
+    const QString nombre = cliente ? cliente.texto("Nombre") : ot.texto("Cliente");
+    if (!nombre.isEmpty() && !nombres.contains(nombre)) nombres << nombre;
+  }
+  return nombres;
+}
+
 void TFormFacturasAlbaranes::ConfirmarCliente()
 {
   if (FaltaCliente() || (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente)) return;
-  if (h_pregunta(St(10601), St(10601), St(10602))) {
+  const QStringList otros = ClientesDeSusOTs();
+  const QString aviso = otros.isEmpty() ? QString()
+                                        : QStringLiteral(" Its work orders stay with %1, who gets the invoice.")
+                                              .arg(otros.join(QStringLiteral(" and ")));
+  if (h_pregunta(St(10601), St(10601), St(10602) + aviso)) {
     if (Texto(CODIGO) != m_codigo_cliente) m_pago.CambiarSocio(Texto(CODIGO));  // a receipt is drawn on his account
     m_codigo_cliente = Texto(CODIGO);
     m_cliente = Texto(NOMBRE);

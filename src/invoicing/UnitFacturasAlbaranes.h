@@ -35,6 +35,7 @@ private:
   void NombreClienteCambiado();
   bool FaltaCliente() const;  // a code that nobody has
   void ConfirmarCliente();
+  QStringList ClientesDeSusOTs() const;
 
   void PonerImportes(const TImportesDocumento& importes);
 

@@ -6,6 +6,7 @@
 #include "estimation/registros.h"
 #include "documents/resultado.h"
 #include "printing/printing.h"
+#include "production/production.h"
 #include "quotes/quotes.h"
 
 namespace
@@ -48,18 +49,20 @@ public:
     auto& grupo = codigo.isEmpty() ? m_por_nombre[mayusculas(nombre)] : m_por_codigo[mayusculas(codigo)];
     if (grupo.nombre.isEmpty()) grupo = {codigo, nombre, grupo.importe};
     grupo.importe += importe;
+    if (!codigo.isEmpty() && !grupo.otros_nombres.contains(nombre)) grupo.otros_nombres << nombre;
   }
   std::vector<TClientePendiente> Lista()
   {
     std::vector<TClientePendiente> lista;
     for (auto& [codigo, cliente] : m_por_codigo) {
-      if (const auto sin_codigo = m_por_nombre.find(mayusculas(cliente.nombre)); sin_codigo != m_por_nombre.end()) {
-        cliente.importe += sin_codigo->second.importe;
-        m_por_nombre.erase(sin_codigo);
-      }
       // The card knows what he is called now; a job keeps the name that he had.
       if (const QString nombre = TRegistro(rcl, "Código", cliente.codigo).texto("Nombre"); !nombre.isEmpty())
         cliente.nombre = nombre;
+      for (const QString& nombre : cliente.otros_nombres + QStringList(cliente.nombre))
+        if (const auto sin_codigo = m_por_nombre.find(mayusculas(nombre)); sin_codigo != m_por_nombre.end()) {
+          cliente.importe += sin_codigo->second.importe;
+          m_por_nombre.erase(sin_codigo);
+        }
       lista.push_back(cliente);
     }
     for (const auto& [nombre, cliente] : m_por_nombre) lista.push_back(cliente);
@@ -92,8 +95,8 @@ private:
 
 bool TClientePendiente::Es(const QString& otro_codigo, const QString& otro_nombre) const
 {
-  return otro_codigo.isEmpty() || codigo.isEmpty() ? otro_codigo.isEmpty() && misma_clave(nombre, otro_nombre)
-                                                   : misma_clave(codigo, otro_codigo);
+  if (!otro_codigo.isEmpty()) return misma_clave(codigo, otro_codigo);
+  return misma_clave(nombre, otro_nombre) || otros_nombres.contains(otro_nombre, Qt::CaseInsensitive);
 }
 
 QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso)
@@ -180,11 +183,4 @@ QString DescripcionAmpliadaOT(const TRegistro& ot)
   TDescripcionAmpliada descripcion;
   if (!LeerDescripcionAmpliada(ArchivoTrabajo(rot, ot.valor), descripcion)) return {};
   return (descripcion.comun + u'\n' + descripcion.cliente).simplified().left(maximo);
-}
-
-QString AlbaranDeOT(const TRegistro& ot)
-{
-  const QString numero = ot.texto("Alb.");
-  return numero.isEmpty() || numero.contains(u'-') ? numero
-                                                   : ComponerCodigoFacturaAlbaran(ot.texto("Codigo Empresa"), numero);
 }

@@ -7,6 +7,7 @@
 struct TClientePendiente {
   QString codigo, nombre;
   double importe = 0;
+  QStringList otros_nombres{};  // that he has had, for works without a code
 
   bool Es(const QString& otro_codigo, const QString& otro_nombre) const;
 };
@@ -32,7 +33,5 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
 TLineaDocumento LineaDeOT(const TRegistro& ot);
 // What its extended description says to the customer, in one line.
 QString DescripcionAmpliadaOT(const TRegistro& ot);
-// The delivery note on which it stands; empty: none.
-QString AlbaranDeOT(const TRegistro& ot);
 // The letters of work orders that such a document may take.
 QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso);

@@ -162,3 +162,28 @@ TResumenDesviacion::TResumenDesviacion(const TDatosReales& datos, const TDesviac
     efectiva = realat(0, 2, frente.Porcentaje() - desviacion.ejemplares);
   if (const double x = real ? desviacion.real : frente.hay ? frente.desviacion : 0; x != 0) importe = realat_total(x);
 }
+
+void TResumenDesviacion::Escribir(tvalor& ot) const
+{
+  r_evp_por_nombre(ot, rot, "% Merma Global", merma);
+  r_evp_por_nombre(ot, rot, "% Desviacion Ejemplares", ejemplares);
+  r_evp_por_nombre(ot, rot, "% Desviacion Efectiva", efectiva);
+  r_evp_por_nombre(ot, rot, "Importe Desviacion Efectiva", importe);
+}
+
+TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo)
+{
+  const tvalor& primera = trabajo.componente.front().principal;
+  const auto texto = [&](const char* parte) { return r_lvp_por_nombre(primera, rot, QString::fromUtf8(parte)); };
+  const auto suma = [&](const char* parte) {
+    double total = 0;
+    for (const TComponente& c : trabajo.componente) total += textoan(r_lvp_por_nombre(c.principal, rot, parte));
+    return total;
+  };
+  const double coste = suma("TOTAL");
+  const TDatosReales datos = CalcularDatosReales(trabajo, LeerPartesOT(texto("Nº OT")));
+  const TDesviacion desviacion =
+      CalcularDesviacion(datos, coste, textoan(texto("Coste Total Previsto")),
+                         textoan(CopiasDe(texto("Cant. Acabado"))), textoan(texto("Ejemplares Previstos")));
+  return {datos, desviacion, {datos, desviacion, {texto("Pres.").isEmpty() ? 0 : suma("Total Presupuesto"), coste}}};
+}

@@ -42,8 +42,17 @@ struct TFrentePresupuesto {
 // told nothing.
 struct TResumenDesviacion {
   TResumenDesviacion(const TDatosReales& datos, const TDesviacion& desviacion, const TFrentePresupuesto& frente);
+  void Escribir(tvalor& ot) const;
   QString merma, ejemplares, efectiva, importe;
 };
+
+// All of it, of a running job.
+struct TDesviacionesOT {
+  TDatosReales datos;
+  TDesviacion desviacion;
+  TResumenDesviacion resumen;
+};
+TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo);
 
 // In a window of its own.
 void MostrarDatosReales(const QString& ot, const TComponentesConjunto& trabajo, const TDatosReales& datos);

@@ -94,6 +94,13 @@ void ReservarMateriales(const TRegistro& ot, QStringList& sin_reservar)
   reserva.confirmar();
 }
 
+void ReservarArticulo(const QString& articulo)
+{
+  QStringList sin_sitio;
+  for (const TRegistro& orden : TRegistro::todos(rot, "Estado", "R"))
+    if (consumos(orden).contains(articulo)) ReservarMateriales(orden, sin_sitio);
+}
+
 void SacarMateriales(const TRegistro& ot)
 {
   const QString numero = ot.texto("Nº OT"), ahora = tiempo_sistema_dd_mm_aaaa_hh_mm();

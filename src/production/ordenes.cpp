@@ -1,5 +1,6 @@
 // The life of work orders: marks of other documents, launch and completion.
 #include "common/Txt.h"
+#include "documents/documento.h"
 #include "estimation/pru.h"
 #include "estimation/trabajos_guardados.h"
 #include "production/datos_reales.h"
@@ -82,6 +83,13 @@ bool MarcarOTComoIncluidaEnAlbaran(const QString& ot, const QString& empresa, co
     orden.poner("Alb.", albaran);
     orden.poner("Codigo Empresa", empresa);
   });
+}
+
+QString AlbaranDeOT(const TRegistro& ot)
+{
+  const QString numero = ot.texto("Alb.");
+  return numero.isEmpty() || numero.contains(u'-') ? numero
+                                                   : ComponerCodigoFacturaAlbaran(ot.texto("Codigo Empresa"), numero);
 }
 
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)
@@ -317,9 +325,27 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
   borrado.confirmar();
 }
 
+namespace
+{
+// A set that was set back may stand on documents, by the number of one of its components. Of the delivery notes it
+// knows only the last.
+void seguir_en_documentos(TOperacion& operacion, const TRegistro& orden, const QString& sigue)
+{
+  const QString albaran = AlbaranDeOT(orden), factura = orden.texto("Fact.");
+  if (albaran.isEmpty() && factura.isEmpty()) return;
+  const auto seguir = [&](TRegistro documento) {
+    if (documento && CambiarOTDeLineas(documento, orden.texto("Nº OT"), sigue)) operacion.escribir(documento);
+  };
+  for (const char* estado : {"E", "L"})
+    for (const TRegistro& abierto : TRegistro::todos(ral, "Estado", estado)) seguir(abierto);
+  seguir(TRegistro(ral, "Código", albaran));
+  seguir(TRegistro(rfa, "Código", factura));
+}
+}
+
 void RetirarOTDeConjunto(const QString& ot, const QString& nombre, const QString& heredera)
 {
-  TOperacion retirada({rpr1, rot, rpt, rpth, rar});
+  TOperacion retirada({rfa, ral, rpr1, rot, rpt, rpth, rar});
   QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
   if (ordenes.size() < 2) return;
   const bool primera = ordenes.first().texto("Nº OT") == ot;
@@ -328,6 +354,7 @@ void RetirarOTDeConjunto(const QString& ot, const QString& nombre, const QString
     if (orden.texto("Nº OT") == ot) {
       liberar_materiales(retirada, orden);
       cambiar_aceptado(retirada, orden, {ot}, sigue);
+      seguir_en_documentos(retirada, orden, sigue);
     }
   if (primera) SeguirComponentes(ot, sigue, {{{}, nombre}, {heredera, {}}});  // the first one's reports bear no name
   retirada.confirmar();

@@ -30,6 +30,8 @@ bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot);
 bool MarcarOTComoFacturada(const QString& ot, const QString& factura);
 bool DesmarcarOTComoFacturada(const QString& ot);
 bool MarcarOTComoLiquidada(const QString& ot, bool liquidada);  // the agent's commission
+// The delivery note on which it stands; empty: none.
+QString AlbaranDeOT(const TRegistro& ot);
 // The deviation that list and reports show, from its parts "DESV.", "% Desviacion Efectiva" and "Importe Desviacion
 // Efectiva": from the quote until the shop has told what it really took. Of a set, the last two of its first record.
 double DesviacionOT(const QString& del_presupuesto, const QString& por_ciento, const QString& efectiva);
@@ -50,8 +52,10 @@ TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar);
 TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos = false);
 // After a listed job was changed. Called within the operation that changed it.
 void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
-// One component of a set is about to be deleted, within the operation that does it: its materials are free, quote and
-// job reports follow to those that stay. nombre, heredera: the names of this component and the next.
+// An article that has got its tab only now: running jobs may need it already.
+void ReservarArticulo(const QString& articulo);
+// One component of a set is about to be deleted, within the operation that does it: its materials are free, quote,
+// documents and job reports follow to those that stay. nombre, heredera: the names of this component and the next.
 void RetirarOTDeConjunto(const QString& ot, const QString& nombre, const QString& heredera);
 // Each with its whole set. Its quote can become a work order again, and its materials are free. Those that somebody has
 // open stay: `eliminadas` are the others.

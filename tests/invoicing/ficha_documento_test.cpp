@@ -80,6 +80,12 @@ TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
     ASSERT_TRUE(EditarDocumento(ral, nota));
     EXPECT_EQ(albaran(nota, "Código Cliente"), si ? "8" : "7");
   }
+  EXPECT_FALSE(usuario.mensajes().last().contains("work orders"));
+  const QString con_ot = crear(ALBARAN, "10", linea("O", "901", "Guide", "500", "150.50"));
+  usuario.Responder(true);
+  usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
+  ASSERT_TRUE(EditarDocumento(ral, con_ot));
+  EXPECT_TRUE(usuario.mensajes().last().contains("stay with Town Museum, who gets the invoice"));
 }
 
 TEST_F(FichaDocumento, WhatAColleagueHasChangedIsNotUndone)

@@ -37,3 +37,15 @@ TEST_F(Libros, WhatACustomerHasHadAndNotBeenBilledFor)
   EXPECT_EQ(lineas[2].linea.codigo, "BOX");
   EXPECT_EQ(lineas[2].linea.ranura, 3);
 }
+
+TEST_F(Libros, WhoIsRenamedIsBilledUnderHisNewNameWithAllThatHeHasOpen)
+{
+  cambiar(rcl, "Código", "7", {{"Nombre", "City Museum Ltd"}});
+  orden("903", "10", {{"Codigo Cliente", ""}});
+  orden("904", "5", {{"Codigo Cliente", ""}, {"Cliente", "City Museum Ltd"}});
+  const auto clientes = ClientesPendientes(FACTURA, false);
+  ASSERT_EQ(clientes.size(), 1u);
+  EXPECT_EQ(clientes[0].nombre, "City Museum Ltd");
+  EXPECT_DOUBLE_EQ(clientes[0].importe, 165.5);
+  EXPECT_EQ(PendientesDe(clientes[0], FACTURA, false, false).size(), 3u);
+}

@@ -234,6 +234,7 @@ TEST_F(OrdenesTrabajo, WhenComponentsGoOrChangeTheirNamesTheRestOfTheJobKeepsIts
   orden("703", {{"Conjunto nº", "9"}, {"Trabajo", "Guide[Map]"}});
   anadir(rpr1, {{"Número", "1500"}, {"Variante", "1"}, {"Conjunto nº", "3"}, {"Acep.", "701"}});
   anadir(rpr1, {{"Número", "1501"}, {"Variante", "1"}, {"Conjunto nº", "3"}, {"Acep.", "702"}});
+  anadir(ral, {{"Código", "1-00000005"}, {"Estado", "L"}, {"Tipo Linea 2", "O"}, {"Codigo 2", "701"}});
   LanzarOT("701", sin_reservar);
   for (const auto& [id, nombre] : {std::pair("1", ""), {"2", "Body"}, {"3", "Map"}}) {
     parte(id, "701", "2", "2:00");
@@ -248,7 +249,17 @@ TEST_F(OrdenesTrabajo, WhenComponentsGoOrChangeTheirNamesTheRestOfTheJobKeepsIts
   trabajo.Renombrar(3, "Plan");
   ASSERT_TRUE(trabajo.Guardar());
   EXPECT_EQ(leer(rpt, "ID", "3", "Componente"), "Plan");
+  trabajo.Cerrar();
+  cambiar("701", {{"Alb.", "00000005"}, {"Codigo Empresa", "1"}, {"Documento 1", "guide.pdf"}});
+  ASSERT_TRUE(trabajo.Abrir(rot, "702", TTrabajoAbierto::CAMBIAR));
+  const double coste = trabajo.Suma("TOTAL"), previsto = textoan(ot("702", "Coste Total Previsto"));
   ASSERT_TRUE(trabajo.BorrarComponente(1));
+  EXPECT_EQ(leer(ral, "Código", "1-00000005", "Codigo 2"), "702");
+  EXPECT_EQ(ot("702", "Documento 1"), "guide.pdf");
+  const double queda = textoan(ot("702", "TOTAL")) + textoan(ot("703", "TOTAL"));
+  EXPECT_LT(queda, coste);
+  EXPECT_NEAR(textoan(ot("702", "Coste Total Previsto")) - queda, previsto - coste, 0.01)
+      << "as far from plan as before";
   QStringList partes;
   for (const tparte_produccion& p : LeerPartesOT("702")) partes << p.componente;
   EXPECT_EQ(partes, QStringList({"Cover", "", "Plan"})) << "the body is the first one now, whose reports bear no name";

@@ -287,3 +287,25 @@ TEST_F(Trabajo, MoreCopiesThanCanBeCountedHaveNoPrice)
   EXPECT_TRUE(trabajo.Calcular());
   EXPECT_GT(trabajo.Suma("TOTAL NETO"), 1e6);
 }
+
+TEST_F(Trabajo, WhateverComponentGoesTheRestLosesTheScaledAmountsOfTheWhole)
+{
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  ASSERT_TRUE(trabajo.Calcular());
+  trabajo.PonerParte(1, "Info Escalado", "500/1000");
+  trabajo.PonerParte(1, "Info Escalado 2", "900/1500");
+  trabajo.MarcarImportesEscritos(true);
+  ASSERT_TRUE(trabajo.Guardar());
+  for (const int i : {2, 1}) {
+    SCOPED_TRACE(i);
+    ASSERT_TRUE(trabajo.BorrarComponente(i));
+    const QString clave = i == 2 ? "1/1" : "3/1";
+    EXPECT_EQ(guardado(clave, "Info Escalado"), "500/1000");
+    EXPECT_EQ(guardado(clave, "Info Escalado 2"), "");
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_FALSE(trabajo.Cambiado()) << "all of it is stored";
+    EXPECT_FALSE(trabajo.ImportesEscritos());
+    EXPECT_EQ(trabajo.ImporteEscalado(), "");
+  }
+  EXPECT_FALSE(trabajo.PuedeBorrarComponente()) << "the last one";
+}

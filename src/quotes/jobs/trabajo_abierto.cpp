@@ -26,6 +26,10 @@ bool en_produccion(const TComponente& ot)
   return OTEnProduccion(r_lvp_por_nombre(ot.principal, rot, "Estado"));
 }
 
+// What a launched order knows of its plan.
+const QStringList partes_desviacion{"Coste Total Previsto", "% Merma Global", "% Desviacion Ejemplares",
+                                    "% Desviacion Efectiva", "Importe Desviacion Efectiva"};
+
 // As they were, and as they are now. Job reports name the components but the first.
 QList<std::pair<QString, QString>> nombres_cambiados(const std::vector<TComponente>& antes,
                                                      const std::vector<TComponente>& ahora)
@@ -333,52 +337,88 @@ QString TTrabajoAbierto::Copias() const
   return CopiasDe(Parte(1, "Cant. Acabado"));
 }
 
-bool TTrabajoAbierto::BorrarComponente(int i)
+bool TTrabajoAbierto::PuedeBorrarComponente() const
 {
   if (m_solo_lectura || NumeroComponentes() < 2) return false;
-  const QString queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
+  const auto guardado = [this](const char* parte) {
+    return r_lvp_por_nombre(m_guardados.front().principal, Principal(), QString::fromUtf8(parte));
+  };
+  return EsOT() ? guardado("Estado").isEmpty() || en_produccion(m_guardados.front()) : textoan(guardado("Acep.")) <= 0;
+}
+
+// What belongs to the job stays with it, and amounts of the whole set go.
+void TTrabajoAbierto::QuitarComponente(TRegistros& registros, int i) const
+{
+  if (i == 1) HeredarTrabajoComun(Principal(), Paralela(), registros[0], registros[1]);
+  registros.erase(registros.begin() + i - 1);
+  if (EsOT()) return;
+  for (TComponente& c : registros)
+    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"})
+      r_evp_por_nombre(c.principal, Principal(), QString::fromUtf8(parte), {});
+  MarcarImportesEscalados(Paralela(), registros.front().paralelo, false);
+}
+
+// The plan of a launched job loses what the job has lost.
+void TTrabajoAbierto::PonerDesviaciones(TRegistros& quedan) const
+{
+  const QString& PREVISTO = partes_desviacion.first();
+  const auto coste = [this](const TRegistros& registros) {
+    double suma = 0;
+    for (const TComponente& c : registros) suma += textoan(r_lvp_por_nombre(c.principal, Principal(), "TOTAL"));
+    return suma;
+  };
+  const QString previsto = r_lvp_por_nombre(quedan.front().principal, Principal(), PREVISTO);
+  if (previsto.isEmpty()) return;
+  const double ahora = textoan(previsto) + coste(quedan) - coste(m_guardados);
+  for (TComponente& c : quedan) r_evp_por_nombre(c.principal, Principal(), PREVISTO, realat_limpio(ahora));
+  const TResumenDesviacion resumen = CalcularDesviaciones({quedan}).resumen;
+  for (TComponente& c : quedan) resumen.Escribir(c.principal);
+}
+
+bool TTrabajoAbierto::BorrarComponente(int i)
+{
+  if (!PuedeBorrarComponente()) return false;
+  const QString borrado = ClaveComponente(i),
+                queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
   const bool acordado = PrecioAcordado(), por_decidir = PrecioPorDecidir();
-  TRegistros heredero;
-  if (i == 1) {  // stored at once as well, with its price: the sheet may be left without saving
-    heredero = {m_guardados[1]};
-    HeredarTrabajoComun(Principal(), Paralela(), m_guardados[0], heredero[0]);
-    TComponente calculado = heredero[0];
+  TRegistros quedan = m_guardados;
+  QuitarComponente(quedan, i);
+  if (i == 1) {  // stored with its price: the sheet may be left without saving
+    TComponente calculado = quedan[0];
     TOpcionesCalculo opciones;
     opciones.es_ot = EsOT();
+    opciones.primera = &quedan[0].principal;
     if (acordado) opciones.precio = TModoPrecio::Forzado;
-    if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) heredero[0] = calculado;
-  } else if (!EsOT()) {  // its scaled amounts are those of the whole set
-    heredero = {m_guardados[0]};
-    r_evp_por_nombre(heredero[0].principal, Principal(), QStringLiteral("Info Escalado 2"), {});
+    if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) quedan[0] = calculado;
   }
   {
-    const bool ot = EsOT() && rar;  // has a quote, job reports and reservations
+    const bool ot = EsOT() && rar;  // has a quote, documents, job reports and reservations
     const auto de_ot = [=](trelacion r) { return ot ? r : 0; };
-    TOperacion borrado({de_ot(rpr1), m_tabla, de_ot(rpt), de_ot(rpth), de_ot(rar)});
-    if (!heredero.empty() && (!SiguenIguales() || !GuardarTrabajo(m_tabla, Paralela(), heredero, nullptr)))
-      return false;
+    TOperacion cambio({de_ot(rfa), de_ot(ral), de_ot(rpr1), m_tabla, de_ot(rpt), de_ot(rpth), de_ot(rar)});
+    if (!SiguenIguales()) return false;
+    if (ot) {
+      RetirarOTDeConjunto(borrado, m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
+      PonerDesviaciones(quedan);
+    }
     const auto eliminar = EsOT() ? a_eliminar_ot_apuntada_simple : a_eliminar_presupuesto_apuntado_simple;
-    if (ot) RetirarOTDeConjunto(ClaveComponente(i), m_guardados[size_t(i - 1)].nombre, m_guardados[1].nombre);
-    if (!ApuntarTrabajo(m_tabla, ClaveComponente(i)) || !eliminar(m_tabla, Paralela())) return false;
+    if (!GuardarTrabajo(m_tabla, Paralela(), quedan, nullptr) || !ApuntarTrabajo(m_tabla, borrado) ||
+        !eliminar(m_tabla, Paralela()))
+      return false;
     m_clave = queda;
     if (!Marcar(true)) d_track("Eve A504400");  // the first component bears the mark, and may be the one that is gone
-    borrado.confirmar();
+    cambio.confirmar();
   }
-  if (i == 1) {
-    HeredarTrabajoComun(Principal(), Paralela(), m_componentes[0], m_componentes[1]);
-  }
-  if (!heredero.empty()) m_guardados[i == 1 ? 1 : 0] = m_abiertos[i == 1 ? 1 : 0] = heredero[0];
-  for (TRegistros* registros : {&m_componentes, &m_guardados, &m_abiertos, &m_calculados})
-    registros->erase(registros->begin() + i - 1);
+  m_guardados = m_abiertos = quedan;
+  QuitarComponente(m_componentes, i);
+  m_calculados.erase(m_calculados.begin() + i - 1);
+  for (TRegistros* registros : {&m_componentes, &m_calculados})
+    for (size_t k = 0; EsOT() && k < quedan.size(); ++k)
+      for (const QString& parte : partes_desviacion)
+        r_evp_por_nombre((*registros)[k].principal, rot, parte, r_lvp_por_nombre(quedan[k].principal, rot, parte));
+  if (i == 1 || !EsOT()) PedirPrecio();
   m_acordado.importes.removeAt(i - 1);
-  PedirPrecio();
-  if (!acordado) {
-    m_otro_trabajo = true;
-    return true;
-  }
-  // Its amount goes with it, and the others keep theirs. What was offered for other quantities had it in.
-  if (!por_decidir) m_calculados = m_componentes;
-  OlvidarImportesEscalados();
+  m_otro_trabajo = !acordado;
+  if (acordado && !por_decidir) m_calculados = m_componentes;  // its amount goes with it, and the others keep theirs
   return true;
 }
 

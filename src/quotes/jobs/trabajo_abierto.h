@@ -63,7 +63,8 @@ public:
   bool ConceptoLibre() const;               // a job without printing
   QString Copias() const;
   bool Renombrar(int i, const QString& nombre);  // false: no room beside the description
-  // At once in the tables too, which nothing takes back.
+  // At once in the tables too, which nothing takes back: so the stored job decides, whatever its state box says.
+  bool PuedeBorrarComponente() const;
   bool BorrarComponente(int i);
 
   // The job's description. False: it is too long, and nothing has changed.
@@ -120,6 +121,8 @@ private:
   void BuscarCodigoCliente();
   bool SiguenIguales() const;
   bool SigueIgual() const;
+  void QuitarComponente(TRegistros& registros, int i) const;
+  void PonerDesviaciones(TRegistros& quedan) const;
 
   bool FaltaPrecio(int i) const;
   bool MismoPrecio(const TComponente& a, const TComponente& b) const;

@@ -304,16 +304,14 @@ void TFormPresupuestos::PonerReglas()
     HabilitarSi(enlace, [this] { return !Texto("ComboBoxDescripcion").trimmed().isEmpty(); });
   HabilitarSi("LinkLabelFichaAgente", [this] { return !Texto("ComboBoxCodigoAgente").isEmpty(); });
   HabilitarSi("LabelOTPresupuesto", [this] { return !m_secundaria; });
-  const auto se_guarda = [this] { return !trabajo.SoloLectura() && (trabajo.EsOT() ? m_estado_permite : !TieneOT()); };
-  HabilitarSi("LabelBorrarComponente", [this, se_guarda] {  // it deletes at once
-    return AlgunPaginado() && trabajo.NumeroComponentes() > 1 && se_guarda();
-  });
+  HabilitarSi("LabelBorrarComponente", [this] { return AlgunPaginado() && trabajo.PuedeBorrarComponente(); });
   HabilitarSi("LabelRenombrarComponente", [this] {
     if (!trabajo.EsConjunto() || !trabajo.Abierto()) return false;
     const QString& nombre = trabajo.Componente(ComponenteActual).nombre;
     return AlgunPaginado() || (nombre != St(830) && nombre != St(10497));
   });
-  HabilitarSi("ButtonAceptar", se_guarda);
+  HabilitarSi("ButtonAceptar",
+              [this] { return !trabajo.SoloLectura() && (trabajo.EsOT() ? m_estado_permite : !TieneOT()); });
 }
 
 bool TFormPresupuestos::AlgunPaginado() const

@@ -295,11 +295,10 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
     p.resumen.efectiva = trabajo.Parte(1, "% Desviacion Efectiva");
     return p;
   }
-  const TDatosReales datos = CalcularDatosReales(componentes(trabajo), LeerPartesOT(trabajo.Parte(1, "Nº OT")));
-  p.desviacion =
-      CalcularDesviacion(datos, coste, p.previsto, textoan(trabajo.Copias()), numero("Ejemplares Previstos"));
-  p.coste = coste + datos.desviacion;
-  p.resumen = {datos, p.desviacion, frente_presupuesto(trabajo)};
+  const TDesviacionesOT d = CalcularDesviaciones(componentes(trabajo));
+  p.desviacion = d.desviacion;
+  p.coste = coste + d.datos.desviacion;
+  p.resumen = d.resumen;
   return p;
 }
 }
@@ -353,12 +352,7 @@ void TFormPresupuestos::EscribirDesviaciones()
     for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
       if (Parte(i, parte).isEmpty()) trabajo.PonerParte(i, parte, previsto);
   const TResumenDesviacion resumen = leer_desviaciones(trabajo, false).resumen;
-  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
-    trabajo.PonerParte(i, "% Merma Global", resumen.merma);
-    trabajo.PonerParte(i, "% Desviacion Ejemplares", resumen.ejemplares);
-    trabajo.PonerParte(i, "% Desviacion Efectiva", resumen.efectiva);
-    trabajo.PonerParte(i, "Importe Desviacion Efectiva", resumen.importe);
-  }
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) resumen.Escribir(trabajo.Componente(i).principal);
 }
 
 void TFormPresupuestos::LabelOperacionesDesviacionesClick()

@@ -25,6 +25,9 @@ class TFormBancosLista : public TVentanaLista
 public:
   TFormBancosLista();
 
+protected:
+  bool ConfirmarBorrado(int numero) override;
+
 private:
   TFormBancos m_ficha;
 };

@@ -107,6 +107,15 @@ void TCamposPago::ElegirForma(const QString& codigo)
   m_cuenta == DEL_SOCIO ? PonerCuentaSocio() : CuentaElegida();
 }
 
+void TCamposPago::ElegirFormaDelSocio(const QString& codigo)
+{
+  ElegirForma({});  // else the terms of the one before would stay
+  ElegirForma(codigo);
+  if (!codigo.isEmpty() && !TRegistro(rfp, "Código", codigo))
+    h_mensaje_key("The payment method \"" + codigo + "\" of this " + (de_proveedor ? "supplier" : "customer") +
+                  " has been deleted. Please fill in when the payment is due.");
+}
+
 // The description of another method stands for that method; any other text is this document's own.
 void TCamposPago::DescripcionElegida()
 {

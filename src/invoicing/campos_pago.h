@@ -12,6 +12,8 @@ public:
   void RellenarElementos();
 
   void ElegirForma(const QString& codigo);  // with its terms and its account; empty: none
+  // That of his card. One that has been deleted is told, since without terms a document is due at once.
+  void ElegirFormaDelSocio(const QString& codigo);
   // As it stands: its terms may have been changed by hand.
   void Leer(const TDocumentoComercial& documento);
   void Escribir(TDocumentoComercial& documento) const;

@@ -179,11 +179,10 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   if (ahora.estado == "F" && antes.estado != "F") AnotarCierreAlbaran(registro, antes.estado);
   if (permitir && !permitir(guardado, registro.valor)) return OTRO_ESTADO;
   cambio.escribir(registro);
-  if (ahora.EsFactura() && (ahora.codigo_socio != antes.codigo_socio || ahora.socio != antes.socio))
-    for (TRegistro& recibo : recibos_clientes.De(ahora.codigo)) {  // he owes them now
-      for (const char* parte : {"Código Cliente", "Cliente"}) recibo.poner(parte, registro.texto(parte));
-      cambio.escribir(recibo);
-    }
+  if (ahora.EsFactura() && (ahora.codigo_socio != antes.codigo_socio || ahora.socio != antes.socio)) {
+    if (recibos_clientes.EnUso(ahora.codigo)) return EN_USO;
+    PasarRecibosASuCliente(cambio, registro);
+  }
 
   TVinculos vinculos(cambio, ahora);
   const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);

@@ -8,6 +8,11 @@ void sacar_si_emitida(TOperacion&, const TDocumentoComercial& factura, const QSt
 {
   if (antes == "E") SacarArticulos(factura);  // no print will do it any more
 }
+
+void tomar_de_factura(TRegistro& recibo, const TRegistro& factura, std::initializer_list<const char*> partes)
+{
+  for (const char* parte : partes) recibo.poner(parte, factura.texto(parte));
+}
 }
 
 const TVencimientos recibos_clientes{.relacion = rrec,
@@ -22,9 +27,16 @@ const TVencimientos recibos_clientes{.relacion = rrec,
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos)
 {
   recibos_clientes.Emitir(operacion, factura, plazos, [&](TRegistro& recibo) {
-    for (const char* parte : {"Código Cliente", "Cliente", "Código Albarán", "Fecha Emisión"})
-      recibo.poner(parte, factura.texto(parte));
+    tomar_de_factura(recibo, factura, {"Código Cliente", "Cliente", "Código Albarán", "Fecha Emisión"});
   });
+}
+
+void PasarRecibosASuCliente(TOperacion& operacion, const TRegistro& factura)
+{
+  for (TRegistro& recibo : recibos_clientes.De(factura.texto("Código"))) {
+    tomar_de_factura(recibo, factura, {"Código Cliente", "Cliente", "Nuestra cuenta", "Numero Cuenta"});
+    operacion.escribir(recibo);
+  }
 }
 
 void AnularRecibos(TOperacion& operacion, const QString& factura)

@@ -260,7 +260,7 @@ void TFormPedidos::TomarDeProveedor()
   if (!PonerProveedor(suyo, Texto(CODIGO))) return;
   if (!suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
   PonerTexto(IVA, suyo.p_iva);
-  if (!suyo.forma_pago.isEmpty()) m_pago.ElegirForma(suyo.forma_pago);
+  if (!suyo.forma_pago.isEmpty()) m_pago.ElegirFormaDelSocio(suyo.forma_pago);
   MostrarImportes();
 }
 
@@ -268,8 +268,7 @@ void TFormPedidos::TomarDeProveedor()
 void TFormPedidos::NombreProveedorCambiado()
 {
   const QString nombre = Texto(NOMBRE), codigo = Texto(CODIGO);
-  if (nombre.isEmpty() ||
-      (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo) && !TRegistro(rpr, "Nombre", nombre)))
+  if (nombre.isEmpty() || (!codigo.isEmpty() && !TRegistro(rpr, "Código", codigo) && !TRegistro(rpr, "Nombre", nombre)))
     return;
   const QString hallado = CodigoPorNombre(rpr, nombre);
   if (!hallado.isEmpty()) PonerTexto(NOMBRE, TRegistro(rpr, "Código", hallado).texto("Nombre"));

@@ -224,8 +224,16 @@ void TFormPedidosLista::ButtonCompletadoClick()
   const TRegistro registro(rpe, clave, codigo);
   if (!registro) return Avisar(TResultadoDocumento::NO_ESTA, codigo);
   const TDocumentoComercial pedido = LeerDocumento(registro);
-  if (!h_pregunta(St(11098), St(11098), St(11099) + (pedido.gastos.isEmpty() ? St(729) : QString()))) return;
+  const QStringList sin_ficha = ArticulosSinFicha(pedido);
+  if (!h_pregunta(St(11098), St(11098),
+                  St(11099) + (pedido.gastos.isEmpty() ? St(729) : QString()) +
+                      (sin_ficha.isEmpty() ? QString()
+                                           : " These articles have no tab, so they will not enter the stock unless you "
+                                             "create it first: " +
+                                                 sin_ficha.join(", ") + ".")))
+    return;
   const bool entrar = TienePendiente(pedido) && h_pregunta(St(11096), St(11096), St(11097));
+  if (!SonLosElegidos()) return;
   CursorEsperar();
   const auto resultado = [&] {
     const auto cursor = qScopeGuard([] { CursorNormal(); });
@@ -237,7 +245,8 @@ void TFormPedidosLista::ButtonCompletadoClick()
 void TFormPedidosLista::ButtonPagadoClick()
 {
   const QString codigo = ListView->IdSeleccionada();
-  if (codigo.isEmpty() || !PuedeModificar() || !h_pregunta(St(11086), St(11086), St(11087))) return;
+  if (codigo.isEmpty() || !PuedeModificar() || !h_pregunta(St(11086), St(11086), St(11087)) || !SonLosElegidos())
+    return;
   Avisar(PagarPedido(codigo), codigo);
 }
 

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "partners/partners.h"
+#include "production/production.h"
 #include "purchasing/purchasing.h"
 #include "purchasing/stock.h"
 #include "ui/series.h"
@@ -270,7 +271,11 @@ void TFichaArticulo::Escrito()
   FormPrincipal->AnadirALista(FormPrincipal->ListaFamilias, r_lvp_por_nombre(valor, rar, "Familia"));
   FormPrincipal->AnadirALista(FormPrincipal->ListaAlmacenes, r_lvp_por_nombre(valor, rar, "Almacen"));
   FormPrincipal->AnadirALista(FormPrincipal->ListaUbicaciones, r_lvp_por_nombre(valor, rar, "Ubicación"));
-  if (EsNuevo) FormPrincipal->AnadirALista(FormPrincipal->ListaCodigosArticulos, CodigoApuntado);
+  if (EsNuevo) {
+    FormPrincipal->AnadirALista(FormPrincipal->ListaCodigosArticulos, CodigoApuntado);
+    ContarPedidosArticulo(CodigoApuntado);
+    ReservarArticulo(CodigoApuntado);
+  }
   if (!m_costes_modificados) return;
   bool ok;
   p_hacer_movimiento_articulo(rar, rarm, 0, 0, CodigoApuntado, tiempo_sistema_dd_mm_aaaa_hh_mm(), "M", 0, {}, {}, {},

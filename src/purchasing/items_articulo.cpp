@@ -64,21 +64,25 @@ double pendiente_pedido(const QString& pedido, const QString& articulo)
   return textoan(realat_limpio(pendiente));
 }
 
+QStringList pedidos_listados()
+{
+  QStringList pedidos;
+  const int codigo = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Código")),
+            estado = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Estado"));
+  Recorrer(
+      rpe,
+      [&](const tvalor& v) {
+        if (mayusculas(v.texto(estado)) == u'L') pedidos << v.texto(codigo);
+      },
+      std::max(codigo, estado));
+  return pedidos;
+}
+
 // With its last part in use, the list of orders may have had no room for some: then all that are listed count.
 QStringList pedidos_posibles(const tvalor& articulo, const QString& otro)
 {
+  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) return pedidos_listados();
   QStringList pedidos;
-  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) {
-    const int codigo = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Código")),
-              estado = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Estado"));
-    Recorrer(
-        rpe,
-        [&](const tvalor& v) {
-          if (mayusculas(v.texto(estado)) == u'L') pedidos << v.texto(codigo);
-        },
-        std::max(codigo, estado));
-    return pedidos;
-  }
   for (const auto& item : LeerItemsArticulo(articulo, items_articulo::PEDIDOS)) pedidos << item.first;
   const auto es_otro = [&](const QString& pedido) { return misma_clave(pedido, otro); };
   if (!otro.isEmpty() && std::ranges::none_of(pedidos, es_otro)) pedidos << otro;
@@ -86,11 +90,11 @@ QStringList pedidos_posibles(const tvalor& articulo, const QString& otro)
 }
 
 // The sum is that of all of them, however many the list has room for.
-void recontar_pedidos(tvalor& articulo, const QString& otro)
+void recontar_pedidos(tvalor& articulo, const QStringList& posibles)
 {
   const QString codigo = r_lvp_por_nombre(articulo, rar, QStringLiteral("Código"));
   TItemsArticulo items;
-  for (const QString& pedido : pedidos_posibles(articulo, otro))
+  for (const QString& pedido : posibles)
     if (const double pendiente = pendiente_pedido(pedido, codigo); pendiente != 0) items.append({pedido, pendiente});
   r_evp_por_nombre(articulo, rar, QStringLiteral("Stock Pedido"), suma(items));
   while (!escribir_items(articulo, items_articulo::PEDIDOS, items)) items.removeLast();
@@ -137,7 +141,17 @@ bool PonerReserva(tvalor& articulo, const QString& ot, double cantidad)
 void RecontarArticulo(tvalor& articulo, const QString& pedido)
 {
   recontar_reservas(articulo);
-  recontar_pedidos(articulo, pedido);
+  recontar_pedidos(articulo, pedidos_posibles(articulo, pedido));
+}
+
+void ContarPedidosArticulo(const QString& codigo)
+{
+  TOperacion cuenta({rpe, rar});
+  TRegistro articulo(rar, QStringLiteral("Código"), codigo);
+  if (!articulo) return;
+  recontar_pedidos(articulo.valor, pedidos_listados());
+  cuenta.escribir(articulo);
+  cuenta.confirmar();
 }
 
 void ActualizarReservasPedidosArticuloApuntado()

@@ -10,6 +10,12 @@ void recontar_articulos(TOperacion& operacion, const TDocumentoComercial& pedido
 {
   AnotarPedidoEnArticulos(operacion, pedido);
 }
+
+void poner_proveedor(TRegistro& pago, const TRegistro& pedido)
+{
+  pago.poner("Código Proveedor", pedido.texto("Codigo Proveedor"));
+  pago.poner("Proveedor", pedido.texto("Nombre Proveedor"));
+}
 }
 
 const TVencimientos pagos_proveedores{.relacion = rpa,
@@ -24,8 +30,16 @@ const TVencimientos pagos_proveedores{.relacion = rpa,
 void EmitirPagos(TOperacion& operacion, const TRegistro& pedido, const std::vector<TPlazoPago>& plazos)
 {
   pagos_proveedores.Emitir(operacion, pedido, plazos, [&](TRegistro& pago) {
-    pago.poner("Código Proveedor", pedido.texto("Codigo Proveedor"));
-    pago.poner("Proveedor", pedido.texto("Nombre Proveedor"));
+    poner_proveedor(pago, pedido);
     pago.poner("Fecha Emisión", tiempo_sistema_dd_mm_aaaa());
   });
+}
+
+void PasarPagosASuProveedor(TOperacion& operacion, const TRegistro& pedido)
+{
+  for (TRegistro& pago : pagos_proveedores.De(pedido.texto("Código"))) {
+    poner_proveedor(pago, pedido);
+    for (const char* parte : {"Nuestra cuenta", "Numero Cuenta"}) pago.poner(parte, pedido.texto(parte));
+    operacion.escribir(pago);
+  }
 }

@@ -8,3 +8,5 @@ extern const TVencimientos pagos_proveedores;
 
 // A set of its own takes the place of an older one, unless money has gone out on that.
 void EmitirPagos(TOperacion& operacion, const TRegistro& pedido, const std::vector<TPlazoPago>& plazos);
+// The order has another supplier: he is owed them now, as they are.
+void PasarPagosASuProveedor(TOperacion& operacion, const TRegistro& pedido);

@@ -94,12 +94,10 @@ TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocu
   if (leido) {
     escribir_cambios(ahora, *leido, registro);
     cambio.escribir(registro);
-    if (ahora.codigo_socio != leido->codigo_socio || ahora.socio != leido->socio)
-      for (TRegistro& pago : pagos_proveedores.De(ahora.codigo)) {  // he is owed them now
-        pago.poner("Código Proveedor", registro.texto("Codigo Proveedor"));
-        pago.poner("Proveedor", registro.texto("Nombre Proveedor"));
-        cambio.escribir(pago);
-      }
+    if (ahora.codigo_socio != leido->codigo_socio || ahora.socio != leido->socio) {
+      if (pagos_proveedores.EnUso(ahora.codigo)) return EN_USO;
+      PasarPagosASuProveedor(cambio, registro);
+    }
   } else {
     EscribirDocumento(ahora, registro);
     cambio.anadir(registro);
@@ -112,6 +110,16 @@ TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocu
 bool TienePendiente(const TDocumentoComercial& pedido)
 {
   return std::ranges::any_of(pedido.lineas, [](const TLineaDocumento& linea) { return linea.Pendiente() > 0; });
+}
+
+QStringList ArticulosSinFicha(const TDocumentoComercial& pedido)
+{
+  QStringList articulos;
+  for (const TLineaDocumento& linea : pedido.lineas)
+    if (linea.Pendiente() > 0 && !linea.codigo.isEmpty() && !TRegistro(rar, "Código", linea.codigo))
+      articulos << linea.codigo;
+  articulos.removeDuplicates();
+  return articulos;
 }
 
 TResultadoDocumento CompletarPedido(const QString& codigo, bool entrar_pendiente)

@@ -37,6 +37,8 @@ TResultadoDocumento GuardarPedido(const TDocumentoComercial& pedido, const TDocu
 
 // Whether the user is to be asked if the rest has come.
 bool TienePendiente(const TDocumentoComercial& pedido);
+// Of what is still to come: the store cannot take them in.
+QStringList ArticulosSinFicha(const TDocumentoComercial& pedido);
 // Received and its payments made. entrar_pendiente: what is still to come goes into the store; otherwise the order is
 // worth what has come.
 TResultadoDocumento CompletarPedido(const QString& codigo, bool entrar_pendiente);

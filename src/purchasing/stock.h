@@ -6,6 +6,8 @@
 // The recount of ActualizarReservasPedidosArticuloApuntado on a record in memory. pedido: an order that it may not know
 // of yet.
 void RecontarArticulo(tvalor& articulo, const QString& pedido = {});
+// An article that has got its tab only now may be on order already.
+void ContarPedidosArticulo(const QString& codigo);
 
 // Tells the user that a movement was not posted, and leaves it in the trace.
 void AvisarMovimientoFallido(const QString& articulo);

@@ -39,5 +39,8 @@ TEST(FormasPago, TheCardKeepsKindAndAccount)
   });
   bancos.EditarSeleccionado();
   EXPECT_EQ(LeerParte(rba, "1", "Descripcion"), "Receipts only");
+  usuario.Responder(false);
+  bancos.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().last().contains("payment methods use it")) << "2 does";
   r_vaciar_tabla_relaciones();
 }

@@ -2,6 +2,7 @@
 #include "invoicing/fixture_libros.h"
 
 #include "purchasing/purchasing.h"
+#include "support/otra_sesion.h"
 
 namespace
 {
@@ -362,4 +363,26 @@ TEST_F(LibrosDocumentos, TheNumberOfTheDeliveryNoteStaysBehindALongText)
   const QString codigo = CrearDocumento(n).codigo;
   EXPECT_TRUE(linea_de(rfa, codigo, 0).descripcion.endsWith("... (DELIVERY NOTE No. 1)"))
       << linea_de(rfa, codigo, 0).descripcion.toStdString();
+}
+
+TEST_F(LibrosDocumentos, ReceiptsFollowTheirInvoiceToAnotherCustomer)
+{
+  const QString codigo = crear(FACTURA, {cajas()});
+  EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  const QStringList antes = recibos(codigo);
+  ASSERT_EQ(antes.size(), 2);
+  TDocumentoComercial d = LeerDocumento(TRegistro(rfa, "Código", codigo));
+  d.codigo_socio = "8", d.socio = "Harbour Theatre", d.numero_cuenta = "ES8";
+  marcas_bloqueo_activas = true;
+  TOtraSesion marta;
+  ASSERT_TRUE(ApuntarPorParte(rrec, "Código Factura", codigo));
+  marta.Abrir(rrec);
+  EXPECT_EQ(GuardarDocumento(d), EN_USO);
+  EXPECT_EQ(factura(codigo, "Cliente"), "Town Museum");
+  marta.Cerrar(rrec);
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  for (const TRegistro& r : TRegistro::todos(rrec, "Código Factura", codigo))
+    EXPECT_EQ(r.texto("Código Cliente") + r.texto("Cliente") + r.texto("Numero Cuenta"), "8Harbour TheatreES8");
+  EXPECT_EQ(recibos(codigo), antes);
+  marcas_bloqueo_activas = false;
 }

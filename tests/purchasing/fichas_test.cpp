@@ -330,3 +330,17 @@ TEST_F(Papeles, OtherArticlesListHasNoPapersAndKeepsWhatTemplatesUse)
   EXPECT_TRUE(articulo("BOX-A4", "Código").isNull());
   EXPECT_EQ(lista.ListView->Filas(), otros - 1);
 }
+
+TEST_F(Papeles, ANewTabCountsWhatWasOrderedAndReservedBefore)
+{
+  anadir(rpe, {{"Código", "1"}, {"Estado", "L"}, {"Codigo Articulo 1", "PLATES"}, {"Cantidad Pedida 1", "40"}});
+  anadir(rot, {{"Nº OT", "1201"}, {"Estado", "R"}, {"Variable 1", "PLATES"}, {"Cantidad 1", "3"}});
+  TFormArticulosLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  usuario.Escribir("PLATES");
+  usuario.AlAbrir("FormArticulos", [](TVentana& v) { v.ComoUsuario("ButtonAceptar"); });
+  lista.LabelNuevoClick();
+  EXPECT_EQ(articulo("PLATES", "Stock Pedido"), "40");
+  EXPECT_EQ(articulo("PLATES", "OTs Reservas"), "1201(3)");
+}

@@ -191,6 +191,8 @@ TEST_F(Pedidos, ReceivesWhatHasNoCardOrNoStock)
 {
   cambiar(rar, "INK-PROC", {{"Atributos", "V"}, {"Stock", ""}});
   pedir("1", {{"PLATES", "10", "5"}, {"INK-PROC", "2", "20"}}, "E");
+  EXPECT_EQ(ArticulosSinFicha(documento("1", {{"PLATES", "10", "5"}, {"INK-PROC", "2", "20"}}, "E")),
+            QStringList("PLATES"));
   ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
   EXPECT_EQ(textoan(pedido("1", "Base Imponible")), 90);
   EXPECT_EQ(numero("INK-PROC", "Stock"), 0);

@@ -153,8 +153,7 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   if (cliente) m_cliente.codigo = elegido.codigo = suyo("Código");
 
   m_pago.codigo_socio = elegido.codigo;
-  m_pago.ElegirForma({});  // a method that was deleted would leave the terms of the customer before
-  m_pago.ElegirForma(suyo("Cód. Forma Pago"));
+  m_pago.ElegirFormaDelSocio(suyo("Cód. Forma Pago"));
   PonerTexto("ComboBoxAnticipo", {});
   PonerTexto(DESCUENTO, suyo("% Descuento"));
   PonerTexto(IVA, PorcentajeIVAClienteOGeneral(elegido.codigo));

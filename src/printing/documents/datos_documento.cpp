@@ -68,7 +68,9 @@ bool LeerDatosDocumento(trelacion r, const QString& codigo, TDatosDocumento& dat
   if (datos.documento.clase == TClaseDocumento::PEDIDO)
     for (const TLineaDocumento& linea : datos.documento.lineas)
       datos.articulos.insert(linea.codigo, leer_articulo(linea.codigo));
-  if (!datos.documento.nuestra_cuenta.isEmpty())
+  if (!datos.documento.nuestra_cuenta.isEmpty()) {
     datos.cuenta = TRegistro(rba, u"Código"_s, datos.documento.nuestra_cuenta).texto(u"Numero Cuenta"_s);
+    if (datos.cuenta.isEmpty()) datos.cuenta = datos.documento.numero_cuenta;  // ours too, and deleted since
+  }
   return true;
 }

@@ -310,7 +310,7 @@ TDato TComponenteCosteo::leer_material(const char* parte, int campo, TUnidad uni
 {
   const QString t = texto(parte);
   if (pide_calculo(t) || memoria.size() <= CODIGO_ARTICULO) return {};
-  const QString recuerdo = memoria.value(campo);
+  const QString recuerdo = campo == COSTE_UN ? escrito_en(memoria.value(campo)) : memoria.value(campo);
   const double valor = textoan(t), propuesto = textoan(escrito_en(recuerdo));
   if (recuerda_tecleado(recuerdo, valor)) return leer_dato(valor, recuerdo, 0);
   if (campo == COSTE_UN && recuerdo.isEmpty()) return {true, valor, 0};  // the card said none
@@ -524,8 +524,11 @@ void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
   entrada.papel.hay = true;
   if (a.papel.gramaje == 0) entrada.papel.gramaje = textoan(texto("Gr"));
   coste_papel = a.papel.coste;
+  // What was typed for a sheet is no cost of a kilogram.
+  const QString unidad = memoria.value(COSTE_UN).section(u';', 1);
+  const bool otra_unidad = !unidad.isEmpty() && unidad.toInt() != int(a.papel.unidad);
   TDato escrito;
-  if (misma_clave(memoria.mid(CODIGO_ARTICULO).join(u'/'), a.codigo))
+  if (!otra_unidad && misma_clave(memoria.mid(CODIGO_ARTICULO).join(u'/'), a.codigo))
     escrito = leer_material("Coste Un.", COSTE_UN, a.papel.unidad);
   entrada.papel.coste = escrito.vigente(coste_papel, 0);
   papel_sin_coste = a.sin_coste && !escrito.puesto;
@@ -706,8 +709,10 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
     principal.poner(parte + 4, realat_total(r.otros[size_t(i)].importe));
   }
   const bool sin_las_suyas = e.planchas.puesto && r.planchas != e.planchas.valor;  // a press without plates
+  QString papel = articulo && articulo->sin_coste ? QString() : numero(coste_papel);
+  if (articulo) papel += u';' + enteroat(int(articulo->papel.unidad));
   poner("Calculo",
-        QStringList{numero(piezas), articulo && articulo->sin_coste ? QString() : numero(coste_papel),
+        QStringList{numero(piezas), papel,
                     sin_las_suyas ? recordar_dato(numero(r.planchas, 2), e.planchas, 0, 0) : numero(r.planchas_defecto),
                     impreso ? numero(maquina->coste_plancha) : memoria.value(PC_P), numero(r.tinta_defecto, 3),
                     impreso ? numero(coste_tinta) : memoria.value(TI_P), numero(coste_fotolito), texto("Dim. Acabado"),

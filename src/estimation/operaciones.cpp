@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "estimation/catalogo.h"
+#include "estimation/lineas.h"
 #include "estimation/registros.h"
 
 namespace
@@ -54,13 +55,17 @@ tdatos_operacion a_leer_datos_operacion(const QString& codigo, const QString& de
 tdatos_operacion TarjetaDeLinea(trelacion paralela, const tvalor& detalle, const QString& codigo)
 {
   TCatalogoCosteo catalogo;
-  if (const tdatos_operacion& t = catalogo.operacion(codigo); t.encontrada) return t;
-  for (int i = 1; i <= 15; ++i) {
+  tdatos_operacion t = catalogo.operacion(codigo);
+  if (t.encontrada) return t;
+  for (int i = 1; i <= maximo_operaciones; ++i) {
     const QString memoria = r_lvp_por_nombre(detalle, paralela, QStringLiteral("Calculo ") + enteroat(i));
     if (!memoria.isEmpty() && misma_clave(memoria.section(u'/', 5), codigo))
-      return tarjeta_recordada(memoria.section(u'/', 0, 0).section(u';', 1));
+      t = tarjeta_recordada(memoria.section(u'/', 0, 0).section(u';', 1));
   }
-  return {};
+  if (t.atributos.isEmpty())  // priced before lines remembered that
+    for (const TLineaOperacion& linea : LeerLineasOperacion(detalle, paralela, 1))
+      if (misma_clave(linea.operacion, codigo) && !linea.EsDeHoras()) t.letras.set('U');
+  return t;
 }
 
 double calcular_productividad_precio_segun_tabla(double cantidad, const tdatos_operacion& operacion)

@@ -177,9 +177,13 @@ bool a_actualizar_con_tipo_trabajo_valor_pasado(trelacion r, tvalor& valor, cons
     if (plantilla.vacio(i) || nombre.startsWith(QStringLiteral("Registro "))) continue;
     if (indice_parte_relacion_por_nombre(r, nombre) > 0) r_evp_por_nombre(valor, r, nombre, plantilla.texto(i));
   }
+  // Of a deleted operation that is always done the user is told when the job is priced.
   TCatalogoCosteo catalogo;
-  for (int linea = 0; detalle && linea < 15; ++linea)
-    if (!catalogo.operacion(valor.texto(primera + 7 * linea)).encontrada) vaciar(linea);
+  for (int linea = 0; detalle && linea < 15; ++linea) {
+    const QString codigo = valor.texto(primera + 7 * linea);
+    const bool se_hace = !codigo.isEmpty() && valor.texto(primera + 7 * linea + 1).contains(u'#');
+    if (!se_hace && !catalogo.operacion(codigo).encontrada) vaciar(linea);
+  }
   return true;
 }
 

@@ -168,7 +168,12 @@ private:
       const double importe = textoan(d.texto(primera + 7 * i + 6));
       if (marcas[i] != u'S' || operacion.isEmpty() || importe == 0) continue;
       tvalor tarjeta;
-      leer_registro(rop, u"Operacion"_s, operacion, tarjeta);
+      if (!leer_registro(rop, u"Operacion"_s, operacion, tarjeta)) {  // deleted: as the job was priced
+        const tdatos_operacion recordada = TarjetaDeLinea(rpr2, d, operacion);
+        r_evp_por_nombre(tarjeta, rop, u"Atributos"_s, recordada.atributos);
+        if (recordada.con_margen_especial)
+          r_evp_por_nombre(tarjeta, rop, u"Margen Especial %"_s, realat(0, 2, recordada.margen_especial));
+      }
       if (escalado && !r_lvp_por_nombre(tarjeta, rop, u"Atributos"_s).toUpper().contains(u'F')) continue;
       const double precio = calcular_precio_operacion(v, tarjeta, iva.incluir, textoan(iva.porcentaje), importe);
       c.detalladas.append({sin_gritar(operacion), (numeros.Importe(precio) + u' ' + o.TEXTO_DETALLAR).trimmed()});

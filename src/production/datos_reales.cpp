@@ -72,7 +72,12 @@ TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaO
                               bool& impresion)
 {
   const TComponente& componente = trabajo.componente[size_t(linea.componente - 1)];
-  const tdatos_operacion t = a_leer_datos_operacion(linea.operacion, linea.descripcion);
+  tdatos_operacion t = a_leer_datos_operacion(linea.operacion, linea.descripcion);
+  if (!t.encontrada) {  // deleted: an hour costs what it was expected to
+    t = TarjetaDeLinea(rot2, componente.paralelo, linea.operacion);
+    const double horas = textoan_sufijos(linea.produccion) + textoan_sufijos(linea.preparacion);
+    if (horas > 0) t.coste_hora_prod = t.coste_hora_prep = textoan(linea.importe) / horas;
+  }
   impresion = t.es_maquina();
   TOperacionReal o{linea, {}, 0, 0, {}};
   o.partes =

@@ -109,25 +109,25 @@ void poner_aumento(TLineaExtraida& e, const tvalor& componente)
 
 std::vector<tvalor> ExtraerOperaciones(const QStringList& ots)
 {
-  return extraer(ropots, ots,
-                 [](const TComponente& componente, const TLineaExtraida& comun, TCatalogoCosteo& catalogo,
-                    std::vector<tvalor>& todas) {
-                   for (const TLineaOperacion& linea : LeerLineasOperacion(componente.paralelo, rot2, 1)) {
-                     if (es_cero(linea.importe)) continue;
-                     const tdatos_operacion& tarjeta = catalogo.operacion(linea.operacion);
-                     TLineaExtraida e = comun;
-                     e.poner("Operacion", linea.operacion);
-                     e.poner("Cantidad", unidades(linea));
-                     e.poner("Atributos", tarjeta.atributos);
-                     e.poner("Coste", linea.importe);
-                     if (tarjeta.por_unidades())
-                       e.poner("Coste Unitario", linea.produccion);
-                     else
-                       poner_horas(e, linea);
-                     if (tarjeta.es_maquina()) poner_aumento(e, componente.principal);
-                     todas.push_back(e.valor);
-                   }
-                 });
+  return extraer(
+      ropots, ots,
+      [](const TComponente& componente, const TLineaExtraida& comun, TCatalogoCosteo&, std::vector<tvalor>& todas) {
+        for (const TLineaOperacion& linea : LeerLineasOperacion(componente.paralelo, rot2, 1)) {
+          if (es_cero(linea.importe)) continue;
+          const tdatos_operacion tarjeta = TarjetaDeLinea(rot2, componente.paralelo, linea.operacion);
+          TLineaExtraida e = comun;
+          e.poner("Operacion", linea.operacion);
+          e.poner("Cantidad", unidades(linea));
+          e.poner("Atributos", tarjeta.atributos);
+          e.poner("Coste", linea.importe);
+          if (tarjeta.por_unidades())
+            e.poner("Coste Unitario", linea.produccion);
+          else
+            poner_horas(e, linea);
+          if (tarjeta.es_maquina()) poner_aumento(e, componente.principal);
+          todas.push_back(e.valor);
+        }
+      });
 }
 
 std::vector<tvalor> ExtraerMateriales(const QStringList& ots)

@@ -207,7 +207,9 @@ void TFormPapeles::EditarApuntado()
 bool TFormPapeles::CrearPropuesto(const TPapelPropuesto& propuesto)
 {
   m_propuesto = propuesto;
-  valor_clave_propuesto = propuesto.codigo;
+  valor_clave_propuesto = propuesto.codigo;  // a second size of the same paper: "Coated115-2"
+  for (int n = 2; TRegistro(rar, "Código", valor_clave_propuesto); ++n)
+    valor_clave_propuesto = propuesto.codigo + u'-' + QString::number(n);
   CrearNuevo(false);
   valor_clave_propuesto.clear();
   m_propuesto.reset();

@@ -82,6 +82,18 @@ TEST_F(Tarjetas, APaperWithoutACostIsTakenOnlyWhereNoOtherFitsAndTheUserIsTold)
   EXPECT_NEAR(numero("TOTAL"), sin_papel + 1.1 * numero("Nº Kgs"), 0.01);
 }
 
+TEST_F(Tarjetas, ACostTypedForAKilogramOfPaperIsNoneOfASheet)
+{
+  folleto({{"Art.", "MAT115-70"}});
+  calcular();
+  cambiar(rpr1, {{"Coste Un.", "2.5"}});
+  calcular();
+  EXPECT_EQ(numero("Coste Un."), 2.5);
+  tarjeta(rar, "MAT115-70", {{"Unidad Medida", "HOJA"}, {"Coste Medio", "0.09"}});
+  calcular();
+  EXPECT_EQ(numero("Coste Un."), 0.09);
+}
+
 // 2 hours are no unit cost of 2.
 TEST_F(Tarjetas, ACardChangedBetweenHoursAndUnitsCountsAsItSaysNow)
 {
@@ -163,6 +175,14 @@ TEST_F(Tarjetas, ADeletedOperationStaysInItsJobsAndOnTheirPapers)
     EXPECT_EQ(leer("TOTAL") + ' ' + leer("TOTAL NETO"), total + ' ' + neto);
   }
   EXPECT_EQ(acabados(), antes);
+}
+
+TEST_F(Tarjetas, ADeletedOperationOfATemplateThatIsAlwaysDoneIsTold)
+{
+  borrar(rop, "GUILLOTINE");
+  borrar(rop, "FOLDING");  // only offered
+  folleto();
+  EXPECT_EQ(calcular(), St(10049) + "GUILLOTINE.");
 }
 
 TEST_F(Tarjetas, ThePressTakesTheLineOfAnOperationThatIsOnlyOffered)

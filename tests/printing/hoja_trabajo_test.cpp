@@ -151,6 +151,24 @@ TEST_F(HojaTrabajo, TheShopReadsNoPriceAndTheOfficeEveryCost)
   hoja(ot, RUTA, "leaflet_route_letter", letter);
 }
 
+TEST_F(HojaTrabajo, WhatWasDeletedSinceStaysOnTheSheetsOfItsJobs)
+{
+  const QString ot = crear(folleto());
+  poner(rot, ot, "Variable 1", "BOX-A4");
+  poner(rot, ot, "Cantidad 1", "200");
+  for (const auto& [r, codigo] : {std::pair{rop, QString("GUILLOTINE")}, {rar, "BOX-A4"}}) {
+    TOperacion baja({r});
+    TRegistro tarjeta(r, r == rop ? "Operación" : "Código", codigo);
+    baja.quitar(tarjeta);
+    baja.confirmar();
+  }
+  for (const auto listado : {RUTA, INTERNO}) {
+    const QString texto = todo(hoja(ot, listado, {}));
+    EXPECT_TRUE(texto.contains("GUILLOTINE")) << texto.toStdString();
+    EXPECT_TRUE(texto.contains("BOX-A4")) << texto.toStdString();
+  }
+}
+
 TEST_F(HojaTrabajo, OtherJobs)
 {
   const QString pad = crear(talonario()), poster = crear(cartel());

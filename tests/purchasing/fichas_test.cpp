@@ -198,6 +198,16 @@ TEST_F(Papeles, NewPaperStartsFromWhatWasProposed)
   EXPECT_TRUE(articulo("GLOSS90", "Atributos").contains('C'));
   EXPECT_TRUE(FormPrincipal->ListaTiposBobina.contains("Gloss"));
 
+  // A second size: the ID that is proposed is free.
+  QString propuesto;
+  const auto antes = std::exchange(dialogos.input, [&](auto&&, auto&&, auto&&, auto&&, auto&&, QString& valor, int) {
+    propuesto = valor;
+    return false;
+  });
+  EXPECT_FALSE(lista.ficha_papel.CrearPropuesto({"GLOSS90", "Gloss", "90", "130", "Print Supplies", true}));
+  dialogos.input = antes;
+  EXPECT_EQ(propuesto, "GLOSS90-2");
+
   usuario.Escribir("OTHER");  // given up on the card
   EXPECT_FALSE(lista.ficha_papel.CrearPropuesto({}));
   EXPECT_TRUE(articulo("OTHER", "Código").isNull());

@@ -395,16 +395,14 @@ private:
   {
     QString unidades = fmt(linea.unidades), produccion = horas(linea.produccion),
             preparacion = horas(linea.preparacion);
-    const bool son_horas = linea.produccion.contains(u'h', Qt::CaseInsensitive),
-               por_unidades = ficha.encontrada ? ficha.por_unidades() : !son_horas;
-    if (ficha.encontrada ? ficha.es('U') : !son_horas) {
+    if (ficha.es('U')) {
       produccion.clear();
       if (!o.MOSTRAR_OPERACIONES_UNITARIAS && linea.produccion == u"1"_s) unidades.clear();
     }
     const QString caja_produccion = o.INCLUIR_CASILLAS && !produccion.isEmpty() ? caja : QString(),
                   caja_preparacion = o.INCLUIR_CASILLAS && !preparacion.isEmpty() ? caja : QString();
     // Costed per unit, both are money, which is no business of the shop floor.
-    if (!o.MOSTRAR_TIEMPOS || por_unidades) produccion = preparacion = QString();
+    if (!o.MOSTRAR_TIEMPOS || ficha.por_unidades()) produccion = preparacion = QString();
     return {unidades, produccion, caja_produccion, preparacion, caja_preparacion};
   }
 

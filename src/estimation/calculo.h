@@ -105,14 +105,15 @@ struct TPapel {
   double gramaje = 0, coste = 0, lote = 0;
 };
 
-// A figure that the user may have set. With "antes", the basis he set it for, it grows as that does.
+// A figure that the user may have set. With "antes", the basis he set it for, it grows as that does. Where the job has
+// no such basis, as plates on a digital press, it is what he said.
 struct TDato {
   bool puesto = false;
   double valor = 0, antes = 0;
   double vigente(double calculado, double base_ahora) const
   {
     if (!puesto) return calculado;
-    return antes > 0 ? valor * base_ahora / antes : valor;
+    return antes > 0 && base_ahora > 0 ? valor * base_ahora / antes : valor;
   }
 };
 

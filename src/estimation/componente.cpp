@@ -121,11 +121,7 @@ TComponenteCosteo::TComponenteCosteo(trelacion cabecera, trelacion lineas, const
   leer_materiales();
   if (const QString codigo = texto("Impr."); !codigo.isEmpty())
     if (const tdatos_operacion& m = catalogo.operacion(codigo); m.encontrada) poner_maquina(m);
-  // Another press was taken: a sheet that only the earlier one could print is proposed anew.
-  if (prensa_cambiada && maquina && !maquina->maxima.vacia() && !cabe_en(entrada.impresion, maquina->maxima)) {
-    entrada.impresion = {};
-    impresion_automatica = true;
-  }
+  leer_planas();
   leer_otros_articulos();
   leer_lineas();
 }
@@ -160,16 +156,14 @@ void OlvidarPropuestas(trelacion principal, tvalor& v)
     for (const char* parte : {"Art.", "Dim. Soporte", "Proveedor"}) vaciar(parte);
 }
 
-bool TComponenteCosteo::olvidar_propuestas()
+bool TComponenteCosteo::olvidar_propuestas(bool con_pliego)
 {
   if (tiro_retiro_automatico) entrada.tiro_retiro = 'A';
   const QString antes = texto("Dim. Impresión");
   OlvidarPropuestas(rp, principal);
+  if (!con_pliego) poner("Dim. Impresión", antes);
   const bool propuesta = texto("Dim. Impresión").isEmpty();
-  if (propuesta) {
-    entrada.impresion = {};
-    impresion_automatica = true;
-  }
+  if (propuesta) proponer_pliego();
   if (texto("Art.").isEmpty()) {
     articulo = nullptr;
     entrada.papel = {};
@@ -183,8 +177,17 @@ bool TComponenteCosteo::coste_papel_escrito() const
   return articulo && !iguales(entrada.papel.coste, coste_papel);
 }
 
+// A distribution of press sheets is made for one of them.
+void TComponenteCosteo::proponer_pliego()
+{
+  entrada.impresion = {};
+  entrada.planas.automatico = impresion_automatica = true;
+}
+
 void TComponenteCosteo::renovar_propuestas()
 {
+  // One that stood there and is too large for another press
+  if (!entrada.sin_imprimir() && maquina && !AdmitePliego(*maquina, entrada.impresion)) proponer_pliego();
   const bool igual = memoria.size() <= CODIGO_ARTICULO || (memoria[DIM_ACABADO] == texto("Dim. Acabado") &&
                                                            memoria.mid(CODIGO_ARTICULO).join(u'/') == texto("Art."));
   if (entrada.sin_imprimir() || (es_ot && igual)) return;
@@ -192,7 +195,7 @@ void TComponenteCosteo::renovar_propuestas()
     memoria_cantidades[PAPEL_PROPUESTO].clear();
     poner("Calculo 3", memoria_cantidades.join(u'/'));
   }
-  olvidar_propuestas();
+  olvidar_propuestas(entrada.planas.automatico);
 }
 
 void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
@@ -288,8 +291,6 @@ void TComponenteCosteo::leer_cabecera()
        leer_parametro_funcion(caracteristicas.mid(2), QStringLiteral("A")).split(entre_numeros, Qt::SkipEmptyParts))
     plegados |= bit_paginas(paginas.toInt());
   if (plegados) e.plegados = plegados;
-  if (e.tipo == 'P')
-    e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});
 
   // A press sheet that followed the finished size last time follows it again.
   const bool exacto = e.tipo == 'L' || e.tipo == 'R';
@@ -302,6 +303,28 @@ void TComponenteCosteo::leer_cabecera()
   e.comision = textoan(texto("Com. Agente %"));
   e.total_neto = textoan(texto("TOTAL NETO"));
   e.decimales = decimales_totales;
+}
+
+// Only what the user has set for this job, press and press sheet holds all its pages in its inks.
+void TComponenteCosteo::leer_planas()
+{
+  TEntrada& e = entrada;
+  if (e.tipo != 'P') return;
+  e.planas = a_leer_campos_internos({texto("Planas 1"), texto("Planas 2"), texto("Planas 3"), texto("Planas 4")});
+  if (e.planas.automatico) return;
+  const TPlanasPara para = PlanasPara(rp, principal);
+  const TTintas tintas = leer_tintas(para.tintas);
+  e.planas.automatico =
+      textoae(para.hojas) != e.hojas || tintas.cara != e.tintas_cara || tintas.dorso != e.tintas_dorso;
+  if (e.planas.automatico) return;
+  planas_para = para;
+  e.planas.automatico = !misma_clave(para.maquina, texto("Impr.")) || !misma_posicion(para.pliego, e.impresion);
+  if (e.planas.automatico || para.paginas.isEmpty()) return;
+  TResultado r;
+  calcular_impresion(e, r);
+  if (r.impreso_de == 0 || r.impreso_de == textoae(para.paginas)) return;
+  e.planas.automatico = true;
+  planas_para = {};
 }
 
 // A material figure is the user's when it differs from what the engine proposed last time. The materials window
@@ -508,6 +531,12 @@ void TComponenteCosteo::poner_maquina(const tdatos_operacion& m)
                   !catalogo.articulo(m.articulo_tinta).encontrado;
   if (tinta_automatica) entrada.coste_tinta = coste_tinta_escrito;
   if (tinta_borrada) entrada.coste_tinta = {true, textoan(coste_anterior), 0};
+  if (!planas_para.maquina.isEmpty()) {  // a search comes to the press for which he has distributed the sheets
+    const bool suya = misma_clave(planas_para.maquina, m.codigo) &&
+                      (entrada.impresion.vacia() || misma_posicion(planas_para.pliego, entrada.impresion));
+    entrada.planas.automatico = !suya;
+    if (suya) entrada.impresion = planas_para.pliego;
+  }
   entrada.prensa = {&m, true, 0, {}, {}, {}};
   if (linea_prensa < 0 || !misma_clave(slot_texto(linea_prensa, 0), m.codigo)) return;
   if (memorias[size_t(linea_prensa)].texto.isEmpty())
@@ -570,6 +599,7 @@ void TComponenteCosteo::escribir(const TResultado& r)
 {
   if (!entrada.sin_imprimir()) escribir_impresion(r);
   if (entrada.tipo != 'C') escribir_cantidades(r);
+  if (entrada.tipo == 'P') AnotarPlanasPara(rp, principal, true);
   escribir_papel(r);
   escribir_materiales(r);
   escribir_lineas(r);

@@ -19,7 +19,7 @@ public:
   QStringList avisos_materiales(const TResultado& r) const;
   void quitar_maquina();  // press, and what was proposed for it, are proposed anew
   // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
-  bool olvidar_propuestas();
+  bool olvidar_propuestas(bool con_pliego = true);
   // A quote costs what a new one would: its proposals are made anew each time. The plates of a work order may be there
   // already; its proposals last until it gets another paper or size.
   void renovar_propuestas();
@@ -31,6 +31,7 @@ public:
   QString texto(const char* parte) const;
   void poner(const char* parte, const QString& texto);  // leaves the marks of changed parts alone
   QString nombre_componente() const;
+  bool imprime_tintas() const { return PuedeImprimirTintas(*maquina, {entrada.tintas_cara, entrada.tintas_dorso}); }
 
   trelacion rp, rd;
   tvalor principal, paralelo;
@@ -54,6 +55,8 @@ private:
   bool coste_papel_escrito() const;
   void recordar_propuestas(QStringList& recuerdo) const;
   void leer_cabecera();
+  void leer_planas();
+  void proponer_pliego();
   void leer_materiales();
   void leer_otros_articulos();
   void leer_lineas();
@@ -83,6 +86,7 @@ private:
   std::array<bool, 15> memoria_usada{};
   std::array<double, 7> coste_articulo{};  // as proposed; none: not a number
   std::array<bool, 7> articulo_sin_coste{};
+  TPlanasPara planas_para;        // of a distribution that the user has set and that still is the job's
   bool papel_automatico = false;  // the engine chose the paper among all of its kind
   bool margenes_automaticos = false, aumento_automatico = false, tinta_automatica = false,
        tiro_retiro_automatico = false, prensa_cambiada = false;

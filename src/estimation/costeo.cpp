@@ -33,9 +33,10 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
     case TParada::TintasIlegibles:
       return mensaje(f.texto("Tintas") + QStringLiteral(": ") + St(10494));
     case TParada::FaltaMaquina:
-      return mensaje(St(10042));
+      return mensaje(f.maquina ? MotivoTintas(*f.maquina, f.texto("Tintas")) : St(10042));
     case TParada::FaltaImpresion:
-      return mensaje(St(10043));
+      return mensaje(f.maquina && !f.entrada.impresion.vacia() ? MotivoPliego(*f.maquina, f.entrada.impresion)
+                                                               : St(10043));
     case TParada::ArticuloDesconocido:
       return mensaje(St(10018) + f.texto("Art.") + St(10019));
     case TParada::SinLineas:
@@ -92,6 +93,17 @@ void pedir_papel(const TComponenteCosteo& f, tdatos_impresion& datos)
       f.maquina && (f.maquina->continua() || f.maquina->tipo == TTipoMaquina::DigitalGrande || f.maquina->es('C'));
 }
 
+// What its user is told to change where the press cannot print the job as it is.
+TParada comprobar_prensa(TComponenteCosteo& f, const TResultado& r)
+{
+  if (!f.maquina || f.entrada.sin_imprimir()) return TParada::Ninguna;
+  if (!f.imprime_tintas()) return TParada::FaltaMaquina;
+  const TMedida pliego{r.datos.pliego_alto, r.datos.pliego_ancho};
+  if (f.entrada.tipo == 'L' || AdmitePliego(*f.maquina, pliego)) return TParada::Ninguna;  // banners: in panels
+  f.entrada.impresion = pliego;
+  return TParada::FaltaImpresion;
+}
+
 TModoPrecio modo_precio(const TComponenteCosteo& f, const TOpcionesCalculo& opciones)
 {
   const bool hay = opciones.precio == TModoPrecio::Forzado || !f.texto("TOTAL NETO").trimmed().isEmpty();
@@ -114,9 +126,11 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
   TParada parada = resolver(f, catalogo, r);
   // A press sheet that nobody has typed gives way to one that holds the job.
   const TMedida pliego = f.entrada.impresion;
-  if ((parada == TParada::NoCabeAcabado || parada == TParada::NoCabePliego) && f.olvidar_propuestas())
-    parada = resolver(f, catalogo, r);
+  const bool no_cabe =
+      parada == TParada::NoCabeAcabado || parada == TParada::NoCabePliego || parada == TParada::PapelNoEncontrado;
+  if (no_cabe && f.olvidar_propuestas()) parada = resolver(f, catalogo, r);
   if (parada == TParada::NoCabePliego && !pliego.vacia()) f.entrada.impresion = pliego;  // the one that he sees
+  if (parada == TParada::Ninguna && opciones.recalculo) parada = comprobar_prensa(f, r);
   c.datos = r.datos;
   c.datos.tipo = QChar(f.entrada.tipo);
   c.datos.papel_no_encontrado = false;

@@ -49,7 +49,8 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
   f.entrada.copias = cantidad;
   f.primer_componente = &primero;
   f.entrada.precio = TModoPrecio::Calculado;
-  if (!e.optimizar_maquinas) {
+  const bool sirve = f.entrada.sin_imprimir() || !f.maquina || f.imprime_tintas();
+  if (!e.optimizar_maquinas && sirve) {
     f.renovar_propuestas();
   } else if (!f.entrada.sin_imprimir()) {
     f.quitar_maquina();

@@ -87,6 +87,30 @@ bool PuedeImprimirTipo(const TTarjeta& maquina, QChar tipo)
   return maquina.tipo != TTipoMaquina::DigitalGrande && maquina.tipo != TTipoMaquina::Reprografia;
 }
 
+bool PuedeImprimirTintas(const TTarjeta& m, const TTintas& tintas)
+{
+  return !m.digital() || m.cuerpos > 1 || tintas.mayor() <= 1;
+}
+
+bool AdmitePliego(const TTarjeta& m, const TMedida& pliego)
+{
+  constexpr double redondeo = 0.05;
+  return m.maxima.vacia() || pliego.vacia() || cabe_en(pliego, {m.maxima.alto + redondeo, m.maxima.ancho + redondeo});
+}
+
+QString MotivoTintas(const tdatos_operacion& m, const QString& tintas)
+{
+  if (PuedeImprimirTintas(m, leer_tintas(tintas))) return {};
+  return m.codigo + QStringLiteral(" prints a single ink on each side, and the job has ") + tintas + u'.';
+}
+
+QString MotivoPliego(const tdatos_operacion& m, const TMedida& pliego)
+{
+  if (AdmitePliego(m, pliego)) return {};
+  return FormatoAInterfaz(TextoMedida(pliego)) + QStringLiteral(": the largest sheet of ") + m.codigo +
+         QStringLiteral(" is ") + FormatoAInterfaz(TextoMedida(m.maxima)) + u'.';
+}
+
 // ---- Press sheets of a paginated component ----
 
 tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas)
@@ -110,6 +134,44 @@ tdatos_planas a_leer_campos_internos(const std::array<QString, 4>& planas)
   }
   a_calcular_totales_datos_pliegos(p);
   return p;
+}
+
+namespace
+{
+constexpr int CAMPOS_PLANAS_4 = 9;
+
+QStringList planas_4(trelacion r, const tvalor& v)
+{
+  return r_lvp_por_nombre(v, r, QStringLiteral("Planas 4")).split(u'/');
+}
+}
+
+TPlanasPara PlanasPara(trelacion r, const tvalor& v)
+{
+  const QStringList nota = planas_4(r, v).mid(CAMPOS_PLANAS_4);
+  if (nota.size() > 4) return {LeerMedida(nota[0]), nota[1], nota[2], nota[3], nota.mid(4).join(u'/')};
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, r, QString::fromUtf8(parte)); };
+  const TTintas tintas = leer_tintas(leer("Tintas"));
+  return {LeerMedida(leer("Dim. Impresión")),
+          HojasDe(leer("Cant. Acabado")),
+          enteroat(tintas.cara) + u'+' + enteroat(tintas.dorso),
+          {},
+          leer("Impr.")};
+}
+
+void AnotarPlanasPara(trelacion r, tvalor& v, bool renovar)
+{
+  QStringList campos = planas_4(r, v);
+  if (campos.size() > CAMPOS_PLANAS_4 && !renovar) return;
+  if (!r_lvp_por_nombre(v, r, QStringLiteral("Planas 1")).startsWith(u'N', Qt::CaseInsensitive)) return;
+  campos = campos.mid(0, CAMPOS_PLANAS_4);
+  while (campos.size() < CAMPOS_PLANAS_4) campos << QStringLiteral("0");
+  const int parte = indice_parte_relacion_por_nombre(r, QStringLiteral("Planas 4"));
+  v.poner(parte, campos.join(u'/'));
+  const TPlanasPara para = PlanasPara(r, v);
+  campos << TextoMedida(para.pliego) << para.hojas << para.tintas
+         << r_lvp_por_nombre(v, r, QStringLiteral("Impreso De")) << para.maquina;
+  v.poner(parte, campos.join(u'/'));
 }
 
 // ---- Margins ----

@@ -17,10 +17,10 @@ bool conviene(const tdatos_operacion& m, const TComponenteCosteo& f)
   const TLetras pedidas = leer_letras(f.texto("Caracteristicas").mid(2));
   for (const char letra : {'E', 'F', 'U', 'K'})
     if (pedidas.test(size_t(letra)) && !m.puede(letra)) return false;
-  if (!e.impresion.vacia() && !m.maxima.vacia() && !cabe_en(e.impresion, m.maxima)) return false;
+  if (!AdmitePliego(m, e.impresion)) return false;
   const bool exacto = e.tipo == 'L' || e.tipo == 'R';  // small pieces are laid side by side
   if (!exacto && !e.impresion.vacia() && !m.minima.vacia() && !cabe_en(m.minima, e.impresion)) return false;
-  return !(m.digital() && m.cuerpos == 1 && (e.tintas_cara > 1 || e.tintas_dorso > 1));
+  return PuedeImprimirTintas(m, {e.tintas_cara, e.tintas_dorso});
 }
 
 // Whether the medium, as it is bought, goes into the press: other papers are cut for it.
@@ -173,6 +173,7 @@ void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, cons
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
   f.primer_componente = primera;
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
+  if (f.maquina && !f.entrada.sin_imprimir() && !f.imprime_tintas()) f.quitar_maquina();  // gives way to one that can
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;
   if (!proponer_maquina(f, catalogo, TPropuestaEn::TRABAJO) || resolver(f, catalogo, r) != TParada::Ninguna) return;

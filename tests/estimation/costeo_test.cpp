@@ -172,7 +172,7 @@ TEST_F(Costeo, WhatIsMissingIsSaidAndNothingWritten)
                      {{{"Impr.", ""}}, 10042, &falta_maquina},
                      {{{"Art.", "NONE"}}, 10018, nullptr},
                      {{{"Dim. Acabado", "60x90"}}, 851, nullptr},
-                     {{{"Dim. Impresión", "72x102"}}, 853, nullptr}};
+                     {{{"Art.", "DIG100-32"}}, 853, nullptr}};
   for (const auto& c : casos) {
     SCOPED_TRACE(c.texto);
     folleto();

@@ -382,10 +382,16 @@ void TFormPresupuestoOpciones::EscribirMargenes()
       a_leer_margenes(trabajo.Componente(componente).principal, trabajo.Principal());
 }
 
-// The distribution becomes the user's when he has changed it.
+// The distribution becomes the user's when he has changed it. Additional plates are added to whatever it is.
 void TFormPresupuestoOpciones::EscribirPlanas()
 {
-  QStringList controles{"ComboBoxRepeticiones", "ComboBoxPlanchasAdicionales"};
+  if (Cambiado("ComboBoxPlanchasAdicionales")) {
+    QStringList planas3 = Parte("Planas 3").split(u'/');
+    while (planas3.size() < 2 + grupos) planas3 << "0";
+    planas3[1] = enteroat(textoae(Texto("ComboBoxPlanchasAdicionales")));
+    PonerParte("Planas 3", planas3.join(u'/'));
+  }
+  QStringList controles{"ComboBoxRepeticiones"};
   for (int i = 1; i <= grupos; ++i)
     for (const char* caja : {"ComboBoxCompletos", "ComboBoxTintasCompletos", "ComboBoxMedios", "ComboBoxDuplicados"})
       controles << Num(caja, i);
@@ -446,6 +452,8 @@ void TFormPresupuestoOpciones::Proponer()
 
 void EditarOpciones(TTrabajoAbierto& trabajo, int componente, pagina_opciones::tpagina pagina)
 {
+  // Press sheets are distributed for the press and the pages that the job has by now.
+  if (trabajo.Tipo(componente) == u'P' && trabajo.FaltaPrecio()) trabajo.Calcular();
   static constexpr std::array paginas{"TabSheetGeneral", "TabSheetMargenes", "TabSheetTinta", "TabSheetPlanas"};
   TFormPresupuestoOpciones ventana(trabajo, componente);
   auto* pestanas = ventana.Control<QTabWidget>("PageControl");

@@ -124,6 +124,7 @@ void TTrabajoAbierto::Empezar()
   for (TComponente& c : m_componentes) CalcularComponente(Principal(), Paralela(), solo_datos, c);
   m_guardados = m_componentes;
   BuscarCodigoCliente();
+  for (TComponente& c : m_componentes) AnotarPlanasPara(Principal(), c.principal, false);
   m_abiertos = m_calculados = m_componentes;
   for (int i = 1; i <= NumeroComponentes(); ++i)
     if (Parte(i, "TOTAL NETO").isEmpty()) m_calculados[size_t(i - 1)] = {};  // never priced

@@ -322,7 +322,8 @@ void TFormPresupuestos::OcultarLista(bool si)
       }
 }
 
-// What would be priced as something else is refused at its box. Quotes that were stored without inks stay.
+// What would be priced as something else is refused at its box, as is a press or press sheet just chosen that does not
+// do. One that stood there gives way to another. Quotes that were stored without inks stay.
 bool TFormPresupuestos::ComprobarImpresion(int i)
 {
   const QString tintas = Num("ComboBoxTintas", i), paginas = Num("ComboBoxNumeroPaginas", i);
@@ -330,6 +331,16 @@ bool TFormPresupuestos::ComprobarImpresion(int i)
     return Rechazar(tintas, "Please enter the inks of front and back, such as 4+0, or 0+0 for plain paper.");
   if (trabajo.Tipo(i) == u'P' && textoae(Texto(paginas)) % 2 != 0)
     return Rechazar(paginas, Texto(paginas) + ": " + St(10498));
+  const QString caja_maquina = Num("ComboBoxMaquina", i), caja_pliego = Num("ComboBoxDimensionesPliego", i);
+  const TMedida pliego = LeerMedida(FormatoADisco(Texto(caja_pliego)));
+  const tdatos_operacion maquina = a_leer_datos_operacion(Texto(caja_maquina));
+  const auto elegido = [&](const QString& caja, bool otro) { return otro && !m_antes_escalado.contains(caja); };
+  if (!maquina.es_maquina() || leer_tintas(Texto(tintas)).suma() == 0 || trabajo.Tipo(i) == u'L') return true;
+  if (elegido(caja_maquina, !misma_clave(maquina.codigo, Parte(i, "Impr."))))
+    if (const QString motivo = MotivoTintas(maquina, Texto(tintas)); !motivo.isEmpty())
+      return Rechazar(caja_maquina, motivo);
+  if (elegido(caja_pliego, !misma_medida(pliego, LeerMedida(Parte(i, "Dim. Impresión")))))
+    if (const QString motivo = MotivoPliego(maquina, pliego); !motivo.isEmpty()) return Rechazar(caja_pliego, motivo);
   return true;
 }
 

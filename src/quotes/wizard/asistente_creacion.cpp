@@ -3,6 +3,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "costing_data/costing_data.h"
 #include "estimation/pru.h"
 #include "estimation/registros.h"
 #include "quotes/wizard/asistente.h"
@@ -220,8 +221,11 @@ private:
 bool CrearPresupuestoDesdeAsistente(const TRespuestasAsistente& respuestas)
 {
   maquina_elegida_propuesta.clear();
+  const bool con_costes =
+      MostrarCostesPropuesta(TienePermiso(respuestas.es_ot ? tarea::OT : tarea::PRE, derecho::PRECIOS));
   CursorEsperar();
-  const auto acabar = qScopeGuard([] {
+  const auto acabar = qScopeGuard([=] {
+    MostrarCostesPropuesta(con_costes);
     h_espere_out();
     CursorNormal();
   });

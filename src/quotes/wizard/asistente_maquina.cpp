@@ -199,5 +199,20 @@ bool TFormAsistenteNuevoPresupuesto5::Aceptar()
   }
   if (ContinuoMaquina() && a_leer_datos_operacion(Maquina()).tipo != TTipoMaquina::OffsetContinuo)
     return Rechazar(MAQUINA, St(986));
-  return CabenAcabadoYPliego() && !SinMaquina();
+  return CabenAcabadoYPliego() && !SinMaquina() && ImprimeTintas();
+}
+
+bool TFormAsistenteNuevoPresupuesto5::ImprimeTintas()
+{
+  if (Maquina().isEmpty()) return true;
+  const tdatos_operacion maquina = a_leer_datos_operacion(Maquina());
+  QStringList tintas{asistente.tintas->Texto("ComboBoxTintas")};
+  if (asistente.Copiativo()) {
+    tintas.clear();
+    for (int hoja = 1; hoja <= asistente.copiativo->Hojas(); ++hoja)
+      tintas << asistente.copiativo->Texto(Num("ComboBoxTintas", hoja));
+  }
+  for (const QString& t : std::as_const(tintas))
+    if (const QString motivo = MotivoTintas(maquina, t); !motivo.isEmpty()) return Rechazar(MAQUINA, motivo);
+  return true;
 }

@@ -115,6 +115,7 @@ private:
   bool ContinuoMaquina() const;
   bool CabenAcabadoYPliego();
   bool SinMaquina();
+  bool ImprimeTintas();
   QString m_elegido_para;          // format and paper; for others the choice is made anew
   bool m_maquina_elegida = false;  // by the user
 };

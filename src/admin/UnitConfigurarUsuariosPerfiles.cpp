@@ -43,7 +43,8 @@ TFormConfigurarUsuariosPerfiles::TFormConfigurarUsuariosPerfiles()
 
   Componer(Columna{Check("CheckBoxControlAcceso", "Access control on: every user logs in with his password"), Hueco(1),
                    Estirar(Fila{Tabla(m_usuarios, "GroupBoxUsuarios", "Users"),
-                                Tabla(m_perfiles, "GroupBoxPerfiles", "Profiles")})},
+                                Tabla(m_perfiles, "GroupBoxPerfiles", "Profiles")}),
+                   Parrafo("LabelNota", "Other workstations follow when they are started again.")},
            {Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
 }
@@ -64,7 +65,7 @@ QGroupBox* TFormConfigurarUsuariosPerfiles::Tabla(TTabla& tabla, const QString& 
 void TFormConfigurarUsuariosPerfiles::Editar()
 {
   if (!TienePermiso(tarea::US, derecho::LEER)) return;
-  Marcar("CheckBoxControlAcceso", control_acceso);
+  Marcar("CheckBoxControlAcceso", ControlAccesoGuardado());
   const bool modificar = TienePermiso(tarea::US, derecho::MODIFICAR);
   for (const char* control : {"ButtonAceptar", "CheckBoxControlAcceso", "ButtonNuevoUsuarios", "ButtonBorrarUsuarios",
                               "ButtonNuevoPerfiles", "ButtonBorrarPerfiles"})
@@ -145,11 +146,13 @@ bool TFormConfigurarUsuariosPerfiles::PonerControl(bool activo)
     h_mensaje_key(St(12007));
     return false;
   }
-  a_leer_configuracion(ok);
+  if (ControlAccesoGuardado() != activo) {
+    h_mensaje_key(St(12013) + CarpetaDatos());
+    return false;
+  }
+  control_acceso = activo;
   LeerPermisos();
-  if (control_acceso == activo) return true;
-  h_mensaje_key(St(12013) + CarpetaDatos());
-  return false;
+  return true;
 }
 
 void TFormConfigurarUsuariosPerfiles::ButtonAceptarClick()
@@ -159,11 +162,11 @@ void TFormConfigurarUsuariosPerfiles::ButtonAceptarClick()
     h_mensaje_key(St(12007));
     return;
   }
-  const bool se_activa = activo && !control_acceso;
-  if (activo != control_acceso && !PonerControl(activo)) return;
+  const bool cambia = activo != ControlAccesoGuardado();
+  if (cambia && !PonerControl(activo)) return;
   accept();
   // Whoever switches it on logs in at once; who cannot, leaves it off.
-  if (se_activa && !UsuarioValido()) PonerControl(false);
+  if (cambia && activo && !UsuarioValido()) PonerControl(false);
 }
 
 void EditarUsuariosPerfiles()

@@ -57,6 +57,13 @@ bool TFormUsuarios::Guardar()
   return Aceptado;
 }
 
+// His name may serve for an operator only, so he is stored all the same.
+void TFormUsuarios::Escrito()
+{
+  if (control_acceso && r_lvp_por_nombre(valor, rus, "Contrasena").isEmpty())
+    h_mensaje_key(r_lvp_por_nombre(valor, rus, "Nombre") + " cannot log in: he has no password yet.");
+}
+
 void TFormUsuarios::AntesDeEscribir()
 {
   if (const QString contrasena = Texto("EditContrasena"); !contrasena.isEmpty())

@@ -13,4 +13,5 @@ protected:
   bool Comprobar() override;
   void AntesDeEscribir() override;
   bool Guardar() override;
+  void Escrito() override;
 };

@@ -1,6 +1,6 @@
 #include "admin/administradores.h"
 
-#include "admin/claves.h"
+#include "admin/configuracion.h"
 #include "admin/permisos.h"
 #include "common/Txt.h"
 #include "tables/relacion.h"
@@ -27,7 +27,7 @@ TCambioAccesos::TCambioAccesos() : m_cambio({rus, rper}) {}
 bool TCambioAccesos::confirmar()
 {
   // As it is stored: a colleague may have switched the access control on since this session read it.
-  if (SiNo_a_boolean(LeerClaveGeneral("CONTROL_ACCESO")) && !HayAdministrador()) return false;
+  if (ControlAccesoGuardado() && !HayAdministrador()) return false;
   m_cambio.confirmar();
   return true;
 }

@@ -109,7 +109,7 @@ void leer_documentos()
   insertar_plantilla_descripcion_ampliada = si_no("INSERTAR_PLANTILLA_DESCRIPCION_AMPLIADA");
 }
 
-void leer_correo_y_control()
+void leer_correo_y_riesgo()
 {
   riesgo_permitir = (LeerClaveGeneral("RiesgoPermitir") + 'A').at(0).toUpper();
   comprobar_riesgo_presupuestos = si_no("ComprobarRiesgoPresupuestos");
@@ -126,9 +126,12 @@ void leer_correo_y_control()
   mascara_cuenta_bancaria = si_no("CUENTAS_SIN_MASCARA") ? QString() : mascara_cuenta_bancaria_pais;
 
   registro_mostrar = si_no("REGISTRO_MOSTRAR_CREACION_MODIFICACION") ? 2 : si_no("REGISTRO_MOSTRAR_CREACION") ? 1 : 0;
-  control_acceso = si_no("CONTROL_ACCESO");
+}
 }
 
+bool ControlAccesoGuardado()
+{
+  return si_no("CONTROL_ACCESO");
 }
 
 void a_leer_configuracion(bool& ok)
@@ -138,7 +141,7 @@ void a_leer_configuracion(bool& ok)
   leer_numeros_y_moneda();
   leer_porcentajes();
   leer_documentos();
-  leer_correo_y_control();
+  leer_correo_y_riesgo();
 }
 
 void a_renovar_configuracion()
@@ -147,7 +150,6 @@ void a_renovar_configuracion()
   static quint64 registro = 0;
   const int claves_ahora = LecturaAjustes(path_servidor + "config.cfg");
   const quint64 registro_ahora = r_generacion(rcf);
-  const QScopedValueRollback acceso(control_acceso);
   bool ok = true;  // if not, all stay as they are
   if (std::exchange(claves, claves_ahora) != claves_ahora)
     a_leer_configuracion(ok);

@@ -55,4 +55,8 @@ extern QString mascara_cuenta_bancaria;
 
 extern bool medidas_en_uso;   // windows show the present measures: others wait for the next start
 extern int registro_mostrar;  // record stamp in captions: 0 none, 1 created, 2 created and edited
+
+// Whether users log in. A session keeps what it began with, as it keeps its user's rights; the window that switches it
+// changes it at once.
 extern bool control_acceso;
+bool ControlAccesoGuardado();  // what the next session begins with

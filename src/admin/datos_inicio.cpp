@@ -180,6 +180,7 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
     return;
   }
   medidas_en_uso = true;
+  control_acceso = ControlAccesoGuardado();
   LeerPermisos();
 }
 

@@ -678,7 +678,9 @@ void TVentanaRegistros::RegistroCreado(trelacion r, TVentanaRegistros* principal
     lista->SeleccionarApuntado();
   }
   TLineaRegistro linea;
-  if (a_la_vista || !principal || !principal->LeerApuntado(linea)) return;
+  if (a_la_vista || !principal || !TienePermisoCallado(principal->area, derecho::LEER) ||
+      !principal->LeerApuntado(linea))
+    return;
   principal->por_elegir = linea.clave;
   // Once the sheet has closed, so that it is free for what the user opens from the list.
   AlTerminarOperacion(principal, [principal] {

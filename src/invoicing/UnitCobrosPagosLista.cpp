@@ -331,6 +331,7 @@ void TFormCobrosPagosLista::Eliminar(const QStringList& ids, QStringList& borrad
 
 void TFormCobrosPagosLista::Cartera(bool todo)
 {
+  if (todo && !(TienePermiso(tarea::FA, derecho::LEER) && TienePermiso(tarea::PE, derecho::LEER))) return;
   const QString nombre = "Cart";
   MostrarInforme(nombre, St(todo ? 941 : rotulos_de(m_clase).cartera), [&] {
     bool ok;

@@ -58,7 +58,7 @@ QList<TColumna> columnas(TFormLineasExtraidas::TClase clase)
   return c + QList<TColumna>{{"Componente", St(481), 60},       {"Articulo", St(689), 100},
                              {"Cantidad", St(290), 64, NUMERO}, {"Precio", St(479), 60, NUMERO},
                              {"Importe", St(288), 70, NUMERO},  {"Proveedor", St(113), 80},
-                             {"Tipo Soporte", St(690), 80},     {"Gr", St(115), 65, NUMERO},
+                             {"Tipo Soporte", St(690), 80},     {"Gr", St(medidas_usa ? 10998 : 115), 65, NUMERO},
                              {"Dim. Soporte", St(482), 70},     {"Nº Resmas", St(483), 60, NUMERO}};
 }
 

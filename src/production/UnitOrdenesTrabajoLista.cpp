@@ -379,7 +379,9 @@ void TFormOrdenesTrabajoLista::ButtonImprimirClick()
 void TFormOrdenesTrabajoLista::ButtonCompletarClick()
 {
   const QString ot = ListView->IdSeleccionada();
-  if (ot.isEmpty() || !h_pregunta(St(10360), St(10360), St(10923)) || !SonLosElegidos()) return;
+  if (ot.isEmpty()) return;
+  if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
+  if (!h_pregunta(St(10360), St(10360), St(10923)) || !SonLosElegidos()) return;
   TResultadoOT resultado;
   {
     CursorEsperar();

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/catalogo.h"
 #include "estimation/lineas.h"
+#include "estimation/medidas.h"
 
 namespace
 {
@@ -105,6 +106,15 @@ void poner_aumento(TLineaExtraida& e, const tvalor& componente)
   if (impresas != 0)
     e.poner("% Aumento", cifra(textoan(r_lvp_por_nombre(componente, rot, "Aumento")) * 100 / impresas));
 }
+
+void poner_papel(TLineaExtraida& e, const tvalor& componente)
+{
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(componente, rot, QString::fromUtf8(nombre)); };
+  e.copiar(componente, {"Proveedor", "Tipo Soporte", "Nº Resmas"});
+  const QString peso = medidas_usa ? parte("Peso") : QString();
+  e.poner("Gr", peso.isEmpty() ? PesoDesdeGramaje(parte("Tipo Soporte"), parte("Gr")) : peso);
+  e.poner("Dim. Soporte", FormatoAInterfaz(parte("Dim. Soporte")));
+}
 }
 
 std::vector<tvalor> ExtraerOperaciones(const QStringList& ots)
@@ -139,11 +149,12 @@ std::vector<tvalor> ExtraerMateriales(const QStringList& ots)
                      if (es_cero(linea.importe)) continue;
                      TLineaExtraida e = comun;
                      e.poner("Articulo", linea.articulo);
-                     e.poner("Cantidad", linea.cantidad);
-                     e.poner("Precio", linea.coste);
+                     // A buyer orders what he reads: in the article's own unit, as the work order says it.
+                     e.poner("Cantidad", UnidadesAInterfaz(linea.cantidad, linea.unidad));
+                     e.poner("Precio", CosteAInterfaz(linea.coste, linea.unidad));
                      e.poner("Importe", linea.importe);
                      if (linea.clase == TLineaMaterial::PAPEL)
-                       e.copiar(componente.principal, {"Proveedor", "Gr", "Tipo Soporte", "Dim. Soporte", "Nº Resmas"});
+                       poner_papel(e, componente.principal);
                      else if (linea.clase == TLineaMaterial::TINTA || linea.clase == TLineaMaterial::OTRO)
                        e.poner("Proveedor", catalogo.articulo(linea.articulo).proveedor);
                      todas.push_back(e.valor);

@@ -219,7 +219,8 @@ bool TFicha::Guardar()
 
 void TFicha::CrearNuevo(bool copia)
 {
-  if (YaAbierta() || !PermisoVentana(area, derecho_ventana::CREAR)) return;
+  using namespace derecho_ventana;
+  if (YaAbierta() || !PermisoVentana(area, CREAR) || !PermisoVentana(area, LEER)) return;
   EsNuevo = true;
   EsCopia = copia;
   const auto terminar = qScopeGuard([this] { EsNuevo = EsCopia = false; });

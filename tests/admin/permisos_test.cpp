@@ -10,8 +10,7 @@ namespace
 void poner_control(bool activo)
 {
   EscribirClaveGeneral("CONTROL_ACCESO", booleanaSN(activo));
-  bool ok;
-  a_leer_configuracion(ok);
+  control_acceso = ControlAccesoGuardado();
   LeerPermisos();
 }
 
@@ -153,4 +152,31 @@ TEST_F(acceso, un_perfil_ofrece_lo_que_tiene_efecto)
   EXPECT_EQ(parte(rper, "Código", "SALES", "Permisos 10")[1], antes[1]);
   bool ok;
   EXPECT_TRUE(TodosLosDerechos(PermisosDePerfil("SALES", ok)));
+}
+
+// Another workstation switches it off or on: whoever works here keeps the rights that he logged in with.
+TEST_F(acceso, ASessionKeepsTheAccessControlItBeganWith)
+{
+  ASSERT_TRUE(entrar("ANNA", "Ñu 7"));
+  bool ok;
+  EscribirClaveGeneral("CONTROL_ACCESO", "N");
+  a_leer_configuracion(ok);
+  EXPECT_FALSE(TienePermisoCallado(tarea::CF, derecho::LEER));
+  poner_control(false);
+  EscribirClaveGeneral("CONTROL_ACCESO", "S");
+  a_leer_configuracion(ok);
+  EXPECT_TRUE(TienePermisoCallado(tarea::CF, derecho::LEER));
+}
+
+TEST_F(acceso, AUserWithoutPasswordIsStoredAndTold)
+{
+  ASSERT_TRUE(entrar("ADMIN", "jefe"));
+  usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {
+    Fotografiar(v, "usuarios");
+    v.Control<TLista>("ListViewUsuarios")->SeleccionarId("PETER");
+    usuario.AlAbrir("FormUsuarios", [](TVentana& ficha) { ficha.ComoUsuario("ButtonAceptar"); });
+    v.ComoUsuario("ButtonEditarUsuarios");
+  });
+  EditarUsuariosPerfiles();
+  EXPECT_TRUE(usuario.mensajes().value(0).startsWith("PETER cannot log in"));
 }

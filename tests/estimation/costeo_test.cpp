@@ -535,3 +535,36 @@ TEST_F(Costeo, APaperInPoundsCostsTheSame)
   EXPECT_GT(textoan(precios["KG"][3]), 0);
   EXPECT_EQ(precios["KG"], precios["LIBRA"]);
 }
+
+// A cut is as exact as the paper is bought: half a millimetre less, and the finished piece no longer fits on it.
+TEST_F(Costeo, PaperInInchesIsCutWithoutWaste)
+{
+  medidas_usa = medidas_pulgadas = true;
+  const auto medidas = qScopeGuard([] { medidas_usa = medidas_pulgadas = false; });
+  ASSERT_TRUE(ApuntarPorParte(rop, "Operación", "OFF52-2"));
+  cambiar(rop, {{"Margenes", "0/0/0/0/0"}});
+  const struct {
+    const char *hoja, *acabado, *pliego;
+    int piezas;
+  } casos[] = {
+      {"8-1/2x11", "8-1/2x11", "8-1/2x11", 1}, {"17x22", "8-1/2x11", "11x17", 4}, {"20x26", "13x20", "13x20", 2}};
+  for (const auto& c : casos) {
+    SCOPED_TRACE(c.hoja);
+    anadir(rar, {{"Código", c.hoja},
+                 {"Tipo Soporte", QString("Bond ") + c.hoja},
+                 {"Gramaje", "75"},
+                 {"Dim. Soporte", FormatoADisco(c.hoja)},
+                 {"Unidad Medida", "HOJA"},
+                 {"Coste Medio", "0.05"}});
+    presupuesto({{"Cant. Acabado", "1000"},
+                 {"Dim. Acabado", FormatoADisco(c.acabado)},
+                 {"Tintas", "1+0"},
+                 {"Impr.", "OFF52-2"},
+                 {"Tipo Soporte", QString("Bond ") + c.hoja},
+                 {"Gr", "75"}});
+    ASSERT_TRUE(calcular_apuntado());
+    EXPECT_EQ(leer("Art."), c.hoja);
+    EXPECT_EQ(FormatoAInterfaz(leer("Dim. Impresión")), c.pliego);
+    EXPECT_LT(numero("Nº Hojas"), 1200.0 / c.piezas);
+  }
+}

@@ -2,6 +2,7 @@
 
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "support/tablas.h"
 
 namespace
 {
@@ -69,6 +70,19 @@ TEST(Medidas, PoundsAndFeetOnlyForTheirUnits)
   EXPECT_EQ(MetrosAInterfaz(""), "");
   EXPECT_EQ(a_texto_interfaz_a_texto_unidad_medida(a_texto_unidad_medida_a_texto_interfaz("LIBRA")), "LIBRA");
   EXPECT_EQ(a_texto_a_unidad_medida("bag"), int(TUnidad::Unidad));
+}
+
+// A sheet of a carbonless set is named by its colour and place: its 20 pounds are those of the carbonless ream.
+TEST(Medidas, CarbonlessSheetsWeighByTheirOwnReam)
+{
+  CargarTablas({"gp"});
+  const TPulgadas imperial;
+  for (const char* papel : {"White Top", "Carbonless White Top", "Carbonless"}) {
+    EXPECT_EQ(GramajeDesdePeso(papel, "20"), "75,19") << papel;
+    EXPECT_EQ(PesoDesdeGramaje(papel, "75.19"), "20") << papel;
+  }
+  EXPECT_EQ(PesoDesdeGramaje("White", "75.19"), "46,2");
+  r_vaciar_tabla_relaciones();
 }
 
 TEST(Medidas, LettersAndItems)

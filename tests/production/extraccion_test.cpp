@@ -92,6 +92,32 @@ TEST_F(Extraccion, BothListsAddUpToTheCostOfTheJob)
   EXPECT_TRUE(ExtraerOperaciones({"999"}).empty()) << "gone meanwhile";
 }
 
+TEST_F(Extraccion, MaterialsAreReadInTheUnitsTheyAreBoughtIn)
+{
+  const auto papel = [] {
+    for (const tvalor& v : ExtraerMateriales({"701"}))
+      if (r_lvp_por_nombre(v, rarots, "Articulo") == "MAT115-70") return v;
+    return tvalor();
+  };
+  const auto parte = [](const tvalor& v, const char* nombre) { return r_lvp_por_nombre(v, rarots, nombre); };
+  const tvalor metrico = papel();
+  EXPECT_EQ(parte(metrico, "Dim. Soporte"), "70x100");
+  EXPECT_EQ(parte(metrico, "Gr"), "115");
+  bool ok;
+  ASSERT_TRUE(ApuntarPorParte(rar, "Código", "MAT115-70"));
+  tvalor articulo;
+  ASSERT_TRUE(r_leer_valor_apuntado(rar, articulo));
+  r_evp_por_nombre(articulo, rar, "Unidad Medida", "LIBRA");
+  r_reemplazar_valor_apuntado(rar, articulo, ok);
+  medidas_usa = medidas_pulgadas = true;
+  const auto medidas = qScopeGuard([] { medidas_usa = medidas_pulgadas = false; });
+  const tvalor imperial = papel();
+  EXPECT_NEAR(textoan(parte(imperial, "Cantidad")), textoan(parte(metrico, "Cantidad")) * 2.20462, 0.01);
+  EXPECT_NEAR(textoan(parte(imperial, "Precio")), textoan(parte(metrico, "Precio")) / 2.20462, 0.001);
+  EXPECT_EQ(parte(imperial, "Importe"), parte(metrico, "Importe"));
+  EXPECT_EQ(parte(imperial, "Dim. Soporte"), "27-9/16x39-3/8");
+}
+
 TEST_F(Extraccion, LinesAreSearchedSortedAndLeadBackToTheirJob)
 {
   TFormLineasExtraidas lista(TFormLineasExtraidas::OPERACIONES, ExtraerOperaciones({"701", "702"}));

@@ -6,6 +6,8 @@
 #include "admin/configuracion.h"
 #include "admin/permisos.h"
 #include "admin/servicios.h"
+#include "invoicing/invoicing.h"
+#include "production/production.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "shell/UnitPrincipal.h"
@@ -208,4 +210,45 @@ TEST_F(principal, otro_usuario_no_ve_lo_que_se_mostraba_al_anterior)
   const auto* recientes = ventana->findChild<QListWidget*>("ListViewUltimos");
   ASSERT_EQ(recientes->count(), 2);
   EXPECT_EQ(recientes->item(1)->text(), "Quote 7: Leaflet");
+}
+
+// Who is refused at one door does not get in by another.
+TEST_F(principal, ARightThatIsMissingIsMissingEverywhere)
+{
+  const QScopedValueRollback control(control_acceso, true);
+  const QScopedValueRollback quien(usuario_actual, QString("EVA"));
+  orden("1", "R");
+  const auto con_derechos = [](const QMap<QString, QString>& permisos) {
+    for (const trelacion r : {rper, rus}) {
+      tvalor v;
+      r_inicializar_valor_pasado(r, v);
+      for (const auto& [parte, texto] : permisos.asKeyValueRange())
+        if (r == rper) r_evp_por_nombre(v, r, parte, texto);
+      r_evp_por_nombre(v, r, r == rper ? "Código" : "Nombre", "EVA");
+      if (r == rus) r_evp_por_nombre(v, r, "Perfil", "EVA");
+      bool ok;
+      r_rewrite(r);
+      r_anadir_valor(r, v, ok);
+      ASSERT_TRUE(ok);
+    }
+    LeerPermisos();
+  };
+
+  con_derechos({{"Permisos 7", "SNNNNN"}, {"Permisos 11", "SNNNNN"}, {"Permisos 6", "NNNSNN"}});
+  usuario.AlAbrir("FormOrdenesTrabajoLista", [](TVentana& v) {
+    static_cast<TVentanaLista&>(v).ListView->Seleccionar(0);
+    v.ComoUsuario("ButtonCompletar");
+  });
+  AbrirOrdenesTrabajoLista();
+  EXPECT_EQ(usuario.mensajes().last(), St(10217));
+  EXPECT_EQ(TRegistro(rot, "Nº OT", "1").texto("Estado"), "R");
+
+  usuario.AlAbrir("FormPagosLista", [](TVentana& v) { v.ComoUsuario("LabelCobrosPagos"); });
+  AbrirPagosLista();
+  EXPECT_EQ(usuario.mensajes().last(), St(10216)) << "receipts";
+
+  const auto abiertas = usuario.ventanas();
+  CrearPresupuesto();
+  EXPECT_EQ(usuario.mensajes().last(), St(10216)) << "the new quote would not open";
+  EXPECT_EQ(usuario.ventanas(), abiertas);
 }

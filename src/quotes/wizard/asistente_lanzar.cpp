@@ -8,11 +8,13 @@
 
 void LanzarAsistenteNuevoPresupuesto(bool es_ot)
 {
-  if (!TienePermiso(es_ot ? tarea::OT : tarea::PRE, derecho::CREAR)) return;
+  const int area = es_ot ? tarea::OT : tarea::PRE;
+  // The new job opens in its sheet, which is read.
+  if (!TienePermiso(area, derecho::CREAR) || !TienePermiso(area, derecho::LEER)) return;
   static TFormAsistenteNuevoPresupuestoFondo* creado = nullptr;
   auto& asistente = VentanaSesion(creado);
   if (!asistente.Preguntar(es_ot, CrearPresupuestoDesdeAsistente)) return;
-  MostrarAlertas(asistente.Respuestas().codigo_cliente, es_ot ? tarea::OT : tarea::PRE);
+  MostrarAlertas(asistente.Respuestas().codigo_cliente, area);
   EditarTrabajoApuntado({es_ot, true, false});
 }
 

@@ -71,6 +71,16 @@ TEST_F(analisis, sumas_con_su_parte_del_total)
   EXPECT_EQ(Hacer(TInforme::Suma("Importe", "Cliente")).grafico, TResultadoInforme::ANILLO);
 }
 
+TEST_F(analisis, EqualNumbersAreOneGroupHoweverTheyAreWritten)
+{
+  lista.Poner(
+      {{"", "007", "", "10", "4.5"}, {"", "7", "", "20", "4,5"}, {"", "7", "", "5", "18"}, {"", "7", "", "5", "-"}});
+  auto r = Hacer(TInforme::Suma("Importe", "Margen"));
+  EXPECT_THAT(r.filas, ElementsAre(QStringList{"4.5", "30", "75 %", "75 %"}, QStringList{"-", "5", "12,5 %", "87,5 %"},
+                                   QStringList{"18", "5", "12,5 %", "100 %"}));
+  EXPECT_EQ(Hacer(TInforme::Suma("Importe", "Cliente")).filas.size(), 2) << "codes are texts";
+}
+
 TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
 {
   lista.Poner({{"", "A", "", "10", "12 %"}, {"", "A", "", "", ""}, {"", "B", "", "1:30", "8"}});

@@ -1,6 +1,7 @@
 #include "reports/analysis/filas.h"
 
 #include "common/Txt.h"
+#include "common/decimal.h"
 
 namespace
 {
@@ -8,6 +9,14 @@ QDate leer_fecha(const QString& texto)
 {
   const double fecha = texto_fecha_hora_a_date_time_interfaz(texto);
   return fecha > 0 ? DateTimeAQt(fecha).date() : QDate();
+}
+
+// Numbers are one group however they are written: "4.5" and "4,50".
+QString nombre_grupo(const QString& texto, TColumna::TTipo tipo)
+{
+  double x = 0;
+  const bool numero = (tipo == TColumna::NUMERO || tipo == TColumna::ENTERO) && leer_decimal(texto, true, x);
+  return numero ? QString::number(x, 'g', QLocale::FloatingPointShortest) : texto.toCaseFolded();
 }
 }
 
@@ -71,6 +80,7 @@ const TFilasAnalisis::TGrupos& TFilasAnalisis::Grupos(const QString& columna) co
   const auto [hecha, nueva] = m_grupos.try_emplace(columna);
   if (!nueva) return hecha->second;
   const int lugar = Lugar(columna);
+  const TColumna::TTipo tipo = lugar < 0 ? TColumna::TEXTO : m_columnas.at(lugar).tipo;
   TGrupos& grupos = hecha->second;
   QHash<QString, int> por_texto{{QString(), -1}}, por_nombre;
   grupos.de_fila.reserve(size_t(m_filas.size()));
@@ -78,10 +88,11 @@ const TFilasAnalisis::TGrupos& TFilasAnalisis::Grupos(const QString& columna) co
     const QString texto = fila.value(lugar);
     auto grupo = por_texto.constFind(texto);
     if (grupo == por_texto.cend()) {
-      const int numero = por_nombre.value(texto.toCaseFolded(), int(grupos.nombres.size()));
+      const QString nombre = nombre_grupo(texto, tipo);
+      const int numero = por_nombre.value(nombre, int(grupos.nombres.size()));
       if (numero == grupos.nombres.size()) {
         grupos.nombres << texto;
-        por_nombre.insert(texto.toCaseFolded(), numero);
+        por_nombre.insert(nombre, numero);
       }
       grupo = por_texto.insert(texto, numero);
     }

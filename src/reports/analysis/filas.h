@@ -13,7 +13,7 @@ public:
     std::vector<bool> vacios;
   };
   struct TGrupos {
-    QStringList nombres;       // as first met; texts that differ in case only are one group
+    QStringList nombres;       // as first met; those that differ in case only, and equal numbers, are one group
     std::vector<int> de_fila;  // -1: empty
   };
   const TNumeros& Numeros(const QString& columna) const;

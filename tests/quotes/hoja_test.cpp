@@ -445,6 +445,15 @@ TEST_F(Hoja, AWorkOrderKeepsItsDatesAndNeedsACustomer)
   r_cargar(rpth, "pth", ok);
   const double coste = textoan(leer("TOTAL", rot));
   cambiar(rot, {{"Estado", "R"}, {"Total Presupuesto", realat_total(coste / 1.25)}, {"Ejemplares Previstos", "800"}});
+  usuario.AlAbrir("FormPresupuestos", [&](TVentana& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2500");
+    h.ComoUsuario("ButtonRecalcular");
+    h.ComoUsuario("LabelInformeDesviacion");
+    EXPECT_TRUE(usuario.mensajes().last().contains("store your changes"))
+        << "the report would tell of the stored order";
+    h.ComoUsuario("ButtonCancelar");
+  });
+  EditarOTApuntada();
   usuario.AlAbrir("FormPresupuestos", aceptar);
   EditarOTApuntada();
   EXPECT_EQ(leer("% Desviacion Ejemplares", rot), "25");

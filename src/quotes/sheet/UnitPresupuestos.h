@@ -74,7 +74,8 @@ private:
   void ButtonAceptarClick();
   void DecidirPrecio();
   bool ClienteRegistrado();
-  bool TieneOT() const;  // a quote whose work order holds the job: it is only looked at, and tried out
+  bool SinGuardar() const;  // something has been changed or typed since the job was opened
+  bool TieneOT() const;     // a quote whose work order holds the job: it is only looked at, and tried out
 
   // Reading (hoja_leer.cpp)
   void LeerCabecera();

@@ -41,10 +41,14 @@ bool TFormPresupuestos::TieneOT() const
   return !trabajo.EsOT() && textoan(Parte(1, "Acep.")) > 0;
 }
 
+bool TFormPresupuestos::SinGuardar() const
+{
+  return trabajo.Cambiado() || TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
+}
+
 void TFormPresupuestos::reject()
 {
-  const bool cambiado = trabajo.Cambiado() || TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
-  if (trabajo.Abierto() && !trabajo.SoloLectura() && !TieneOT() && (cambiado || trabajo.RecienCreado()) &&
+  if (trabajo.Abierto() && !trabajo.SoloLectura() && !TieneOT() && (SinGuardar() || trabajo.RecienCreado()) &&
       SeguirTrabajando(trabajo.RecienCreado()
                            ? "This new job is not saved yet. Do you want to go on with it? If not, it is deleted."
                            : QString()))

@@ -362,7 +362,11 @@ void TFormPresupuestos::LabelOperacionesDesviacionesClick()
   MostrarDatosReales(ot, todos, CalcularDatosReales(todos, LeerPartesOT(ot)));
 }
 
+// It compares stored jobs: beside a changed one it would tell of another.
 void TFormPresupuestos::LabelInformeDesviacionClick()
 {
+  if (SinGuardar())
+    return h_mensaje_key(
+        "The report compares the work order as it is stored. Please store your changes with \"OK\" first.");
   MostrarInformeDesviacion(Parte(1, "Nº OT"));
 }

@@ -420,6 +420,7 @@ void TVentanaLista::BorrarUno()
     ApuntarSeleccionado(hallado);
     if (hallado) ocupado = ValorApuntadoEnUso(relacion);
     if (hallado && !ocupado && PuedeBorrarse()) {
+      r_recordar_borrados(relacion, {codigo});
       r_eliminar_valor_apuntado(relacion, ok);
       fallo = !ok;
       if (fallo) d_track("Eve borrar " + objectName() + " " + codigo);
@@ -463,6 +464,7 @@ void TVentanaLista::BorrarVarios()
     }
     h_espere(St(10289), 0.7);
     ok = borrados.isEmpty();
+    if (!ok) r_recordar_borrados(relacion, borrados);
     if (!ok) r_eliminar_valores_marcados(relacion, marca_general, {}, ok);
   }
   h_espere_out();

@@ -55,6 +55,44 @@ TEST_F(altas, the_next_free_number_is_proposed_and_accepted_as_it_is)
   comprobar_indices(r);
 }
 
+// Invoices may still name the customer who bore it.
+TEST_F(altas, the_number_of_a_deleted_record_is_not_proposed_again)
+{
+  ASSERT_TRUE(ReemplazarArchivo("config.cfg", QByteArray("X=1\r\n")));
+  const trelacion r = cargar("cl");
+  for (const char* codigo : {"2", "3", "A5"}) anadir(r, {{"Código", codigo}});
+  const auto borrar = [&](const QStringList& codigos) {
+    r_recordar_borrados(r, codigos);
+    for (const QString& codigo : codigos) {
+      bool ok = ApuntarPorParte(r, "Código", codigo);
+      if (ok) r_eliminar_valor_apuntado(r, ok);
+    }
+  };
+  const auto propuesto = [&] {
+    QString p;
+    mientras_pregunta([&](QString& valor, int) {
+      p = valor;
+      return false;
+    });
+    bool ok;
+    nuevo(r, false, ok);
+    return p;
+  };
+  EXPECT_EQ(propuesto(), "A6");
+  borrar({"A5", "3"});
+  EXPECT_EQ(propuesto(), "4") << "after the only customer left";
+  borrar({"4"});
+  EXPECT_EQ(propuesto(), "6");
+  borrar({"2"});
+  EXPECT_EQ(propuesto(), "1");
+  QStringList muchos;
+  for (int i = 1; i < 4000; i += 2) muchos << QString::number(i * 10);
+  borrar(muchos);
+  EXPECT_LE(var_read("config.cfg", "BORRADOS_CL").size(), 250);
+  anadir(r, {{"Código", "39989"}});
+  EXPECT_EQ(propuesto(), "39991");
+}
+
 TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)
 {
   const trelacion r = cargar("ar");

@@ -53,6 +53,53 @@ void copiar_modelo(trelacion r, tvalor& v, const tvalor& modelo, quint32 menos)
       v.poner(i, modelo.texto(i));
 }
 
+// ---- Numbers of deleted records ----
+// The settings keep them as "57 60-95".
+
+using TTramo = std::pair<qint64, qint64>;
+
+QString clave_borrados(trelacion r)
+{
+  return u"BORRADOS_"_s + mayusculas(r_descriptor(r)->nombre);
+}
+
+// The one that siguiente_numero raises; -1: none.
+qint64 numero_de(const QString& clave)
+{
+  static const QRegularExpression numero(u"^[^.]*?(\\d{1,18})(?:\\.|$)"_s);
+  const auto hallado = numero.match(clave);
+  return hallado.hasMatch() ? hallado.captured(1).toLongLong() : -1;
+}
+
+std::vector<TTramo> leer_borrados(trelacion r)
+{
+  std::vector<TTramo> tramos;
+  for (const QString& tramo : var_read(u"config.cfg"_s, clave_borrados(r)).split(u' ', Qt::SkipEmptyParts))
+    tramos.emplace_back(tramo.section(u'-', 0, 0).toLongLong(), tramo.section(u'-', -1).toLongLong());
+  return tramos;
+}
+
+QString texto_de(const std::vector<TTramo>& tramos)
+{
+  QStringList textos;
+  for (const auto& [desde, hasta] : tramos)
+    textos << QString::number(desde) + (hasta > desde ? u'-' + QString::number(hasta) : QString());
+  return textos.join(u' ');
+}
+
+// Joins those that leave no more than so many numbers between them.
+void unir(std::vector<TTramo>& tramos, qint64 hueco)
+{
+  std::ranges::sort(tramos);
+  std::vector<TTramo> unidos;
+  for (const TTramo& tramo : tramos)
+    if (!unidos.empty() && tramo.first - unidos.back().second <= hueco + 1)
+      unidos.back().second = std::max(unidos.back().second, tramo.second);
+    else
+      unidos.push_back(tramo);
+  tramos = unidos;
+}
+
 // Asks for the identifier of a new record.
 class TNombre
 {
@@ -83,12 +130,17 @@ private:
   const tdescriptor_parte& parte() const { return m_d.parte(m_clave); }
   bool existe(const QString& clave) const { return bool(TRegistro(m_r, parte().nombre, clave)); }
 
-  // The next number may be taken when codes were not typed in order.
+  // The next number may be taken when codes were not typed in order, or was that of a deleted record.
   QString libre(QString clave) const
   {
-    while (!clave.isEmpty() && parte().valor_inicial == tvalor_inicial::siguiente && existe(clave) &&
-           siguiente_numero(clave).size() <= parte().longitud)
-      clave = siguiente_numero(clave);
+    if (clave.isEmpty() || parte().valor_inicial != tvalor_inicial::siguiente) return clave;
+    const std::vector<TTramo> borrados = leer_borrados(m_r);
+    const auto usada = [&] {
+      const qint64 n = numero_de(clave);
+      return std::ranges::any_of(borrados, [n](const TTramo& t) { return t.first <= n && n <= t.second; }) ||
+             existe(clave);
+    };
+    while (usada() && siguiente_numero(clave).size() <= parte().longitud) clave = siguiente_numero(clave);
     return clave;
   }
 
@@ -183,6 +235,22 @@ bool es_alta_abandonada(trelacion r, const tvalor& v)
   if (!r_lvp_por_nombre(v, r, u"Registro modificado por"_s).isEmpty()) return false;
   const int creado = texto_fecha_hora_a_n(r_lvp_por_nombre(v, r, u"Registro creado el"_s));
   return creado > 0 && tiempo_sistema_n_minutos() - creado > minutos_un_dia;
+}
+
+void r_recordar_borrados(trelacion r, const QStringList& claves)
+{
+  constexpr qsizetype maximo = 250;  // of a setting
+  const tdescriptor_relacion& d = *r_descriptor(r);
+  const int clave = parte_con_atributo(d, CLAVE_UNICA);
+  // A missing file of settings is not begun anew by this one.
+  if (!clave || d.parte(clave).valor_inicial != tvalor_inicial::siguiente || !fexiste(path_servidor + u"config.cfg"_s))
+    return;
+  std::vector<TTramo> tramos = leer_borrados(r);
+  for (const QString& codigo : claves)
+    if (const qint64 n = numero_de(codigo); n >= 0) tramos.emplace_back(n, n);
+  unir(tramos, 0);
+  for (qint64 hueco = 1; texto_de(tramos).size() > maximo; hueco *= 2) unir(tramos, hueco);
+  var_write(u"config.cfg"_s, clave_borrados(r), texto_de(tramos));
 }
 
 void r_apl_nuevo_valor(trelacion r, bool copiar, const QString& tipo, tnuevo_valor& nuevo, QString& identificador,

@@ -18,5 +18,9 @@ bool r_guardar_nuevo_valor(trelacion r, const tnuevo_valor& nuevo);
 // Then the user is asked for another one. False: he has cancelled.
 bool r_renombrar_nuevo_valor(trelacion r, const QString& tipo, tnuevo_valor& nuevo, QString& identificador);
 
+// Their numbers are proposed no more: documents may still name the records, which are about to be deleted under their
+// table's lock. Whoever wants one of them types it.
+void r_recordar_borrados(trelacion r, const QStringList& claves);
+
 // A new record of an earlier version, whose program died while its user was asked for the name, more than a day ago.
 bool es_alta_abandonada(trelacion r, const tvalor& v);

@@ -74,13 +74,14 @@ static QString valor_del_sistema(ttipo_parte tipo)
   }
 }
 
-void r_inicializar_valor_pasado(trelacion r, tvalor& v)
+// What follows the pointed record.
+static void inicializar(trelacion r, tvalor& v, bool hay_anterior)
 {
   v = tvalor();
   auto* d = r_descriptor(r);
   if (!d) return d_track("Eve 288366");
   tvalor anterior;
-  const bool hay_anterior = r_cardinal(r) >= 2 && r_leer_valor_apuntado(r, anterior);
+  hay_anterior = hay_anterior && r_leer_valor_apuntado(r, anterior);
   for (int i = 1; i <= d->numero_partes(); ++i) {
     auto& parte = d->parte(i);
     QString texto;
@@ -101,6 +102,11 @@ void r_inicializar_valor_pasado(trelacion r, tvalor& v)
   }
 }
 
+void r_inicializar_valor_pasado(trelacion r, tvalor& v)
+{
+  inicializar(r, v, r_cardinal(r) >= 1);
+}
+
 void r_inicializar_valor_apuntado(trelacion r)
 {
   auto* d = r_descriptor(r);
@@ -108,7 +114,7 @@ void r_inicializar_valor_apuntado(trelacion r)
   const int nuevo = d->registro;
   r_apuntar_anterior_valor(r);
   tvalor v;
-  r_inicializar_valor_pasado(r, v);
+  inicializar(r, v, r_cardinal(r) >= 2);  // itself and another
   d->registro = nuevo;
   bool ok;
   r_reemplazar_valor_apuntado(r, v, ok);

@@ -189,12 +189,16 @@ double TDocumentoComercial::ValorServido() const
   return valor;
 }
 
+QDate TDocumentoComercial::Emision() const
+{
+  const QDate emision = QDate::fromString(fecha, QStringLiteral("d/M/yyyy"));
+  return emision.isValid() ? emision : QDate::currentDate();  // a record from elsewhere may have none
+}
+
 std::optional<std::vector<TPlazoPago>> TDocumentoComercial::Plazos() const
 {
-  QDate emision = QDate::fromString(fecha, QStringLiteral("d/M/yyyy"));
-  if (!emision.isValid()) emision = QDate::currentDate();  // a record from elsewhere may have none
   return CalcularPlazos(forma_pago,
-                        {emision, vencimiento, dias_pago, importes.total, textoan(quitar_blancos(anticipo))});
+                        {Emision(), vencimiento, dias_pago, importes.total, textoan(quitar_blancos(anticipo))});
 }
 
 bool TDocumentoComercial::SacaArticulos() const

@@ -50,6 +50,7 @@ struct TDocumentoComercial {
   // The value of what was ordered and of what has come.
   double ValorPedido() const;
   double ValorServido() const;
+  QDate Emision() const;
   // Nothing: there are more instalments than there can be.
   std::optional<std::vector<TPlazoPago>> Plazos() const;
   // Whether the first print takes articles out of the store, which the user is asked about.

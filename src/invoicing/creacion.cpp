@@ -39,6 +39,14 @@ TResultadoDocumento comprobar(TClaseDocumento clase, const QString& empresa, con
   return pasado && quedan_restos(clase, codigo) ? TResultadoDocumento::NUMERO_USADO : TResultadoDocumento::HECHO;
 }
 
+// A late document of last year takes one of its old numbers; those of this year go on.
+bool es_tardio(const TDocumentoComercial& d, const QString& numero, const TRegistro& propia)
+{
+  const QString ultimo = propia.texto(contador(d.clase));
+  const TRegistro documento(d.Relacion(), "Código", ComponerCodigoFacturaAlbaran(propia.texto("Código"), ultimo));
+  return numero.toLongLong() < ultimo.toLongLong() && documento && d.Emision() < LeerDocumento(documento).Emision();
+}
+
 // ---- Texts ----
 
 // What a line has no room for is seen to be missing; what stands behind a long text stays.
@@ -138,7 +146,7 @@ TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
   EscribirDocumento(d, registro);
   alta.anadir(registro);
   vinculos.RevisarAlbaranes();
-  if (TRegistro propia(rem, "Código", nuevo.empresa); propia) {
+  if (TRegistro propia(rem, "Código", nuevo.empresa); propia && !es_tardio(d, numero, propia)) {
     propia.poner(contador(clase), numero);
     alta.escribir(propia);
   }

@@ -218,6 +218,21 @@ TEST_F(LibrosDocumentos, NothingIsBilledTwiceAndNoNumberServesTwice)
   EXPECT_EQ(ProponerNumeroDocumento(FACTURA, "1"), "9");
 }
 
+TEST_F(LibrosDocumentos, ALateInvoiceOfTheOldYearLeavesTheNumbersOfTheNewOneAlone)
+{
+  const auto facturar = [&](const char* numero, const char* fecha) {
+    TNuevoDocumento n = nuevo(FACTURA, numero);
+    n.documento.fecha = fecha;
+    n.documento.lineas = {linea("L", "", "Transport", "1", "30")};
+    EXPECT_EQ(CrearDocumento(n).resultado, HECHO);
+    return ProponerNumeroDocumento(FACTURA, "1");
+  };
+  facturar("20270001", "04/01/2027");
+  EXPECT_EQ(facturar("20270002", "05/01/2027"), "20270003");
+  EXPECT_EQ(facturar("11", "31/12/2026"), "20270003");
+  EXPECT_EQ(facturar("12", "05/01/2027"), "13") << "a new start";
+}
+
 TEST_F(LibrosDocumentos, DeliveryNotesCloseWhenAllIsBilledAndOpenWhenItIsNotAnyMore)
 {
   // A work delivered in two parts stands on two notes; the first one does not know of the second.

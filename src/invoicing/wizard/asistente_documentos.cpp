@@ -26,6 +26,7 @@ QStringList TFormAsistenteNuevaFactura::Preguntar(TClaseDocumento clase_)
   clase = clase_;
   setWindowTitle(St(EsAlbaran() ? 11285 : 11296));
   cierre->Marcar("CheckBoxMas", false);
+  eleccion->Marcar("CheckBoxTodas", false);  // or the next customer's running works would be taken too
   m_creados.clear();
   cabecera->Empezar();
   Empezar();

@@ -130,6 +130,7 @@ void TFormFacturasAlbaranes::PonerCampos()
       {"EditReferencia", "Referencia"},
       {"EditObservaciones", "Observaciones", como::recortado},
   });
+  TomaRetencion(IRPF);
   if (EsAlbaran())
     campos.Poner(
         {{"ComboBoxTransportista", "Transportista"}, {"CheckBoxAlbaranValorado", "Albaran valorado", como::si_no}});

@@ -177,6 +177,7 @@ void TFormClientes::PonerCampos()
       Campo("ComboBoxZonaGeografica", "Zona Geografica").Elementos(compartida(&P::ListaZonas)),
       Campo("ComboBoxCategoria", "Categoria").Elementos(compartida(&P::ListaCategoriasClientes)),
   });
+  TomaRetencion("ComboBoxIRPF");
   for (int i = 1; i <= ALERTAS; i++) {
     campos.Poner({{Num("EditAlerta", i), Num("Alerta ", i)}});
     for (const auto& [letra, control] : MOMENTOS_ALERTA)

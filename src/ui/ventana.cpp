@@ -494,6 +494,11 @@ void TVentana::TomaNumero(const QString& nombre, tnumero tipo)
   if (linea_de(Buscar(nombre))) m_numeros.insert(nombre, tipo);
 }
 
+void TVentana::TomaRetencion(const QString& nombre)
+{
+  m_retenciones.insert(nombre);
+}
+
 double TVentana::Numero(const QString& nombre) const
 {
   return textoan(Texto(nombre));
@@ -504,7 +509,8 @@ TNumeroEscrito TVentana::Escrito(const QString& nombre, const QLineEdit* linea) 
 {
   const auto tipo = m_numeros.constFind(nombre);
   if (tipo == m_numeros.cend() || !linea || !linea->isModified() || sin_numero(linea)) return {};
-  return leer_numero_escrito(linea->text(), *tipo);
+  const TNumeroEscrito leido = leer_numero_escrito(linea->text(), *tipo);
+  return m_retenciones.contains(nombre) && leido.valor > 0 ? TNumeroEscrito() : leido;
 }
 
 void TVentana::MostrarLeido(QObject* control)
@@ -531,6 +537,9 @@ bool TVentana::ComprobarNumero(const QString& nombre)
     return true;
   }
   const QString texto = Texto(nombre);
+  if (const auto leido = leer_numero_escrito(texto, m_numeros.value(nombre));
+      m_retenciones.contains(nombre) && leido.valido)
+    return Rechazar(nombre, QStringLiteral("A withholding is deducted: enter -%1.").arg(leido.texto));
   return Rechazar(nombre, texto + ": " + motivo_sin_numero(texto));
 }
 

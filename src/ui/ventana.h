@@ -43,6 +43,7 @@ public:
   // is refused at its box, as are letters that cannot be stored: accept() asks all of them; whoever works before it, or
   // without closing, asks himself by ComprobarEscrito.
   void TomaNumero(const QString& nombre, tnumero tipo = tnumero::REAL);
+  void TomaRetencion(const QString& nombre);   // such a box also refuses a number above 0, which would be charged
   double Numero(const QString& nombre) const;  // 0 while there is none
   bool SeLee(const QString& nombre) const;     // false: something was typed there that is no such number
   bool ComprobarNumero(const QString& nombre);
@@ -127,6 +128,7 @@ private:
   QMultiHash<QString, std::function<void()>> m_al_cambiar, m_al_salir, m_al_elegir;
   QList<TRegla> m_reglas;
   QMap<QString, tnumero> m_numeros;
+  QSet<QString> m_retenciones;
   QPointer<QLineEdit> m_pulsada;   // entered, and neither clicked nor typed into since
   QPointer<QLineEdit> m_empezada;  // until the window is shown
   QScrollArea* m_marco = nullptr;

@@ -156,6 +156,35 @@ TEST_F(AsistenteDocumentos, AnotherWorkstationBillsTheSameWorkAndTakesTheNumber)
   EXPECT_EQ(ot("901", "Registro bloqueado por"), "") << "others may open it again";
 }
 
+TEST_F(AsistenteDocumentos, RunningWorksAreAskedForAnewInEachWizard)
+{
+  crear(FACTURA, [&] { marcar("CheckBoxTodas"); });
+  usuario.AlAbrir("FormAsistenteNuevaFactura",
+                  [&](TVentana&) { EXPECT_FALSE(pagina().Marcado("CheckBoxTodas")) << "of the next customer too"; });
+  asistente->Preguntar(ALBARAN);
+}
+
+TEST_F(AsistenteDocumentos, AWithholdingIsDeductedHoweverItWasMeant)
+{
+  cambiar(rcl, "Código", "7", {{"% IRPF", "15"}, {"% Descuento", ""}});
+  const auto total = [&] { return pagina().Texto("EditImporteTotal"); };
+  const QString codigo = crear(FACTURA, [&] {
+    marcar("RadioButtonConceptosLibres");
+    lista().SeleccionarId(QString::number(lista().Filas() - 1));
+    seguir("1");
+    poner("EditImporte1", "100");
+    seguir("ConceptoLibre");
+    EXPECT_EQ(total(), PonerSimboloMoneda("136,00")) << "a surcharge that his card has";
+    poner("ComboBoxIRPF", "19");
+    seguir("3");
+    EXPECT_EQ(mensajes(), "A withholding is deducted: enter -19.");
+    poner("ComboBoxIRPF", "-19");
+    seguir("3");
+    seguir("4");
+  });
+  EXPECT_EQ(factura(codigo, "Importe Total"), "102,00");
+}
+
 TEST_F(AsistenteDocumentos, CustomersWithRunningWorksNeedNoScrollBar)
 {
   for (const char* numero : {"901", "902"}) cambiar(rot, "Nº OT", numero, {{"Estado", "R"}});

@@ -126,6 +126,27 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
   EXPECT_EQ(LeerParte(rpr, "1", "Razón Social"), "Riverside Paper");
 }
 
+TEST_F(Socios, AWithholdingAboveZeroIsNotTypedAndStaysWhereItIsStored)
+{
+  TFormClientes ficha;
+  const auto retencion = [&](const char* escrita) {
+    editar(ficha, "2", [&, escrita](TVentana& v) {
+      if (escrita) v.ComoUsuario("ComboBoxIRPF", escrita);
+      v.ComoUsuario("ButtonAceptar");
+      if (v.isVisible()) v.ComoUsuario("ComboBoxIRPF", "-15");
+    });
+    return cliente("2", "% IRPF");
+  };
+  EXPECT_EQ(retencion("15"), "-15");
+  EXPECT_EQ(usuario.mensajes(), QStringList("A withholding is deducted: enter -15."));
+  TRegistro registro(rcl, "Código", "2");
+  registro.poner("% IRPF", "15");
+  TOperacion cambio({rcl});
+  cambio.escribir(registro);
+  cambio.confirmar();
+  EXPECT_EQ(retencion(nullptr), "15") << "it may be a surcharge";
+}
+
 TEST_F(Socios, NotesStayInTheirFolderAndWithTheirRecord)
 {
   TFormClientesLista lista;

@@ -75,6 +75,7 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
     TomaNumero(caja);
     AlCambiar(caja, [this] { PonerTotal(); });
   }
+  TomaRetencion(IRPF);
   for (const QString& caja : {DESCUENTO, IVA, IRPF, TOTAL}) HabilitarSi(caja, [this] { return ConImportes(); });
   AlCambiar(EMPRESA, [this] { ProponerNumero(); });
   for (const QString& caja : {VALORADO, NO_VALORADO, TRANSPORTISTA})

@@ -49,6 +49,7 @@ TFormImprimirFacturaAlbaranConfigurar::TFormImprimirFacturaAlbaranConfigurar(int
               {u"CEROS_NUMERO"_s, como::entero},
               {u"PORCENTAJE_IRPF"_s, como::entero},
               {u"COLOR_RECUADRO"_s, ConversionColor()}});
+  TomaRetencion("PORCENTAJE_IRPF");
 }
 
 // ---- Pages ----

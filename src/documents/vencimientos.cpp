@@ -20,7 +20,96 @@ QString descripcion_plazos(const TRegistro& documento)
   if (const QString dias = documento.texto("Dias pago"); !dias.isEmpty()) texto += QStringLiteral(". ") + dias;
   return texto.left(maximo_longitud_parte);
 }
+
+double suma(const QList<TRegistro>& vencimientos, const char* parte)
+{
+  double total = 0;
+  for (const TRegistro& v : vencimientos) total += v.numero(parte);
+  return RedondearImporte(total);
 }
+
+QStringList textos_fechas(std::vector<QDate> fechas)
+{
+  std::ranges::sort(fechas);
+  QStringList textos;
+  for (const QDate& fecha : fechas) textos << FechaAInterfaz(fecha.toString(QStringLiteral("dd/MM/yyyy")));
+  return textos;
+}
+
+QStringList fechas_plazos(const TDocumentoComercial& doc)
+{
+  std::vector<QDate> fechas;
+  for (const TPlazoPago& plazo : doc.Plazos().value_or(std::vector<TPlazoPago>())) fechas.push_back(plazo.fecha);
+  return textos_fechas(fechas);
+}
+
+double por_pagar(const TDocumentoComercial& doc)
+{
+  return RedondearImporte(doc.importes.total - textoan(quitar_blancos(doc.anticipo)));
+}
+}
+
+// ---- What the user learns ----
+
+QString TVencimientos::Diferencia(const TDocumentoComercial& doc) const
+{
+  QList<TRegistro> suyos = De(doc.codigo);
+  suyos.removeIf([](const TRegistro& v) { return v.texto("Estado") == "A"; });
+  if (suyos.isEmpty()) return {};
+  TDocumentoComercial d = doc;
+  if (d.clase == TClaseDocumento::PEDIDO) d.fecha = suyos.first().texto("Fecha Emisión");  // the day of the receipt
+  std::vector<QDate> fechas;
+  for (const TRegistro& v : std::as_const(suyos))
+    fechas.push_back(QDate::fromString(v.texto("Fecha Vencimiento"), QStringLiteral("d/M/yyyy")));
+  const QStringList vencen = textos_fechas(fechas), vencerian = fechas_plazos(d);
+  const double importe = suma(suyos, "Importe"), movido = suma(suyos, abonado);
+  QStringList diferencias;
+  if (importe != por_pagar(d))
+    diferencias << QStringLiteral("at %1 of %2").arg(realat_total(importe), realat_total(por_pagar(d)));
+  if (!vencerian.isEmpty() && vencen != vencerian)
+    diferencias << QStringLiteral("due on %1 instead of %2").arg(vencen.join(", "), vencerian.join(", "));
+  if (diferencias.isEmpty()) return {};
+  const QString quedan = QStringLiteral("the %1 stay %2. ").arg(palabras.todos, diferencias.join(", "));
+  if (movido != 0)
+    return QStringLiteral("%1 %2, so ").arg(realat_total(movido), palabras.movido) + quedan +
+           "Correct them on their cards.";
+  return 'T' + quedan.mid(1) + palabras.otra_vez + " That makes them anew.";
+}
+
+QString TVencimientos::DiferenciaAlEmitir(const TDocumentoComercial& doc) const
+{
+  return HayDinero(doc.codigo) ? Diferencia(doc) : QString();
+}
+
+QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocumentoComercial& ahora) const
+{
+  const bool otro_estado = ahora.estado != antes.estado,
+             recibido = ahora.estado == "C" || ahora.estado == documento_abierto;
+  QList<TRegistro> abiertos = De(ahora.codigo);
+  const bool hay = !abiertos.isEmpty();
+  abiertos.removeIf([this](const TRegistro& v) { return v.texto("Estado") == pagado || v.texto("Estado") == "A"; });
+  if (ahora.estado == documento_pagado) {
+    const double falta = RedondearImporte(suma(abiertos, "Importe") - suma(abiertos, abonado));
+    return otro_estado && falta != 0
+               ? QStringLiteral("%1 of its %2 is not %3 yet.").arg(realat_total(falta), palabras.todos, palabras.pagado)
+               : QString();
+  }
+  if (!recibido) return {};
+  if (!hay)
+    return otro_estado && por_pagar(ahora) != 0 && !fechas_plazos(ahora).isEmpty()
+               ? QStringLiteral("No %1 have been made. ").arg(palabras.todos) + palabras.otra_vez
+               : QString();
+  const bool otros_plazos = por_pagar(ahora) != por_pagar(antes) || fechas_plazos(ahora) != fechas_plazos(antes);
+  return otro_estado || otros_plazos ? Diferencia(ahora) : QString();
+}
+
+QString TVencimientos::YaPagado(const QList<TRegistro>& vencimientos) const
+{
+  const double movido = suma(vencimientos, abonado);
+  return movido == 0 ? QString() : QStringLiteral(" %1 of it has been %2.").arg(realat_total(movido), palabras.pagado);
+}
+
+// ---- One by one, and with their document ----
 
 QList<TRegistro> TVencimientos::De(const QString& codigo_documento) const
 {

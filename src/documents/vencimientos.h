@@ -10,6 +10,10 @@ struct TVencimientos {
   const char *documento, *abonado;                   // parts: the document's code, and what has been paid
   const char* pagado;                                // the letter of one that is paid; "E": open, "A": cancelled
   const char *documento_pagado, *documento_abierto;  // what follows for the document
+  struct {
+    const char *todos, *movido, *pagado;  // "receipts", "has come in", "charged"
+    const char* otra_vez;                 // how to have them made anew
+  } palabras;
   // And for its goods, within the same operation. antes: the state that it had.
   void (*al_seguir)(TOperacion& operacion, const TDocumentoComercial& documento, const QString& antes);
 
@@ -18,6 +22,16 @@ struct TVencimientos {
   bool HayDinero(const QString& codigo_documento) const;
   bool EnUso(const QString& codigo_documento) const;         // one of them is open at another workstation
   QString QuienTiene(const TClaveVencimiento& clave) const;  // it or its document; empty: nobody else
+
+  // ---- What the user learns: sentences, empty where there is nothing to tell ----
+  // They keep their amounts and dates, while the document has others.
+  QString Diferencia(const TDocumentoComercial& doc) const;
+  // The same where only money that has moved lets them stay: otherwise Emitir makes new ones.
+  QString DiferenciaAlEmitir(const TDocumentoComercial& doc) const;
+  // The document was changed on its tab, which moves none of them.
+  QString TrasCambio(const TDocumentoComercial& antes, const TDocumentoComercial& ahora) const;
+  // "64.04 of it has been charged." Before they are deleted or cancelled.
+  QString YaPagado(const QList<TRegistro>& vencimientos) const;
 
   // One is paid, or not any more, and its document with it.
   TResultadoDocumento Pagar(const TClaveVencimiento& clave, bool si) const;

@@ -294,7 +294,11 @@ void TFormCobrosPagosLista::ButtonCobrarClick()
   const bool si = !EstaPagado(ListView->Seleccionada());
   const QString titulo = St(si ? r.pagar_titulo : r.no_pagar);
   const QString cuantos = EsRecibos() ? QString() : QString(" [%1]").arg(elegidos.size());
-  if (!h_pregunta(titulo, titulo + cuantos, St(si ? r.pagar_pregunta : r.no_pagar_pregunta)) || !SonLosElegidos())
+  const QString pagado = si ? QString() : v.YaPagado(Elegidos());
+  if (!h_pregunta(titulo, titulo + cuantos,
+                  St(si ? r.pagar_pregunta : r.no_pagar_pregunta) + pagado +
+                      (pagado.isEmpty() ? QString() : QStringLiteral(" That becomes 0."))) ||
+      !SonLosElegidos())
     return;
 
   QStringList cambiados, borrados;  // by others meanwhile
@@ -317,6 +321,22 @@ void TFormCobrosPagosLista::ButtonCobrarClick()
   if (!cambiados.isEmpty())
     h_mensaje_key("Somebody else has changed this meanwhile, so it was left as it is: " + cambiados.join(", ") + ".");
   ListViewChange();
+}
+
+QList<TRegistro> TFormCobrosPagosLista::Elegidos() const
+{
+  QList<TRegistro> elegidos;
+  for (const QString& id : ListView->IdsSeleccionadas())
+    if (const TRegistro vencimiento = m_clase.vencimientos.Uno(clave_de(id)); vencimiento) elegidos << vencimiento;
+  return elegidos;
+}
+
+bool TFormCobrosPagosLista::ConfirmarBorrado(int numero)
+{
+  const QString pagado = m_clase.vencimientos.YaPagado(Elegidos());
+  textos.borrar_pregunta = St(10382) + pagado;
+  textos.borrar_varios[1] = St(1084) + pagado;
+  return TVentanaRegistros::ConfirmarBorrado(numero);
 }
 
 void TFormCobrosPagosLista::Eliminar(const QStringList& ids, QStringList& borradas)

@@ -25,10 +25,12 @@ protected:
   const QStringList& Socios() const override;
   void OrdenarColumnas() override;
   void OrdenarFilas(bool ultimos) override;
+  bool ConfirmarBorrado(int numero) override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
 private:
   bool EsRecibos() const { return &m_clase == &clase_recibos; }
+  QList<TRegistro> Elegidos() const;
   bool PuedePagarse() const;
   bool EstaPagado(int fila) const;
   void ButtonCobrarClick();

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "invoicing/libros.h"
+#include "invoicing/recibos.h"
 #include "invoicing/ventanas.h"
 #include "partners/partners.h"
 #include "production/production.h"
@@ -237,6 +238,9 @@ void TFormFacturasAlbaranes::ActualizarLista()
 {
   DocumentoCambiado(relacion, CodigoApuntado);
   if (!m_sin_completar.isEmpty()) h_mensaje_key(TextoSinCompletar(m_sin_completar));
+  if (EsAlbaran()) return;
+  const QString recibos = recibos_clientes.TrasCambio(LeerDocumento(relacion, m_leido), LeerDocumento(relacion, valor));
+  if (!recibos.isEmpty()) h_mensaje_key(recibos);
 }
 
 void TFormFacturasAlbaranes::Cerrada()

@@ -270,9 +270,14 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
   const QString codigo = ListView->IdSeleccionada();
   if (codigo.isEmpty()) return;
   if (!TienePermiso(area, derecho::MODIFICAR)) return h_mensaje_key(St(10217));
-  const TRegistro factura(relacion, clave, codigo);
-  const bool salen = factura && LeerDocumento(factura).SacaArticulos();
-  if (!h_pregunta(St(10679), St(10679), St(10680) + (salen ? ' ' + St(965) : QString())) || !SonLosElegidos()) return;
+  QString pregunta = St(10680);
+  if (const TRegistro registro(relacion, clave, codigo); registro) {
+    const TDocumentoComercial factura = LeerDocumento(registro);
+    if (factura.SacaArticulos()) pregunta += ' ' + St(965);
+    pregunta += ' ' + (factura.estado == "E" ? recibos_clientes.DiferenciaAlEmitir(factura)
+                                             : recibos_clientes.Diferencia(factura));
+  }
+  if (!h_pregunta(St(10679), St(10679), pregunta.trimmed()) || !SonLosElegidos()) return;
   Avisar(PasarDocumento(relacion, codigo, TPasoDocumento::COBRADO), codigo);
 }
 
@@ -282,7 +287,9 @@ bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
   const TRotulos& t = rotulos_de(relacion);
   const bool anulado = EstadoElegido() == u'A';
   const QString titulo = St(anulado ? t.borrar : t.anular);
-  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta));
+  const QString cobrado =
+      EsAlbaranes() ? QString() : recibos_clientes.YaPagado(recibos_clientes.De(ListView->IdSeleccionada()));
+  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta) + cobrado);
 }
 
 // Cancels it first; what is cancelled already goes.

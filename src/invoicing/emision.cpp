@@ -1,6 +1,7 @@
 #include "invoicing/emision.h"
 
 #include "common/Txt.h"
+#include "invoicing/recibos.h"
 #include "ui/interfaz.h"
 
 TEmision::TEmision(trelacion r, const QString& codigo) : m_relacion(r), m_codigo(codigo)
@@ -44,8 +45,17 @@ bool TEmision::Preguntar(const QString& mandato)
   if (m_documento.SacaArticulos() &&  // an order never does
       !h_pregunta(rotulo, rotulo, St(964) + ' ' + minusculas(mandato) + que + "? " + St(965)))
     return false;
-  if (m_documento.EsFactura() && m_documento.estado == "E" && !h_pregunta(St(10131), St(10131), St(850))) return false;
+  if (m_documento.EsFactura() && m_documento.estado == "E" && !h_pregunta(St(10131), St(10131), PreguntaRecibos()))
+    return false;
   return PreguntarSocio();
+}
+
+// Receipts on which money has come in stay as they are: no others "shall be created".
+QString TEmision::PreguntaRecibos() const
+{
+  const QString pregunta = St(850);
+  if (!recibos_clientes.HayDinero(m_codigo)) return pregunta;
+  return (pregunta.left(pregunta.indexOf(u'?') + 1) + u' ' + recibos_clientes.Diferencia(m_documento)).trimmed();
 }
 
 bool TEmision::PreguntarSocio() const

@@ -29,6 +29,7 @@ public:
 
 private:
   void Leer();
+  QString PreguntaRecibos() const;
 
   const trelacion m_relacion;
   const QString m_codigo;

@@ -22,6 +22,10 @@ const TVencimientos recibos_clientes{.relacion = rrec,
                                      .pagado = "C",
                                      .documento_pagado = "C",
                                      .documento_abierto = "L",
+                                     .palabras = {.todos = "receipts",
+                                                  .movido = "has come in",
+                                                  .pagado = "charged",
+                                                  .otra_vez = "Set it back to \"Issued\" and print it."},
                                      .al_seguir = sacar_si_emitida};
 
 void EmitirRecibos(TOperacion& operacion, const TRegistro& factura, const std::vector<TPlazoPago>& plazos)

@@ -234,6 +234,8 @@ void TFormPedidos::Reciente(QString& texto, QString& codigo) const
 void TFormPedidos::ActualizarLista()
 {
   EsNuevo ? DocumentoCreado(rpe, CodigoApuntado) : DocumentoCambiado(rpe, CodigoApuntado);
+  const QString pagos = pagos_proveedores.TrasCambio(m_leido, LeerDocumento(rpe, valor));
+  if (!pagos.isEmpty()) h_mensaje_key(pagos);
 }
 
 void TFormPedidos::Cerrada()

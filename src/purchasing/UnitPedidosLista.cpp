@@ -240,21 +240,27 @@ void TFormPedidosLista::ButtonCompletadoClick()
     return CompletarPedido(codigo, entrar);
   }();
   Avisar(resultado, codigo);
+  if (resultado != TResultadoDocumento::HECHO) return;
+  if (const QString aviso = pagos_proveedores.Diferencia(LeerDocumento(TRegistro(rpe, clave, codigo)));
+      !aviso.isEmpty())
+    h_mensaje_key(aviso);
 }
 
 void TFormPedidosLista::ButtonPagadoClick()
 {
   const QString codigo = ListView->IdSeleccionada();
-  if (codigo.isEmpty() || !PuedeModificar() || !h_pregunta(St(11086), St(11086), St(11087)) || !SonLosElegidos())
-    return;
+  if (codigo.isEmpty() || !PuedeModificar()) return;
+  const QString aviso = pagos_proveedores.Diferencia(LeerDocumento(TRegistro(rpe, clave, codigo)));
+  if (!h_pregunta(St(11086), St(11086), (St(11087) + u' ' + aviso).trimmed()) || !SonLosElegidos()) return;
   Avisar(PagarPedido(codigo), codigo);
 }
 
 bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
   if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
-  const bool hay_pagos = EstadoElegido() == u'P' && TRegistro(rpa, "Código Pedido", ListView->IdSeleccionada());
-  m_con_pagos = hay_pagos && h_pregunta(St(11092), St(11092), St(11093));
+  const QList<TRegistro> pagos =
+      EstadoElegido() == u'P' ? pagos_proveedores.De(ListView->IdSeleccionada()) : QList<TRegistro>();
+  m_con_pagos = !pagos.isEmpty() && h_pregunta(St(11092), St(11092), St(11093) + pagos_proveedores.YaPagado(pagos));
   return true;
 }
 

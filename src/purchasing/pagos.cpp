@@ -25,6 +25,10 @@ const TVencimientos pagos_proveedores{.relacion = rpa,
                                       .pagado = "P",
                                       .documento_pagado = "G",
                                       .documento_abierto = "P",
+                                      .palabras = {.todos = "payments",
+                                                   .movido = "has been paid",
+                                                   .pagado = "paid",
+                                                   .otra_vez = "Set it back to \"Listed\" and complete it."},
                                       .al_seguir = recontar_articulos};
 
 void EmitirPagos(TOperacion& operacion, const TRegistro& pedido, const std::vector<TPlazoPago>& plazos)

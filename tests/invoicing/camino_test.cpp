@@ -145,7 +145,7 @@ protected:
 
   const QString codigo = "1-00000001";
   QString ot, papel;
-  double precio = 0;  // of the whole brochure
+  double precio = 0;                  // of the whole brochure
   static inline int presupuesto = 1;  // the number of the next one
 };
 }

@@ -77,8 +77,13 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   EXPECT_EQ(factura("1-00000001"), "C");
   EXPECT_EQ(en_facturas(), St(619));
   cobrar(lista, "1-00000001 1/3");
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 33,33 of it has been charged. That becomes 0."));
   EXPECT_EQ(factura("1-00000001"), "L");
   EXPECT_NE(en_facturas(), St(619));
+  lista.ListView->SeleccionarTodas();
+  usuario.Responder(false);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 66,67 of it has been charged."));
   EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Issued", "Charged", "Charged"}));
 
   // What others do meanwhile

@@ -134,10 +134,12 @@ TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
   EXPECT_EQ(lista.Texto("ButtonBorrar"), "Cancel invoice");
   usuario.Responder(true);
   lista.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 100,00 of it has been charged."));
   EXPECT_EQ(estado(lista), "Cancelled");
   EXPECT_EQ(lista.Texto("ButtonBorrar"), "Delete invoice");
   usuario.Responder(true);
   lista.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 100,00 of it has been charged."));
   EXPECT_EQ(filas(lista), QStringList({"00000002", "00000003"}));
   EXPECT_EQ(filas(de_cliente), QStringList({"00000003"}));
   EXPECT_FALSE(TRegistro(rrec, "Código Factura", "1-00000001"));

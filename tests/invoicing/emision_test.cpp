@@ -75,6 +75,26 @@ TEST_F(Emision, NothingMovesBeforeAnInvoiceIsOut)
   EXPECT_EQ(usuario.mensajes().size(), dichos) << "a listed one is only printed";
 }
 
+TEST_F(Emision, ReceiptsWithMoneyAreNotPromisedAnew)
+{
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+  cambiar(rrec, "Código Factura", codigo, {{"Importe Cobrado", "50,00"}});
+  const auto preguntado = [&](const char* estado, const char* descuento) {
+    TDocumentoComercial d = LeerDocumento(TRegistro(rfa, "Código", codigo));
+    d.estado = estado, d.p_descuento = descuento;
+    EXPECT_EQ(GuardarDocumento(d), TResultadoDocumento::HECHO);
+    usuario.Responder(true), usuario.Responder(false);
+    usuario.AlAbrir("FormImprimirFacturaAlbaran", [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); });
+    ImprimirDocumentoConDialogo(rfa, codigo);
+    return usuario.mensajes().last();
+  };
+  EXPECT_TRUE(preguntado("E", "-10")
+                  .endsWith("selected invoice? 50,00 has come in, so the receipts stay at 121,00 of 133,10. Correct "
+                            "them on their cards."))
+      << usuario.mensajes().last().toStdString();
+  EXPECT_TRUE(preguntado("E", "0").endsWith("selected invoice?")) << "they agree";
+}
+
 TEST_F(Emision, AnArticleWithoutCardHoldsNothingUp)
 {
   {

@@ -63,6 +63,40 @@ TEST_F(FichaDocumento, AnotherLineChangesTheTotalAndNothingElse)
   EXPECT_EQ(ot("902"), "C");
 }
 
+TEST_F(FichaDocumento, TheUserLearnsWhereReceiptsStay)
+{
+  // What he reads after this change of the tab.
+  const auto cambiada = [&](const QString& caja, const QString& texto) {
+    const qsizetype dichos = usuario.mensajes().size();
+    usuario.AlAbrir("FormFacturasAlbaranes", [&](TVentana& v) {
+      v.ComoUsuario(caja, texto);
+      v.ComoUsuario("ButtonAceptar");
+    });
+    EXPECT_TRUE(EditarDocumento(rfa, codigo));
+    return usuario.mensajes().mid(dichos).join('|').toStdString();
+  };
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Listed"),
+            "No receipts have been made. Set it back to \"Issued\" and print it.");
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"), "");
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+
+  EXPECT_EQ(cambiada("EditReferencia", "A 7"), "");
+  EXPECT_EQ(cambiada("ComboBoxDescuento", "10"),
+            "The receipts stay at 121,00 of 108,90. Set it back to \"Issued\" and print it. That makes them anew.");
+  EXPECT_EQ(cambiada("EditReferencia", "A 8"), "") << "he knows";
+  EXPECT_EQ(cambiada("ComboBoxAnticipo", "8,90").substr(0, 39), "The receipts stay at 121,00 of 100,00. ");
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"), "");
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+
+  cambiar(rrec, "Código Factura", codigo, {{"Importe Cobrado", "40,00"}});
+  EXPECT_EQ(cambiada("ComboBoxVencimiento", "50"),
+            "40,00 has come in, so the receipts stay due on 25/02/2026 instead of 01/03/2026. Correct them on their "
+            "cards.");
+  cambiar(rrec, "Código Factura", codigo, {{"Fecha Vencimiento", "1/3/2026"}});
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Charged"), "60,00 of its receipts is not charged yet.");
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Listed"), "") << "sums and dates agree";
+}
+
 TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
 {
   anadir(rcl, {{"Código", "8"}, {"Nombre", "Harbour Theatre"}});

@@ -104,6 +104,35 @@ TEST_F(ListaPedidos, ReceivedPaidAndDeleted)
   EXPECT_EQ(filas(lista), QStringList({"1", "3"}));
 }
 
+TEST_F(ListaPedidos, WhatWasPaidStaysAndTheUserLearnsWhatIsMissing)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  lista.ListView->SeleccionarId("1");
+  const auto completar = [&](const char* servida) {
+    TDocumentoComercial p = LeerDocumento(TRegistro(rpe, "Código", "1"));
+    const TDocumentoComercial leido = p;
+    p.estado = "L", p.lineas[0].cantidad_servida = servida;
+    ASSERT_EQ(GuardarPedido(p, &leido), TResultadoDocumento::HECHO);
+    lista.RefrescarLista();
+    usuario.Responder(true), usuario.Responder(false);
+    lista.ComoUsuario("ButtonCompletado");
+  };
+  completar("6");
+  EXPECT_NE(usuario.mensajes().last(), "") << "a question, and no more";
+  TRegistro pago(rpa, "Código Pedido", "1");
+  pago.poner("Importe Pagado", "5,00");
+  TOperacion cambio({rpa});
+  cambio.escribir(pago);
+  cambio.confirmar();
+  completar("9");
+  EXPECT_EQ(usuario.mensajes().last().toStdString(),
+            "5,00 has been paid, so the payments stay at 12,00 of 18,00. Correct them on their cards.");
+  usuario.Responder(true), usuario.Responder(false);
+  lista.ButtonBorrarClick();
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 5,00 of it has been paid."));
+}
+
 // A colleague was faster: nothing comes in twice, and the row tells what has become of the order.
 TEST_F(ListaPedidos, AnotherWorkstationReceivesItFirst)
 {

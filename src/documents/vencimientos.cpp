@@ -51,7 +51,7 @@ double por_pagar(const TDocumentoComercial& doc)
 
 // ---- What the user learns ----
 
-QString TVencimientos::Diferencia(const TDocumentoComercial& doc) const
+QString TVencimientos::Diferencia(const TDocumentoComercial& doc, bool con_fechas) const
 {
   QList<TRegistro> suyos = De(doc.codigo);
   suyos.removeIf([](const TRegistro& v) { return v.texto("Estado") == "A"; });
@@ -66,7 +66,7 @@ QString TVencimientos::Diferencia(const TDocumentoComercial& doc) const
   QStringList diferencias;
   if (importe != por_pagar(d))
     diferencias << QStringLiteral("at %1 of %2").arg(realat_total(importe), realat_total(por_pagar(d)));
-  if (!vencerian.isEmpty() && vencen != vencerian)
+  if (con_fechas && !vencerian.isEmpty() && vencen != vencerian)
     diferencias << QStringLiteral("due on %1 instead of %2").arg(vencen.join(", "), vencerian.join(", "));
   if (diferencias.isEmpty()) return {};
   const QString quedan = QStringLiteral("the %1 stay %2. ").arg(palabras.todos, diferencias.join(", "));
@@ -76,9 +76,10 @@ QString TVencimientos::Diferencia(const TDocumentoComercial& doc) const
   return 'T' + quedan.mid(1) + palabras.otra_vez + " That makes them anew.";
 }
 
-QString TVencimientos::DiferenciaAlEmitir(const TDocumentoComercial& doc) const
+QString TVencimientos::DiferenciaAlPagar(const TDocumentoComercial& doc) const
 {
-  return HayDinero(doc.codigo) ? Diferencia(doc) : QString();
+  const bool se_hacen_otros = doc.estado == "E" && !HayDinero(doc.codigo);
+  return se_hacen_otros ? QString() : Diferencia(doc, false);
 }
 
 QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocumentoComercial& ahora) const

@@ -25,9 +25,9 @@ struct TVencimientos {
 
   // ---- What the user learns: sentences, empty where there is nothing to tell ----
   // They keep their amounts and dates, while the document has others.
-  QString Diferencia(const TDocumentoComercial& doc) const;
-  // The same where only money that has moved lets them stay: otherwise Emitir makes new ones.
-  QString DiferenciaAlEmitir(const TDocumentoComercial& doc) const;
+  QString Diferencia(const TDocumentoComercial& doc, bool con_fechas = true) const;
+  // Before all of them are paid at once, when their dates no longer matter.
+  QString DiferenciaAlPagar(const TDocumentoComercial& doc) const;
   // The document was changed on its tab, which moves none of them.
   QString TrasCambio(const TDocumentoComercial& antes, const TDocumentoComercial& ahora) const;
   // "64.04 of it has been charged." Before they are deleted or cancelled.

@@ -274,8 +274,7 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
   if (const TRegistro registro(relacion, clave, codigo); registro) {
     const TDocumentoComercial factura = LeerDocumento(registro);
     if (factura.SacaArticulos()) pregunta += ' ' + St(965);
-    pregunta += ' ' + (factura.estado == "E" ? recibos_clientes.DiferenciaAlEmitir(factura)
-                                             : recibos_clientes.Diferencia(factura));
+    pregunta += ' ' + recibos_clientes.DiferenciaAlPagar(factura);
   }
   if (!h_pregunta(St(10679), St(10679), pregunta.trimmed()) || !SonLosElegidos()) return;
   Avisar(PasarDocumento(relacion, codigo, TPasoDocumento::COBRADO), codigo);

@@ -250,7 +250,7 @@ void TFormPedidosLista::ButtonPagadoClick()
 {
   const QString codigo = ListView->IdSeleccionada();
   if (codigo.isEmpty() || !PuedeModificar()) return;
-  const QString aviso = pagos_proveedores.Diferencia(LeerDocumento(TRegistro(rpe, clave, codigo)));
+  const QString aviso = pagos_proveedores.DiferenciaAlPagar(LeerDocumento(TRegistro(rpe, clave, codigo)));
   if (!h_pregunta(St(11086), St(11086), (St(11087) + u' ' + aviso).trimmed()) || !SonLosElegidos()) return;
   Avisar(PagarPedido(codigo), codigo);
 }

@@ -154,6 +154,25 @@ TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
   EXPECT_EQ(filas(lista), QStringList({"00000003"})) << "a colleague has it open";
 }
 
+TEST_F(DocumentosLista, ChargingTellsWhatIsInNoReceipt)
+{
+  TFormFacturasAlbaranesLista lista(rfa);
+  lista.MostrarModal();
+  const auto preguntado = [&](const char* estado, const char* total, const char* cobrado) {
+    cambiar(rfa, "Código", "1-00000001", {{"Estado", estado}, {"Importe Total", total}});
+    cambiar(rrec, "Código Factura", "1-00000001", {{"Importe Cobrado", cobrado}, {"Fecha Vencimiento", "1/1/2027"}});
+    lista.RefrescarLista();
+    lista.ListView->SeleccionarId("1-00000001");
+    usuario.Responder(false);
+    lista.ComoUsuario("ButtonCobrar");
+    return usuario.mensajes().last().mid(St(10680).size()).toStdString();
+  };
+  EXPECT_EQ(preguntado("L", "100,00", "20,00"), "") << "its dates no longer matter";
+  EXPECT_EQ(preguntado("E", "130,00", "20,00"),
+            " 20,00 has come in, so the receipts stay at 100,00 of 130,00. Correct them on their cards.");
+  EXPECT_EQ(preguntado("E", "130,00", ""), "") << "new ones are made";
+}
+
 TEST_F(DocumentosLista, LooksCalm)
 {
   TEmpresaConDocumentos::Llenar(rfa, 300);

@@ -68,7 +68,6 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
   });
   Marcar(AMPLIADA);
   Marcar(CON_ALBARAN);
-  Marcar(albaranes_valorados ? VALORADO : NO_VALORADO);
   m_pago.en_uso = [this] { return ConImportes(); };
   m_pago.Preparar();
   for (const QString& caja : {DESCUENTO, IVA, IRPF}) {
@@ -110,6 +109,7 @@ void TFormAsistenteNuevaFactura3::Empezar()
   PonerTexto(FECHA, tiempo_sistema_dd_mm_aaaa());
   PonerTexto(TRANSPORTISTA, {});
   PonerTexto(OBSERVACIONES, {});
+  Marcar(albaranes_valorados ? VALORADO : NO_VALORADO);
 }
 
 void TFormAsistenteNuevaFactura3::Olvidar()

@@ -11,9 +11,8 @@ QString LeerClaveGeneral(const QString& clave)
 
 bool HayClavesGenerales()
 {
-  bool ok;
-  LeerClaveLlana(path_servidor + "config.cfg", "CONTROL_ACCESO", ok);
-  return ok;
+  const QString falta = "?";
+  return var_read_o_defecto("config.cfg", "CONTROL_ACCESO", falta) != falta;
 }
 
 void EscribirClaveGeneral(const QString& clave, const QString& valor)

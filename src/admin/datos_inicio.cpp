@@ -61,7 +61,7 @@ bool copiar_archivos_iniciales()
   while (copiados && archivos.hasNext()) {
     const QString archivo = archivos.next();
     const QString destino = CarpetaDatos() + origen.relativeFilePath(archivo);
-    copiados = fexiste(destino) || CopiarFicheroComprobado(archivo, destino);
+    copiados = EstaEnDisco(destino) || CopiarFicheroComprobado(archivo, destino);
   }
   return copiados;
 }
@@ -72,6 +72,8 @@ bool completar_configuracion()
   const QString inicial = carpeta_recursos() + "/inicial/config.cfg", actual = CarpetaDatos() + "config.cfg";
   TEscriturasJuntas juntas;
   bool ok;
+  SeccionesArchivo(actual, &ok);
+  if (!ok) return false;  // which keys it lacks is unknown
   for (const QString& linea : LeerLineas(inicial, ok)) {
     if (linea.startsWith(u'[')) break;
     const QString clave = linea.section(u'=', 0, 0).trimmed();
@@ -122,20 +124,17 @@ void PrepararCarpetaDatos(const QString& carpeta, bool& ok)
   const QDir destino(RutaEscritura(carpeta));
   ok = destino.mkpath(QStringLiteral("txt/OT"));
   for (const char* nombre : {"cl", "pr", "ti", "pdf"}) ok = ok && destino.mkpath(QString(nombre));
-  // What stands there in any case of letters, or cannot be seen for a moment, is never replaced.
+  // What stands there in any case of letters is never replaced: it tells of the records, or holds them.
   const auto estrenar = [&destino](const QString& nombre, const QByteArray& contenido) {
-    QFile nuevo(RutaEscritura(destino.filePath(nombre)));
-    return nuevo.exists() || (nuevo.open(QIODevice::WriteOnly | QIODevice::NewOnly)
-                                  ? nuevo.write(contenido) == contenido.size() && nuevo.flush()
-                                  : nuevo.exists());
+    const QString archivo = destino.filePath(nombre);
+    return EstaEnDisco(archivo) || EstrenarArchivo(archivo, contenido) || EstaEnDisco(archivo);
   };
   ok = ok && estrenar(QStringLiteral("cl.vab"), {});
   const QDir recursos(carpeta_recursos());
-  for (const QString& definicion : recursos.entryList({QStringLiteral("*.dft")}, QDir::Files))
-    if (ok) {
-      const QByteArray propia = LeerArchivo(recursos.filePath(definicion), ok);
-      ok = ok && estrenar(definicion, propia);
-    }
+  for (const QString& definicion : recursos.entryList({QStringLiteral("*.dft")}, QDir::Files)) {
+    const QByteArray propia = ok ? LeerArchivo(recursos.filePath(definicion), ok) : QByteArray();
+    ok = ok && estrenar(definicion, propia);
+  }
 }
 
 void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, bool& ok)

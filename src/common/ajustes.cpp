@@ -18,12 +18,14 @@ struct TEstado {
   bool operator==(const TEstado&) const = default;
 };
 
-TEstado EstadoDe(const QString& ruta)
+// TEstado() when there is no such file, nothing when it could not look.
+std::optional<TEstado> EstadoDe(const QString& ruta)
 {
 #ifdef Q_OS_UNIX
   struct stat s;
-  if (stat(QFile::encodeName(ruta).constData(), &s) != 0) return {};
-  return {qint64(s.st_mtim.tv_sec) * 1000000000 + s.st_mtim.tv_nsec, qint64(s.st_size), qint64(s.st_ino)};
+  if (stat(QFile::encodeName(ruta).constData(), &s) != 0)
+    return errno == ENOENT || errno == ENOTDIR ? std::optional(TEstado()) : std::nullopt;
+  return TEstado{qint64(s.st_mtim.tv_sec) * 1000000000 + s.st_mtim.tv_nsec, qint64(s.st_size), qint64(s.st_ino)};
 #else
   const QFileInfo info(ruta);
   return info.exists() ? TEstado{info.lastModified().toMSecsSinceEpoch(), info.size(), 0} : TEstado();
@@ -129,12 +131,12 @@ public:
 
   TEstado estado;
   int lectura = 0;
-  bool legible = true;
+  bool legible = false;  // what the file holds is known, if not of this moment
   bool cambiado = false;
 
 private:
   void Indexar();
-  bool Reemplazar(const QString& archivo);
+  QByteArray Contenido() const;
   void InsertarLlana(const QString& linea);
   void Cambiar(int i, const QString& linea);
 
@@ -148,19 +150,25 @@ private:
   QHash<std::pair<QString, QString>, int> claves_;  // (section, key)
 };
 
+// False while the file cannot be read: then what was known of it stays.
 bool TAjustes::Leer(const QString& archivo)
 {
+  const QString ruta = RutaReal(archivo);
+  const auto presente = EstadoDe(ruta);
+  // Gone together with its folder: that is away, and no settings were deleted.
+  bool ok = presente && (*presente != TEstado() || lineas_.isEmpty() || QFileInfo(ruta).dir().exists());
+  const QStringList lineas = ok && *presente != TEstado() ? LeerLineas(ruta, ok) : QStringList();
+  estado = ok ? *presente : TEstado();
+  if (!ok) return false;
+  leido_ = ruta;
+  legible = true;
   static int lecturas = 0;
   lectura = ++lecturas;
-  const QString ruta = leido_ = RutaReal(archivo);
-  estado = EstadoDe(ruta);
   cambiado = false;
   cambios_.clear();
-  lineas_.clear();
-  legible = true;
-  if (estado != TEstado()) lineas_ = LeerLineas(ruta, legible);
+  lineas_ = lineas;
   Indexar();
-  return legible;
+  return true;
 }
 
 void TAjustes::Cambiar(const TCambio& cambio)
@@ -175,21 +183,29 @@ void TAjustes::Cambiar(const TCambio& cambio)
 bool TAjustes::Guardar(const QString& archivo)
 {
   const TTurno turno(archivo);
+  const TPresencia suyo = PresenciaEnDisco(archivo);
   TAjustes presente;
-  if (!turno.Mio() || !presente.Leer(fexiste(archivo) ? archivo : leido_)) return false;
+  if (!turno.Mio() || suyo == TPresencia::NO_SE_SABE ||
+      !presente.Leer(suyo == TPresencia::ESTA ? archivo : leido_))
+    return false;
   // The folder may be away: a new file would hold the changed keys alone.
   if (presente.estado == TEstado() && estado != TEstado()) return false;
   for (const TCambio& cambio : cambios_) cambio(presente);
-  if (presente.cambiado && !presente.Reemplazar(archivo)) return false;
-  *this = TAjustes();  // the next reader takes what is there then
+  const QByteArray contenido = presente.Contenido();
+  if (presente.cambiado && !(suyo == TPresencia::ESTA ? ReemplazarArchivo(archivo, contenido)
+                                                      : EstrenarArchivo(archivo, contenido)))
+    return false;
+  *this = presente;
+  cambiado = false;
+  estado = TEstado();  // the next reader takes what is there then
   return true;
 }
 
-bool TAjustes::Reemplazar(const QString& archivo)
+QByteArray TAjustes::Contenido() const
 {
   QString texto;
   for (const QString& linea : lineas_) texto += linea + u"\r\n"_s;
-  return ReemplazarArchivo(archivo, TextoABytes(texto));
+  return TextoABytes(texto);
 }
 
 void TAjustes::Indexar()
@@ -323,7 +339,7 @@ const TAjustes& AjustesLeidos(const QString& archivo)
   const QString ruta = RutaReal(archivo);
   auto it = ajustes.find(ruta);
   if (it == ajustes.end()) it = ajustes.insert(ruta, TAjustes());
-  if (!it->cambiado && (it->estado == TEstado() || !it->legible || it->estado != EstadoDe(ruta))) it->Leer(ruta);
+  if (!it->cambiado && (it->estado == TEstado() || it->estado != EstadoDe(ruta))) it->Leer(ruta);
   return *it;
 }
 
@@ -350,9 +366,10 @@ int LecturaAjustes(const QString& archivo)
   return AjustesLeidos(archivo).lectura;
 }
 
-QString LeerClaveLlana(const QString& archivo, const QString& clave, bool& ok)
+QString LeerClaveLlana(const QString& archivo, const QString& clave, bool& ok, bool* legible)
 {
   const TAjustes& a = AjustesLeidos(archivo);
+  if (legible) *legible = a.legible;
   const int i = a.Llana(clave);
   ok = i >= 0;
   return ok ? ValorDe(a.linea(i)) : QString();
@@ -382,14 +399,18 @@ bool BorrarClaveSeccion(const QString& archivo, const QString& seccion, const QS
   return Escribir(archivo, [=](TAjustes& a) { a.BorrarClave(seccion, clave); });
 }
 
-QStringList ClavesSeccion(const QString& archivo, const QString& seccion)
+QStringList ClavesSeccion(const QString& archivo, const QString& seccion, bool* legible)
 {
-  return AjustesLeidos(archivo).Claves(seccion);
+  const TAjustes& a = AjustesLeidos(archivo);
+  if (legible) *legible = a.legible;
+  return a.Claves(seccion);
 }
 
-QStringList SeccionesArchivo(const QString& archivo)
+QStringList SeccionesArchivo(const QString& archivo, bool* legible)
 {
-  return AjustesLeidos(archivo).secciones();
+  const TAjustes& a = AjustesLeidos(archivo);
+  if (legible) *legible = a.legible;
+  return a.secciones();
 }
 
 bool BorrarSeccionArchivo(const QString& archivo, const QString& seccion)

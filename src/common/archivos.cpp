@@ -79,6 +79,18 @@ bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido)
                            [&contenido](QIODevice& salida) { return salida.write(contenido) == contenido.size(); });
 }
 
+bool EstrenarArchivo(const QString& nombre, const QByteArray& contenido)
+{
+  const QString ruta = RutaCierta(nombre);
+  QFile nuevo(ruta + u'.' + QUuid::createUuid().toString(QUuid::Id128));
+  bool hecho = nuevo.open(QIODevice::WriteOnly | QIODevice::NewOnly) && nuevo.write(contenido) == contenido.size() &&
+               nuevo.flush();
+  nuevo.close();
+  hecho = hecho && nuevo.rename(ruta);  // never over another one
+  if (!hecho) nuevo.remove();
+  return hecho;
+}
+
 bool LlevarAlDisco(const QString& nombre)
 {
   const int fd = open(QFile::encodeName(RutaReal(nombre)).constData(), O_RDONLY | O_CLOEXEC);
@@ -121,6 +133,14 @@ bool EstaEnDisco(const QString& nombre)
   const TPresencia presencia = PresenciaEnDisco(nombre);
   if (presencia == TPresencia::NO_SE_SABE) FalloDeDisco(errno);
   return presencia == TPresencia::ESTA;
+}
+
+QString RutaCierta(const QString& nombre)
+{
+  TPresencia presencia;
+  const QString ruta = RutaEscritura(nombre, presencia);
+  if (presencia == TPresencia::NO_SE_SABE) FalloDeDisco(errno);
+  return ruta;
 }
 
 bool fexisteInterna(const QString& nombre)
@@ -239,10 +259,10 @@ std::error_code RecorrerCarpeta(
     const QString& carpeta,
     const std::function<void(const std::filesystem::directory_entry&, const QString& nombre, std::error_code&)>& ver)
 {
-  std::error_code error;
-  std::filesystem::directory_iterator entrada(Ruta(carpeta), error);
-  for (; !error && entrada != std::filesystem::directory_iterator(); entrada.increment(error)) {
-    ver(*entrada, QFile::decodeName(entrada->path().filename().string().c_str()), error);
+  std::vector<std::filesystem::directory_entry> entradas;
+  std::error_code error = ListarCarpeta(carpeta, entradas);
+  for (const auto& entrada : entradas) {
+    ver(entrada, QFile::decodeName(entrada.path().filename().string().c_str()), error);
     if (error == std::errc::no_such_file_or_directory) error.clear();  // just removed by somebody else
     if (error) break;
   }

@@ -13,6 +13,8 @@ class QIODevice;
 // failure (also when `escribir` returns false) the old file stays as it was and the result is false.
 bool ReemplazarArchivo(const QString& nombre, const std::function<bool(QIODevice&)>& escribir);
 bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido);
+// Makes a file that is not there yet, whole. False, too, when there is one.
+bool EstrenarArchivo(const QString& nombre, const QByteArray& contenido);
 
 // What was written to a file, or the names that a folder holds, is on the disk when it returns true.
 bool LlevarAlDisco(const QString& nombre);
@@ -25,6 +27,9 @@ QStringList LeerLineas(const QString& nombre, bool& ok);
 
 // PresenciaEnDisco as an answer: throws ErrorES when it could not look.
 bool EstaEnDisco(const QString& nombre);
+// RutaEscritura for who may make the file: throws ErrorES when it could not look, since the name may stand there in
+// other case.
+QString RutaCierta(const QString& nombre);
 
 bool fexisteInterna(const QString& nombre);
 bool fexiste(const QString& nombre);

@@ -20,12 +20,24 @@ QString CarpetaDeEntorno(const char* variable, QString& leida, QString& resuelta
   return resuelta;
 }
 
+bool NoEsta(int error)
+{
+  return error == ENOENT || error == ENOTDIR;
+}
+
+TPresencia MirarExacto(const QString& ruta)
+{
+  struct stat estado;
+  if (stat(QFile::encodeName(ruta).constData(), &estado) == 0) return TPresencia::ESTA;
+  return NoEsta(errno) ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
+}
+
 // The entry of a folder with this name in any case, or "". A folder may hold a file for each job of ten years: its
 // names are kept for as long as its time stands. One changed just now may change again within the same tick of its
-// clock, which is not this computer's: its time has to be seen unchanged for a while.
-QString EntradaSinCaso(const QString& carpeta, const QString& nombre, bool* entera = nullptr)
+// clock, which is not this computer's: its time has to be seen unchanged for a while. While a folder cannot be listed,
+// the names that it had are taken for it (a file made beside one of other case would hide that); `seguro`: it could.
+QString EntradaSinCaso(const QString& carpeta, const QString& nombre, bool& seguro)
 {
-  if (entera) *entera = true;
   struct TNombres {
     QDateTime momento;
     QElapsedTimer visto;
@@ -35,62 +47,60 @@ QString EntradaSinCaso(const QString& carpeta, const QString& nombre, bool* ente
   constexpr int carpetas_conocidas = 20, milisegundos_quieta = 2000;
   thread_local QHash<QString, TNombres> conocidas;
 
+  seguro = true;
   const QDateTime momento = QFileInfo(carpeta).lastModified();
   if (!conocidas.contains(carpeta) && conocidas.size() >= carpetas_conocidas) conocidas.clear();
   TNombres& nombres = conocidas[carpeta];
   if (nombres.momento != momento || !momento.isValid()) {
-    nombres = {momento, {}, false, {}};
+    nombres.momento = momento;
+    nombres.quieta = false;
     nombres.visto.start();
   }
   if (nombres.quieta) return nombres.entradas.value(nombre.toCaseFolded());
-  const bool quieta = nombres.visto.isValid() && nombres.visto.elapsed() >= milisegundos_quieta;
-  nombres.entradas.clear();
-  std::error_code error;
-  std::filesystem::directory_iterator entradas(QFile::encodeName(carpeta).toStdString(), error);
-  for (; !error && entradas != std::filesystem::directory_iterator(); entradas.increment(error)) {
-    const QString entrada = QFile::decodeName(entradas->path().filename().string().c_str());
+  const bool quieta = nombres.visto.elapsed() >= milisegundos_quieta;
+  std::vector<std::filesystem::directory_entry> entradas;
+  const std::error_code error = ListarCarpeta(carpeta, entradas);
+  seguro = !error || NoEsta(error.value());
+  if (seguro) nombres.entradas.clear();
+  for (const auto& leida : entradas) {
+    const QString entrada = QFile::decodeName(leida.path().filename().string().c_str());
     QString& primera = nombres.entradas[entrada.toCaseFolded()];
     if (primera.isEmpty() || entrada < primera) primera = entrada;
   }
-  nombres.quieta = quieta && !error;  // what could not be read to its end is read again
-  if (entera) *entera = !error;
+  nombres.quieta = quieta && seguro;
   return nombres.entradas.value(nombre.toCaseFolded());
 }
 
 // `ruta` below `base` ("" for an absolute one) as it is written on the disk. From the first part that does not exist
 // on it stays as given.
-QString EnDisco(const QString& base, const QString& ruta, bool& existe)
+QString EnDisco(const QString& base, const QString& ruta, TPresencia& presencia)
 {
   const QString completa = base.isEmpty() ? ruta : base + u'/' + ruta;
-  existe = QFileInfo::exists(completa);
+  presencia = MirarExacto(completa);
 #ifdef Q_OS_WIN
   return completa;  // the system itself ignores case
 #endif
-  if (existe) return completa;
+  if (presencia == TPresencia::ESTA) return completa;
 
   QString real = base;
   const QStringList partes = ruta.split(u'/', Qt::SkipEmptyParts);
   for (int i = 0; i < partes.size(); ++i) {
     QString siguiente = real + u'/' + partes[i];
-    if (!QFileInfo::exists(siguiente)) {
-      const QString entrada = EntradaSinCaso(real.isEmpty() ? u"/"_s : real, partes[i]);
+    presencia = MirarExacto(siguiente);
+    if (presencia != TPresencia::ESTA) {
+      bool seguro;
+      const QString entrada = EntradaSinCaso(real.isEmpty() ? u"/"_s : real, partes[i], seguro);
       if (entrada.isEmpty()) {
+        presencia = seguro ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
         real += u'/' + partes.mid(i).join(u'/');
         return ruta.endsWith(u'/') ? real + u'/' : real;
       }
       siguiente = real + u'/' + entrada;
+      presencia = MirarExacto(siguiente);
     }
     real = siguiente;
   }
-  existe = QFileInfo::exists(real);
   return ruta.endsWith(u'/') ? real + u'/' : real;
-}
-
-TPresencia MirarExacto(const QString& ruta)
-{
-  struct stat estado;
-  if (stat(QFile::encodeName(ruta).constData(), &estado) == 0) return TPresencia::ESTA;
-  return errno == ENOENT || errno == ENOTDIR ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
 }
 
 bool EsDefinicion(const QString& nombre)
@@ -104,6 +114,20 @@ QString ConBarras(const QString& nombre)
   QString ruta = nombre;
   return ruta.replace(u'\\', u'/');
 }
+}
+
+std::error_code ListarCarpeta(const QString& carpeta, std::vector<std::filesystem::directory_entry>& entradas)
+{
+  constexpr int intentos = 3;
+  std::error_code error;
+  for (int i = 0; i < intentos; ++i) {
+    entradas.clear();
+    std::filesystem::directory_iterator leida(QFile::encodeName(carpeta).toStdString(), error);
+    for (; !error && leida != std::filesystem::directory_iterator(); leida.increment(error)) entradas.push_back(*leida);
+    if (!error || NoEsta(error.value())) break;
+  }
+  if (error) entradas.clear();
+  return error;
 }
 
 QString carpeta_recursos()
@@ -126,47 +150,33 @@ QString RutaReal(const QString& nombre)
   const QString ruta = ConBarras(nombre);
   if (ruta.isEmpty() || QDir::isAbsolutePath(ruta)) return RutaEscritura(nombre);
 
-  bool existe = false;
+  TPresencia presencia;
   if (EsDefinicion(ruta)) {
-    const QString del_programa = EnDisco(carpeta_recursos(), ruta, existe);
-    if (existe) return del_programa;
+    const QString del_programa = EnDisco(carpeta_recursos(), ruta, presencia);
+    if (presencia == TPresencia::ESTA) return del_programa;
   }
-  const QString del_puesto = EnDisco(carpeta_puesto(), ruta, existe);
-  if (existe) return del_puesto;
-  const QString del_programa = EnDisco(carpeta_recursos(), ruta, existe);
-  return existe ? del_programa : del_puesto;
+  const QString del_puesto = EnDisco(carpeta_puesto(), ruta, presencia);
+  if (presencia != TPresencia::NO_ESTA) return del_puesto;
+  const QString del_programa = EnDisco(carpeta_recursos(), ruta, presencia);
+  return presencia == TPresencia::ESTA ? del_programa : del_puesto;
 }
 
 QString RutaEscritura(const QString& nombre)
 {
+  TPresencia presencia;
+  return RutaEscritura(nombre, presencia);
+}
+
+QString RutaEscritura(const QString& nombre, TPresencia& presencia)
+{
+  presencia = TPresencia::NO_ESTA;
   const QString ruta = ConBarras(nombre);
-  if (ruta.isEmpty()) return ruta;
-  bool existe = false;
-  return EnDisco(QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto(), ruta, existe);
+  return ruta.isEmpty() ? ruta : EnDisco(QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto(), ruta, presencia);
 }
 
 TPresencia PresenciaEnDisco(const QString& nombre)
 {
-  const QString ruta = ConBarras(nombre);
-  if (ruta.isEmpty()) return TPresencia::NO_ESTA;
-  QString real = QDir::isAbsolutePath(ruta) ? QString() : carpeta_puesto();
-  TPresencia presencia = MirarExacto(real.isEmpty() ? ruta : real + u'/' + ruta);
-#ifdef Q_OS_WIN
-  return presencia;  // the system itself ignores case
-#endif
-  if (presencia != TPresencia::NO_ESTA) return presencia;
-  for (const QString& parte : ruta.split(u'/', Qt::SkipEmptyParts)) {
-    QString siguiente = real + u'/' + parte;
-    presencia = MirarExacto(siguiente);
-    if (presencia == TPresencia::NO_ESTA) {
-      bool entera;
-      const QString entrada = EntradaSinCaso(real.isEmpty() ? u"/"_s : real, parte, &entera);
-      if (entrada.isEmpty()) return entera ? TPresencia::NO_ESTA : TPresencia::NO_SE_SABE;
-      siguiente = real + u'/' + entrada;
-      presencia = MirarExacto(siguiente);
-    }
-    if (presencia != TPresencia::ESTA) return presencia;
-    real = siguiente;
-  }
+  TPresencia presencia;
+  RutaEscritura(nombre, presencia);
   return presencia;
 }

@@ -32,7 +32,7 @@ bool LeerDescripcionAmpliada(const QString& archivo, TDescripcionAmpliada& descr
   descripcion = {};
   bool ok;
   const QStringList lineas = LeerLineas(archivo, ok);
-  if (!ok) return !fexiste(archivo);
+  if (!ok) return !EstaEnDisco(archivo);
   QString* seccion = &descripcion.comun;
   bool empezada = false;
   for (const QString& linea : lineas)
@@ -58,8 +58,8 @@ QByteArray ContenidoDescripcionAmpliada(const TDescripcionAmpliada& descripcion)
 bool EscribirDescripcionAmpliada(const QString& archivo, const TDescripcionAmpliada& descripcion)
 {
   if (descripcion.Vacia()) {
-    if (fexiste(archivo)) eliminar_fichero_por_nombre(archivo);
-    return !fexiste(archivo);
+    eliminar_fichero_por_nombre(archivo);
+    return !EstaEnDisco(archivo);
   }
   if (const QString carpeta = archivo.left(archivo.lastIndexOf(QRegularExpression("[\\\\/]")));
       carpeta != archivo && !carpeta.isEmpty() && !directorio_existe(carpeta))

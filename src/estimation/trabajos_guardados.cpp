@@ -52,7 +52,7 @@ bool GuardarTrabajo(trelacion principal, trelacion paralela, std::vector<TCompon
     const QString archivo = ArchivoTrabajo(principal, componentes.front().principal);
     if (!ampliada->Vacia())
       guardado.escribir_fichero(archivo, ContenidoDescripcionAmpliada(*ampliada));
-    else if (fexiste(archivo))
+    else
       guardado.quitar_fichero(archivo);
   }
   guardado.confirmar();
@@ -89,7 +89,7 @@ void quitar(TOperacion& borrado, trelacion paralela, QList<TRegistro> cabeceras)
     const TRegistro detalle = leer_detalle(principal, paralela, cabecera.valor);
     if (detalle) registros << detalle;
     const QString archivo = ArchivoTrabajo(principal, cabecera.valor);
-    if (es_ot(principal) || !fexiste(archivo)) continue;
+    if (es_ot(principal) || !EstaEnDisco(archivo)) continue;
     nombres << mayusculas(TxtTrabajo(principal, cabecera.valor));
     archivos[mayusculas(TxtTrabajo(principal, cabecera.valor))] = archivo;
   }

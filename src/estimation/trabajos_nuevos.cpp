@@ -139,7 +139,7 @@ bool copiar(trelacion principal, trelacion paralela, bool conjunto, QString& cla
         copia.anadir(paralela, c.paralelo);
         const QString descripcion = ArchivoTrabajo(principal, c.principal);
         if (i == 0 && copia.copiar_fichero(descripciones[i], descripcion)) continue;  // a set has one
-        if (fexiste(descripcion)) copia.quitar_fichero(descripcion);                  // of a number that was given back
+        copia.quitar_fichero(descripcion);  // of a number that was given back
       }
       copia.confirmar();
       clave = LeerClaveTrabajo(principal, componentes.front().principal);
@@ -211,8 +211,7 @@ void anadir_ot(TOperacion& alta, const TRegistro& presupuesto, const tvalor& det
   alta.anadir(rot, v);
   alta.anadir(rot2, d);
   const QString origen = ArchivoTrabajo(rpr1, presupuesto.valor), destino = ArchivoTrabajo(rot, v);
-  if (!alta.copiar_fichero(origen, destino) && fexiste(destino))  // of a number that was given back
-    alta.quitar_fichero(destino);
+  if (!alta.copiar_fichero(origen, destino)) alta.quitar_fichero(destino);  // of a number that was given back
 }
 }
 

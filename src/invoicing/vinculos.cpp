@@ -59,7 +59,7 @@ void TVinculos::IncluirOT(const QString& numero, QStringList& sin_completar)
     bool completada = false;
     try {
       completada = CompletarOT(numero, true) == TResultadoOT::HECHO;
-    } catch (const ErrorES& error) {  // an incomplete job; after a failure of the disk nothing will be confirmed
+    } catch (const TTrabajoIncompleto& error) {
       d_track(error.mensaje());
     }
     if (!completada) sin_completar << numero;

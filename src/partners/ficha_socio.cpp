@@ -221,7 +221,10 @@ QString TFichaSocio::ArchivoNotas() const
 QString TFichaSocio::NotasGuardadas(bool& ok) const
 {
   ok = true;
-  return !EsNuevo && fexiste(ArchivoNotas()) ? LeerLineas(ArchivoNotas(), ok).join('\n') : QString();
+  if (EsNuevo) return {};
+  const QStringList notas = LeerLineas(ArchivoNotas(), ok);
+  if (!ok) ok = PresenciaEnDisco(ArchivoNotas()) == TPresencia::NO_ESTA;
+  return notas.join('\n');
 }
 
 void TFichaSocio::LeerNotas()
@@ -237,6 +240,7 @@ bool TFichaSocio::Comprobar()
 {
   bool ok;
   const QString ahora = NotasGuardadas(ok);
+  if (!ok && m_notas.Cambiado()) throw ErrorES(St(901));
   return !ok || m_notas.Comprobar(ahora);
 }
 
@@ -250,7 +254,7 @@ void TFichaSocio::AntesDeEscribir()
   if (!notas.trimmed().isEmpty()) {
     crear_directorio_por_nombre(path_servidor + m_clase.carpeta_notas);
     escritura.escribir_fichero(ArchivoNotas(), TextoABytes(notas.replace('\n', "\r\n") + "\r\n"));
-  } else if (fexiste(ArchivoNotas())) {
+  } else {
     escritura.quitar_fichero(ArchivoNotas());
   }
   escritura.confirmar();

@@ -94,10 +94,9 @@ bool LeerTextoVersion(const QString& cual, const QString& version, QString& text
 {
   texto.clear();
   const QString archivo = archivo_texto(cual, version);
-  if (!fexiste(archivo)) return true;
   bool ok = false;
   texto = LeerLineas(archivo, ok).join(u'\n');
-  return ok;
+  return ok || !EstaEnDisco(archivo);
 }
 
 bool EscribirTextoVersion(const QString& cual, const QString& version, const QString& texto)

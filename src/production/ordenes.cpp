@@ -183,7 +183,7 @@ TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion
   const TCursorGuardado cursor(rot), cursor_paralela(rot2);
   primera.apuntar();
   TComponentesConjunto trabajo;
-  if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw ErrorES(St(901));
+  if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw TTrabajoIncompleto(St(901));
   const double coste = coste_total(ordenes);
   double presupuesto = 0;
   if (!primera.texto("Pres.").isEmpty())

@@ -36,6 +36,12 @@ QString AlbaranDeOT(const TRegistro& ot);
 // Efectiva": from the quote until the shop has told what it really took. Of a set, the last two of its first record.
 double DesviacionOT(const QString& del_presupuesto, const QString& por_ciento, const QString& efectiva);
 
+// Of a job whose second half is missing in the tables.
+class TTrabajoIncompleto : public ErrorES
+{
+  using ErrorES::ErrorES;
+};
+
 enum class TResultadoOT {
   HECHO,
   NO_ESTA,

@@ -63,10 +63,8 @@ private:
       alta.anadir(principal, c.principal);
       alta.anadir(paralela, c.paralelo);
       const QString modelo = QStringLiteral("PlanDesc.tu"), texto = ArchivoTrabajo(principal, c.principal);
-      if (insertar_plantilla_descripcion_ampliada && fexiste(modelo))
-        alta.copiar_fichero(modelo, texto);
-      else if (fexiste(texto))  // of a number that was given back
-        alta.quitar_fichero(texto);
+      if (!insertar_plantilla_descripcion_ampliada || !alta.copiar_fichero(modelo, texto))
+        alta.quitar_fichero(texto);  // of a number that was given back
     }
     alta.confirmar();
     ApuntarTrabajo(principal, LeerClaveTrabajo(principal, componentes.front().principal));

@@ -267,8 +267,10 @@ void r_cargar(trelacion& r, const QString& nombre, bool& ok)
     return;
   }
   trelacion nueva = 0;
+  const auto soltar = qScopeGuard([&] {  // also when the disk fails: it would pass for loaded the next time
+    if (!ok) r_liberar(nueva);
+  });
   ok = cargar_nueva(nueva, n);
-  if (!ok) r_liberar(nueva);
   r = ok ? nueva : 0;
 }
 

@@ -301,10 +301,10 @@ void r_read_definicion_texto(trelacion& r, const QString& nombre, bool& ok)
 tdefinicion_guardada r_comparar_definicion(const QString& guardada, const QString& actual)
 {
   const QString antes = guardada + ".dft", ahora = actual + ".dft";
-  if (!fexiste(antes)) return tdefinicion_guardada::NINGUNA;
+  if (!EstaEnDisco(antes)) return tdefinicion_guardada::NINGUNA;
   bool leida_antes, leida_ahora;
   const bool iguales = LeerArchivo(antes, leida_antes) == LeerArchivo(ahora, leida_ahora);
-  if (!leida_antes || !leida_ahora) return tdefinicion_guardada::OTRA;
+  if (!leida_antes || !leida_ahora) throw ErrorES(St(901));
   if (iguales) return tdefinicion_guardada::IGUAL;
 
   tdescriptor_relacion d_antes, d_ahora;

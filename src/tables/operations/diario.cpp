@@ -53,7 +53,7 @@ QString relativo(const QString& fichero)
 QString real(const QString& fichero)
 {
   const bool absoluto = fichero.startsWith(u'/') || fichero.startsWith(u'\\') || fichero.indexOf(u':') == 1;
-  return RutaEscritura(absoluto ? fichero : path_servidor + fichero);
+  return RutaCierta(absoluto ? fichero : path_servidor + fichero);
 }
 QByteArray cerrojo_de(const QString& fichero)
 {
@@ -130,8 +130,11 @@ void al_disco(const QList<tentrada>& entradas)
 // Away with a journal, and with what it would have put in place.
 static bool quitar_diario(const QString& nombre)
 {
-  if (!QFile::remove(nombre) && QFile::exists(nombre)) return false;
-  for (const QString& nuevo : BuscarArchivos(nombre + ".*")) QFile::remove(nuevo);
+  if (unlink(QFile::encodeName(nombre).constData()) != 0 && errno != ENOENT) return false;
+  try {
+    for (const QString& nuevo : BuscarArchivos(nombre + ".*")) QFile::remove(nuevo);
+  } catch (const ErrorES&) {  // without the journal nobody takes them for anything
+  }
   return true;
 }
 
@@ -175,10 +178,12 @@ tdiario::~tdiario()
   if (m_cerrojo && !m_guardado) quitar_diario(m_nombre);  // otherwise finished, or left to others
 }
 
-static bool esperar(tcerrojo_tabla& cerrojo)
+// False: somebody else keeps it.
+static bool esperar(tcerrojo_tabla& cerrojo, const QString& fichero)
 {
   for (int i = 0; !cerrojo.tomar(); ++i) {
-    if (i > 3000 || !cerrojo.disponible()) return false;
+    exigir(cerrojo.disponible(), fichero);
+    if (i > 3000) return false;
     usleep(1000);
   }
   return true;
@@ -193,7 +198,7 @@ void tdiario::empezar()
     m_nombre = real("op" + enteroat(numero_sesion) + (n > 1 ? u'_' + enteroat(n) : QString()) + ".dia");
   exigir(errno == ENOENT, m_nombre);
   m_cerrojo = std::make_unique<tcerrojo_tabla>(QFile::encodeName(m_nombre));
-  exigir(esperar(*m_cerrojo), m_nombre);
+  exigir(esperar(*m_cerrojo, m_nombre), m_nombre);
 }
 
 void tdiario::tabla(const QString& fichero, const QString& principal, quint64 generacion)
@@ -305,7 +310,7 @@ void completar_operacion(const QString& tabla, quint64 generacion)
     };
     if (!es_de_la_tabla()) continue;
     // Its own session held the table's lock until the end: it is dead.
-    exigir(esperar(resto.cerrojo), fichero);
+    exigir(esperar(resto.cerrojo, fichero), fichero);
     // The other tables need no locks: who has one of them sees the same mark, and waits here before touching it.
     if (es_de_la_tabla() && std::ranges::all_of(resto.tablas, [&](const ttabla& t) {
           return (t.fichero == nombre ? generacion : generacion_de(t)) == t.generacion + 1;
@@ -324,9 +329,13 @@ void completar_operaciones()
     // Tables before journals, as everybody takes them.
     std::map<QString, tcerrojo_tabla> cerrojos;
     const bool libres = std::ranges::all_of(resto.tablas, [&](const ttabla& t) {
-      return esperar(cerrojos.try_emplace(t.principal, cerrojo_de(t.principal)).first->second);
+      return esperar(cerrojos.try_emplace(t.principal, cerrojo_de(t.principal)).first->second, t.principal);
     });
-    if (!libres || !resto.cerrojo.tomar()) continue;  // whoever has them will complete it
+    if (!libres) continue;  // whoever has them will complete it
+    if (!resto.cerrojo.tomar()) {
+      exigir(resto.cerrojo.disponible(), fichero);
+      continue;
+    }
     // After a power cut the marks may be missing or older, though some of the changes are there.
     if (entero && resto.leer() &&
         std::ranges::all_of(resto.tablas, [](const ttabla& t) { return generacion_de(t) <= t.generacion + 1; })) {

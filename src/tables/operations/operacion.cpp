@@ -280,14 +280,18 @@ bool TOperacion::copiar_fichero(const QString& origen, const QString& destino)
 {
   bool ok = false;
   const QByteArray contenido = leer_fichero(origen, ok);
-  if (!ok && fexiste(origen)) lanzar("Eve 5438302 " + origen);
+  if (!ok && !m_estado->ficheros.contains(RutaEscritura(origen)) && EstaEnDisco(origen))
+    lanzar("Eve 5438302 " + origen);
   if (ok) escribir_fichero(destino, contenido);
   return ok;
 }
 
 void TOperacion::quitar_fichero(const QString& fichero)
 {
-  m_estado->ficheros[RutaEscritura(fichero)] = {fichero, std::nullopt};
+  const QString ruta = RutaEscritura(fichero);
+  const bool esta = EstaEnDisco(fichero);
+  if (m_estado->ficheros.remove(ruta) == 0 && !esta) return;
+  if (esta) m_estado->ficheros[ruta] = {fichero, std::nullopt};
   ++m_estado->cambios_ficheros;
 }
 

@@ -62,7 +62,7 @@ void r_read_texto(trelacion r, const QString& nombre, bool& ok)
   ok = false;
   auto* d = r_descriptor(r);
   if (!d || d->disco || d->binario) return d_track("Eve 22983");
-  if (!fexiste(nombre + ".vat")) {
+  if (!EstaEnDisco(nombre + ".vat")) {
     d->ninguno = ok = true;
     return;
   }
@@ -96,16 +96,14 @@ void r_renombrar(trelacion r, const QString& nombre, bool& ok)
   const QString cambio = "Renombrar " + d->nombre + "->" + nuevo;
   d_ft(cambio);
   const QString antes = r_fichero(r, ""), despues = path_servidor + nuevo;
-  if (fexiste(despues + (d->binario ? ".vab" : ".vat"))) return d_track("Eve 82200 " + cambio);
+  if (EstaEnDisco(despues + (d->binario ? ".vab" : ".vat"))) return d_track("Eve 82200 " + cambio);
 
   d->archivo->terminar_pasada();
   d->archivo->cerrar();
-  const auto mover = [&](const QString& extension) {
-    if (fexiste(antes + extension)) MiRename(antes + extension, despues + extension);
-  };
-  mover(".vab");
-  for (int i = 1; i <= d->numero_partes(); ++i) mover("." + QString::number(i));
-  mover(".vat");
+  QStringList extensiones{".vab", ".vat"};
+  for (int i = 1; i <= d->numero_partes(); ++i) extensiones << "." + QString::number(i);
+  extensiones.removeIf([&](const QString& extension) { return !EstaEnDisco(antes + extension); });
+  for (const QString& extension : std::as_const(extensiones)) MiRename(antes + extension, despues + extension);
   d->nombre = nuevo;
   d->atributos &= ~quint32(atributo_relacion::LOCAL);
   ok = true;

@@ -76,8 +76,9 @@ void r_eliminar_valores_sin_indices(trelacion r, bool& ok)
     r_close(r);
     const TCambio cambio(r);
     // To the other sessions a file that is gone means that its disk is.
-    QFile fichero(RutaEscritura(r_fichero(r, d->binario ? ".vab" : ".vat")));
-    ok = !fichero.exists() || (r_compartida(r)->de_varios ? fichero.resize(0) : fichero.remove());
+    TPresencia presencia;
+    QFile fichero(RutaEscritura(r_fichero(r, d->binario ? ".vab" : ".vat"), presencia));
+    ok = presencia == TPresencia::NO_ESTA || (r_compartida(r)->de_varios ? fichero.resize(0) : fichero.remove());
     d->archivo->cerrar();
     if (!ok) return d_track("Eve 98376");
     r_compartida(r)->completos = false;  // the old entries may still stand in the indexes

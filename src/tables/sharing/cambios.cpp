@@ -37,7 +37,7 @@ std::map<QByteArray, std::weak_ptr<tcompartida>>& tablas_abiertas()
 std::shared_ptr<tcompartida> abrir_compartida(trelacion r, const tdescriptor_relacion& d, const QString& prefijo)
 {
   // Two relations of one name are one table, with one lock and one set of indexes.
-  const QByteArray datos = QFile::encodeName(RutaEscritura(r_fichero(r, ".vab"))), ruta = datos.chopped(4);
+  const QByteArray datos = QFile::encodeName(RutaCierta(r_fichero(r, ".vab"))), ruta = datos.chopped(4);
   auto& abierta = tablas_abiertas()[ruta];
   auto tabla = abierta.lock();
   if (!tabla) {
@@ -54,12 +54,13 @@ std::shared_ptr<tcompartida> abrir_compartida(trelacion r, const tdescriptor_rel
 }
 
 // Writes again the record that its program did not live to write whole.
-bool completar_registro(trelacion r, tcompartida& tabla, quint64 generacion)
+bool completar_registro(tcompartida& tabla, quint64 generacion)
 {
   const auto nota = tabla.cerrojo->nota(generacion);
   if (nota.posicion < 0) return true;
-  QFile datos(RutaEscritura(r_fichero(r, ".vab")));
-  if (!datos.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) return !datos.exists();
+  QFile datos(QFile::decodeName(tabla.datos));
+  if (!datos.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered))
+    return !EstaEnDisco(datos.fileName());
   if (nota.posicion + nota.bytes.size() > datos.size()) return true;
   return datos.seek(nota.posicion) && datos.write(nota.bytes) == nota.bytes.size() &&
          (!nota.es_final || datos.resize(nota.posicion + nota.bytes.size()));
@@ -88,7 +89,7 @@ bool reparar(trelacion r, tcompartida& tabla, bool tras_corte = false)
   try {
     if (!anotar_tabla(tabla)) throw ErrorES(St(901));
     if (a_medias) completar_operacion(r_fichero(r, {}), estado.generacion);
-    ok = !a_medias || completar_registro(r, tabla, estado.generacion);
+    ok = !a_medias || completar_registro(tabla, estado.generacion);
     if (ok && tras_corte && r_indice_alguna_parte(r)) ok = r_archivo(r).quitar_ceros();
     ok = ok && construir_indices(r, {});
   } catch (const ErrorES& error) {
@@ -308,6 +309,11 @@ void TCambio::olvidar_nota()
   if (empezado && tabla->con_nota) anotar({});
 }
 
+static bool llevar_si_esta(const QString& archivo)
+{
+  return LlevarAlDisco(archivo) || PresenciaEnDisco(archivo) == TPresencia::NO_ESTA;
+}
+
 void olvidar_escrituras()
 {
   tablas_escritas.clear();
@@ -321,8 +327,7 @@ void r_llevar_al_disco()
     tabla->escrita = false;
     // Indexes are built anew after a power cut. An old note in the lock file would bring an old record back.
     const QString ruta = QFile::decodeName(tabla->ruta);
-    const bool con_datos = QFile::exists(ruta + ".vab");
-    bien = (!con_datos || LlevarAlDisco(ruta + ".vab")) && LlevarAlDisco(ruta + ".lck") && bien;
+    bien = llevar_si_esta(ruta + ".vab") && LlevarAlDisco(ruta + ".lck") && bien;
   }
   if (!bien) throw ErrorES(St(901));
 }
@@ -332,8 +337,7 @@ static bool llevar_entera(const tcompartida& tabla)
   QStringList archivos{".vab", ".lck"};
   for (const auto& [parte, indice] : tabla.indices) archivos << u'.' + QString::number(parte);
   return std::ranges::all_of(archivos, [&](const QString& extension) {
-    const QString archivo = QFile::decodeName(tabla.ruta) + extension;
-    return !QFile::exists(archivo) || LlevarAlDisco(archivo);
+    return llevar_si_esta(QFile::decodeName(tabla.ruta) + extension);
   });
 }
 

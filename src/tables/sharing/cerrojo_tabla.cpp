@@ -108,9 +108,17 @@ void tcerrojo_tabla::soltar()
   m_mio = false;
 }
 
+// After a file could not be opened: it is not there, or not for this user.
+static void exigir_que_falte()
+{
+  constexpr std::array sin_fichero{ENOENT, ENOTDIR, EACCES, EPERM, EROFS};
+  if (std::ranges::find(sin_fichero, errno) == sin_fichero.end()) throw ErrorES(St(901));
+}
+
 bool tcerrojo_tabla::de_otro()
 {
-  if (m_mio || !abrir(false)) return false;
+  if (m_mio) return false;
+  if (!abrir(false)) return exigir_que_falte(), false;
   auto c = cerrojo(F_WRLCK);
   return fcntl(m_fd, F_OFD_GETLK, &c) == 0 && c.l_type != F_UNLCK;
 }
@@ -118,11 +126,7 @@ bool tcerrojo_tabla::de_otro()
 tcerrojo_tabla::testado tcerrojo_tabla::estado()
 {
   testado leido;
-  if (!abrir(false)) {
-    constexpr std::array sin_fichero{ENOENT, ENOTDIR, EACCES, EPERM, EROFS};
-    if (std::ranges::find(sin_fichero, errno) == sin_fichero.end()) throw ErrorES(St(901));
-    return {};
-  }
+  if (!abrir(false)) return exigir_que_falte(), testado();
   const auto inicio = std::chrono::steady_clock::now();
   const auto n = pread(m_fd, &leido, sizeof leido, 0);
   if (n < 0) throw ErrorES(St(901));

@@ -45,10 +45,19 @@ static QString con_barra(const QString& carpeta)
   return sin_ella ? carpeta + u'/' : carpeta;
 }
 
+// Without an answer the session would work on tables of its own, unseen.
+static QString leer_servidor(const QString& clave)
+{
+  bool ok;
+  const QString valor = LeerClaveSeccion("config.cfg", "SERVIDOR", clave, {}, ok);
+  if (!ok) throw ErrorES(St(901));
+  return valor.trimmed();
+}
+
 // Another workstation may be writing the file: the folder counts when two readings agree.
 static QString leer_carpeta_datos()
 {
-  const auto leer = [] { return LeerVariableConfiguracionLocal("SERVIDOR", "PATH_SERVIDOR", "").trimmed(); };
+  const auto leer = [] { return leer_servidor("PATH_SERVIDOR"); };
   QString anterior = leer();
   delay(10);
   QString actual = leer();
@@ -134,11 +143,10 @@ static bool elegir_carpeta_datos()
 
 static void elegir_modo_recogida()
 {
-  const auto leer = [] { return LeerVariableConfiguracionLocal("SERVIDOR", "RECOGIDA_DATOS", "").trimmed(); };
-  QString valor = leer();
+  QString valor = leer_servidor("RECOGIDA_DATOS");
   if (valor.isEmpty()) {
     delay(50);
-    valor = leer();
+    valor = leer_servidor("RECOGIDA_DATOS");
   }
   modo_recogida_datos = mayusculas(valor) == "S";
 }
@@ -152,7 +160,7 @@ static QStringList ficheros_sesiones(const QString& extension)
 static bool sesion_viva(const QString& fichero)
 {
   const QString cerrojo = fichero.chopped(4) + ".lck";
-  return !fexiste(cerrojo) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(cerrojo))).de_otro();
+  return !EstaEnDisco(cerrojo) || tcerrojo_tabla(QFile::encodeName(RutaEscritura(cerrojo))).de_otro();
 }
 
 // Whoever makes or removes files of sessions holds this lock meanwhile, so that no number is given twice.
@@ -238,7 +246,12 @@ static bool tomar_numero_sesion()
     fichero.write(TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
     numero_sesion = n;
     cerrojo_sesion.emplace(QFile::encodeName(RutaEscritura(fichero_cerrojo(n))));
-    cerrojo_sesion->tomar();
+    if (!cerrojo_sesion->tomar()) {  // the others would take it for dead
+      cerrojo_sesion.reset();
+      eliminar_fichero_por_nombre(fichero_cerrojo(n));
+      fichero.remove();
+      return false;
+    }
     olvidar_tablas_escritas();
     LlevarAlDisco(fichero_cerrojo(n));
     fichero.close();
@@ -293,13 +306,18 @@ void r_inicializar(bool& ok)
   modo_local = true;
   modo_recogida_datos = false;
   carpeta_datos_ausente.clear();
-  if (fexiste("config.cfg")) {
+  if (EstaEnDisco("config.cfg")) {
     if (!elegir_carpeta_datos()) return;
     elegir_modo_recogida();
   }
   prefijo_sesion = path_servidor + "RT";
   if (!comenzar_sesion()) return;
-  completar_operaciones();
+  try {
+    completar_operaciones();
+  } catch (const ErrorES&) {
+    dejar_numero_sesion();
+    throw;
+  }
   procesar_mensajes();
 
   if (!ReemplazarArchivo("st" + QString::number(numero_sesion) + ".t", QByteArray())) {
@@ -365,13 +383,26 @@ static bool asegurar_escrito_por_muertas()
 static void borrar_sesiones_olvidadas()
 {
   for (const QString& sesion : ficheros_sesiones(".sis")) {
-    if (fexiste(sesion.chopped(4) + ".lck") && sesion_viva(sesion)) continue;
+    if (EstaEnDisco(sesion.chopped(4) + ".lck") && sesion_viva(sesion)) continue;
     bool leida;
     const QString inicio = LeerLineas(sesion, leida).value(0);
     if (tiempo_sistema_n_minutos() - texto_fecha_hora_a_n(inicio) <= minutos_sesion_olvidada) continue;
     if (!asegurar_escrito_por_muertas()) return;
     eliminar_fichero_por_nombre(sesion);
   }
+}
+
+// What sessions have left behind. When the folder cannot be looked at, the next one does it.
+static void recoger_restos()
+{
+  const TArranques arranques;
+  if (!arranques.mio()) return;
+  borrar_sesiones_olvidadas();
+  if (!v_unica_ejecucion()) return;
+  const QStringList muertas = ficheros_sesiones(".sis");
+  if (!muertas.isEmpty() && !asegurar_escrito_por_muertas()) return;
+  for (const QString& fichero : muertas + ficheros_sesiones(".lck")) eliminar_fichero_por_nombre(fichero);
+  for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
 }
 
 void r_finalizar()
@@ -385,16 +416,13 @@ void r_finalizar()
   } catch (const ErrorES& error) {
     h_mensaje_key(error.mensaje());
   }
-  borrar_relaciones_temporales_antiguas();
   trazar_fin_de_sesion();
   if (!en_disco) return cerrojo_sesion.reset();  // as one that broke off: the next start looks through its tables
   dejar_numero_sesion();
-  const TArranques arranques;
-  if (!arranques.mio()) return;
-  borrar_sesiones_olvidadas();
-  if (!v_unica_ejecucion()) return;
-  const QStringList muertas = ficheros_sesiones(".sis");
-  if (!muertas.isEmpty() && !asegurar_escrito_por_muertas()) return;
-  for (const QString& fichero : muertas + ficheros_sesiones(".lck")) eliminar_fichero_por_nombre(fichero);
-  for (const QString& ruta : BuscarArchivos("*.sis")) eliminar_fichero_por_nombre(ruta);
+  try {
+    borrar_relaciones_temporales_antiguas();
+    recoger_restos();
+  } catch (const ErrorES& error) {
+    d_track(error.mensaje());
+  }
 }

@@ -36,9 +36,15 @@ bool con_reintentos(const QString& codigo, const QString& clave, const std::func
   return false;
 }
 
+// `leer` is false while the file cannot be read. What the company has set is unknown then, and no default stands for it.
+void leer_compartida(const QString& clave, const std::function<bool()>& leer)
+{
+  if (!con_reintentos(u"Suc 2575182 "_s, clave, leer)) throw ErrorES(St(901));
+}
+
 void copiar_si_falta(const QString& origen, const QString& destino)
 {
-  if (fexiste(origen) && !fexisteInterna(path_servidor + destino)) CopiarFichero(origen, path_servidor + destino);
+  if (fexiste(origen) && !EstaEnDisco(path_servidor + destino)) CopiarFichero(origen, path_servidor + destino);
 }
 
 // An installation without versions: its settings and letters become the first one. Letters that are there already
@@ -62,9 +68,14 @@ QString var_read(const QString& fichero, const QString& clave)
 
 QString var_read_o_defecto(const QString& fichero, const QString& clave, const QString& defecto)
 {
-  bool ok = false;
-  const QString valor = LeerClaveLlana(compartido(fichero), clave.left(maximo_texto), ok);
-  return ok ? valor : defecto.left(maximo_texto);
+  QString valor;
+  leer_compartida(clave, [&] {
+    bool ok = false, legible = false;
+    valor = LeerClaveLlana(compartido(fichero), clave.left(maximo_texto), ok, &legible);
+    if (!ok) valor = defecto.left(maximo_texto);
+    return legible;
+  });
+  return valor;
 }
 
 void var_write(const QString& fichero, const QString& clave, const QString& valor)
@@ -74,15 +85,14 @@ void var_write(const QString& fichero, const QString& clave, const QString& valo
 
 QString LeerVariableConfiguracion(const QString& seccion, const QString& clave, const QString& defecto)
 {
-  QString valor = defecto.left(maximo_texto);
-  con_reintentos(u"Suc 2575182 "_s, clave, [&] {
+  QString valor;
+  leer_compartida(clave, [&] {
     bool ok = false;
-    const QString leido = LeerClaveSeccion(config_compartida(), seccion.left(maximo_texto), clave.left(maximo_texto),
-                                           defecto.left(maximo_texto), ok);
-    if (ok) valor = leido.left(maximo_texto);
+    valor = LeerClaveSeccion(config_compartida(), seccion.left(maximo_texto), clave.left(maximo_texto),
+                             defecto.left(maximo_texto), ok);
     return ok;
   });
-  return quitar_blancos_en_principio_y_final_funcion(valor);
+  return quitar_blancos_en_principio_y_final_funcion(valor.left(maximo_texto));
 }
 
 int LeerVariableConfiguracionEntero(const QString& seccion, const QString& clave, const QString& defecto)
@@ -113,19 +123,36 @@ void BorrarVariableConfiguracion(const QString& seccion, const QString& clave)
   con_reintentos(u"Suc 2577483 "_s, clave, [&] { return BorrarClaveSeccion(config_compartida(), seccion, clave); });
 }
 
+static QStringList claves_compartidas(const QString& seccion)
+{
+  QStringList claves;
+  leer_compartida(seccion, [&] {
+    bool legible;
+    claves = ClavesSeccion(config_compartida(), seccion, &legible);
+    return legible;
+  });
+  return claves;
+}
+
 bool ExisteVariableConfiguracion(const QString& seccion, const QString& clave)
 {
-  return ClavesSeccion(config_compartida(), seccion).contains(clave, Qt::CaseInsensitive);
+  return claves_compartidas(seccion).contains(clave, Qt::CaseInsensitive);
 }
 
 bool ExisteSeccionConfiguracion(const QString& seccion)
 {
-  return !ClavesSeccion(config_compartida(), seccion).isEmpty();
+  return !claves_compartidas(seccion).isEmpty();
 }
 
 QStringList LeerNombresSeccionesConfiguracion()
 {
-  return SeccionesArchivo(config_compartida());
+  QStringList secciones;
+  leer_compartida({}, [&] {
+    bool legible;
+    secciones = SeccionesArchivo(config_compartida(), &legible);
+    return legible;
+  });
+  return secciones;
 }
 
 void BorrarSeccionConfiguracion(const QString& seccion)
@@ -137,7 +164,7 @@ void CopiarSeccionConfiguracion(const QString& desde, const QString& hasta)
 {
   TBloqueo bloqueo(rcf);
   TEscriturasJuntas juntas;
-  const QStringList claves = ClavesSeccion(config_compartida(), desde);
+  const QStringList claves = claves_compartidas(desde);
   for (const QString& clave : claves)
     EscribirVariableConfiguracion(hasta, clave, LeerVariableConfiguracion(desde, clave, {}));
 }

@@ -1,0 +1,123 @@
+// "Could not look" is never "is not there": while the data folder does not answer for a moment, nothing is made,
+// dropped or set back.
+#include "disco_ciego.h"
+#include "empresa_prueba.h"
+#include "printing/printing.h"
+#include "tables/operations/diario.h"
+#include "tables/sharing/cerrojo_tabla.h"
+
+using disco_ciego::cegar;
+using disco_ciego::curar;
+
+namespace
+{
+class ciego : public empresa
+{
+protected:
+  void TearDown() override
+  {
+    curar();
+    empresa::TearDown();
+  }
+  // Whether the program opens these data, and what it said if not.
+  bool abre()
+  {
+    try {
+      bool ok = false;
+      AbrirDatos({}, abierta, nueva, ok);
+      return ok;
+    } catch (const ErrorES& error) {
+      motivo = error.mensaje();
+      return false;
+    }
+  }
+  static QByteArray leer(const QString& archivo)
+  {
+    QFile f(archivo);
+    return f.open(QIODevice::ReadOnly) ? f.readAll() : QByteArray();
+  }
+  QString motivo;
+};
+}
+
+TEST_F(ciego, a_folder_in_capital_letters_keeps_its_records)
+{
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Town Museum"}});
+  cerrar();
+  for (const QString& nombre : QDir(carpeta).entryList({"*.vab", "*.dft", "*.[0-9]*"}, QDir::Files))
+    ASSERT_TRUE(QFile::rename(carpeta + '/' + nombre, carpeta + '/' + nombre.toUpper()));
+  const QByteArray final = carpeta.toUtf8();
+  cegar(disco_ciego::LISTAS, final.constData(), 1 << 30);
+  ASSERT_TRUE(abre());
+  const int listas = curar();
+  ASSERT_GT(listas, 3);
+  cerrar();
+  for (int cuantas : {1, 4})  // once, and longer than it is tried again
+    for (int n = 1; n <= listas; n += 1 + n / 2) {
+      cegar(disco_ciego::LISTAS, final.constData(), n, cuantas);
+      const bool ha_abierto = abre();
+      curar();
+      EXPECT_TRUE(ha_abierto || cuantas > 1) << n;
+      if (ha_abierto) EXPECT_EQ(r_cardinal(rcl), 1) << n;
+      cerrar();
+      ASSERT_EQ(QDir(carpeta).entryList({"cl.vab"}, QDir::Files), QStringList("CL.VAB")) << n;
+    }
+  const QByteArray suya = leer(carpeta + "/OT.DFT").replace("Estado", "Situac");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/OT.DFT", suya));
+  EXPECT_FALSE(abre());
+  EXPECT_EQ(leer(carpeta + "/OT.DFT"), suya);
+  EXPECT_THAT(usuario.mensajes().last().toStdString(), testing::HasSubstr("OT"));
+}
+
+TEST_F(ciego, the_settings_of_the_company_survive_any_failing_look)
+{
+  const QString archivo = carpeta + "/config.cfg";
+  var_write("config.cfg", "MEDIDA", "1");
+  cerrar();
+  const QByteArray antes = leer(archivo);
+  ASSERT_GT(antes.size(), 1000);
+  for (int cuantas : {1, 5, 1 << 30})
+    for (int n = 1, miradas = n; n <= miradas; n += 1 + n / 3) {
+      cegar(disco_ciego::MIRADAS, "/config.cfg", n, cuantas);
+      const bool ha_abierto = abre();
+      miradas = qMin(curar(), 400);
+      if (ha_abierto) EXPECT_EQ(var_read("config.cfg", "MEDIDA"), "1");
+      cerrar();
+      ASSERT_EQ(leer(archivo), antes) << n << ' ' << cuantas;
+    }
+  ASSERT_TRUE(abre());
+  for (int cuantas : {1, 5, 1 << 30})
+    for (int n = 1, miradas = n; n <= miradas; ++n) {
+      cegar(disco_ciego::MIRADAS, "/config.cfg", n, cuantas);
+      var_write("config.cfg", "MEDIDA", QString::number(n % 2 + 2));
+      miradas = curar();
+      ASSERT_EQ(leer(archivo).size(), antes.size()) << n << ' ' << cuantas;
+    }
+}
+
+// All that is left of a stored operation is its journal.
+TEST_F(ciego, a_start_that_cannot_read_a_journal_leaves_it_to_the_next_one)
+{
+  anadir(rcl, {{"Código", "1"}, {"Nombre", "Town Museum"}});
+  bool ok;
+  const QString vab = r_fichero(rcl, ".vab"), tabla = r_fichero(rcl, {});
+  const int tamano = r_descriptor(rcl)->tamano_registro();
+  const QByteArray registro = LeerArchivo(vab, ok);
+  {
+    const QScopedValueRollback sesion(numero_sesion, 77);
+    tdiario muerto;
+    muerto.tabla(tabla, tabla, r_generacion(rcl));
+    muerto.escribir(vab, tamano, registro);
+    muerto.sustituir("txt\\1.txt", [](QIODevice& texto) { return texto.write("Of the leaflet") > 0; });
+    muerto.preparar();
+    muerto.guardar();
+  }
+  cerrar();
+  cegar(disco_ciego::MIRADAS, "/op77.dia");
+  EXPECT_FALSE(abre());
+  curar();
+  EXPECT_THAT(motivo.toStdString(), testing::StartsWith(St(901).toStdString()));
+  ASSERT_TRUE(abre());
+  EXPECT_EQ(r_cardinal(rcl), 2);
+  EXPECT_EQ(leer(carpeta + "/txt/1.txt"), "Of the leaflet");
+}

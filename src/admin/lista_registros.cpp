@@ -370,14 +370,47 @@ QString TVentanaRegistros::PartesBuscadas(QString busqueda) const
   return partes.join(u'/');
 }
 
+namespace
+{
+// Who is chosen by his name is he alone: "Hotel Sol" is not "Hotel Sol y Mar". What he had before he was renamed is
+// his, by his code.
+class TSusRegistros
+{
+public:
+  TSusRegistros(trelacion r, const QString& parte_socio, const QString& nombre)
+      : m_fichas(parte_socio.contains("Proveedor") ? rpr : rcl),
+        m_parte_nombre(indice_parte_relacion_por_nombre(r, parte_socio)),
+        m_parte_codigo(indice_parte_relacion_por_nombre(r, m_fichas == rpr ? "Código Proveedor" : "Código Cliente")),
+        m_nombre(nombre)
+  {
+    for (const TRegistro& ficha : TRegistro::todos(m_fichas, "Nombre", nombre))
+      m_codigos << mayusculas(ficha.texto("Código"));
+  }
+  int UltimaParte() const { return std::max(m_parte_nombre, m_parte_codigo); }
+  bool Son(const tvalor& v) const
+  {
+    const QString codigo = mayusculas(v.texto(m_parte_codigo));
+    if (m_codigos.contains(codigo)) return true;
+    return misma_clave(v.texto(m_parte_nombre).trimmed(), m_nombre) &&
+           (codigo.isEmpty() || !TRegistro(m_fichas, "Código", codigo));
+  }
+
+private:
+  const trelacion m_fichas;
+  const int m_parte_nombre, m_parte_codigo;
+  const QString m_nombre;
+  QSet<QString> m_codigos;
+};
+}
+
 void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& registros) const
 {
   if (VaPorIndice(busqueda)) return RecorrerIndice(busqueda, registros);
   const bool ultimos = busqueda == St(m_palabras.ultimos);
   std::optional<TBuscador> buscador;
-  // Who is chosen by his name is he alone: "Hotel Sol" is not "Hotel Sol y Mar".
-  const int parte_elegido = m_socios.contains(busqueda) ? indice_parte_relacion_por_nombre(relacion, parte_socio) : 0;
-  if (!busqueda.isEmpty() && !ultimos && !parte_elegido) {
+  std::optional<TSusRegistros> elegido;
+  if (m_socios.contains(busqueda)) elegido.emplace(relacion, parte_socio, busqueda);
+  if (!busqueda.isEmpty() && !ultimos && !elegido) {
     bool ok;
     buscador.emplace(relacion, PartesBuscadas(busqueda), busqueda, ok);
   }
@@ -386,12 +419,11 @@ void TVentanaRegistros::Recorrer(const QString& busqueda, TUnirConjuntos& regist
   TVisibles visibles(relacion);
   const auto admite = [&](const tvalor& v) {
     const bool en_estado = letras.isEmpty() || (!v.vacio(parte_estado) && letras.contains(v.bytes(parte_estado)));
-    return en_estado && visibles.Ve(v) && (!parte_elegido || misma_clave(v.texto(parte_elegido).trimmed(), busqueda)) &&
-           (!buscador || buscador->Acepta(v));
+    return en_estado && visibles.Ve(v) && (!elegido || elegido->Son(v)) && (!buscador || buscador->Acepta(v));
   };
 
   int hasta = UltimaParte();
-  if (hasta) hasta = std::max(hasta, parte_elegido);
+  if (hasta && elegido) hasta = std::max(hasta, elegido->UltimaParte());
   if (hasta && buscador) hasta = buscador->UltimaParte() ? std::max(hasta, buscador->UltimaParte()) : 0;
 
   const std::vector<int> numeros =

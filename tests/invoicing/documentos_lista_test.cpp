@@ -192,3 +192,16 @@ TEST_F(DocumentosLista, LooksCalm)
   }
 }
 }
+
+TEST_F(DocumentosLista, WhoWasRenamedFindsWhatHeHadBefore)
+{
+  cambiar(rcl, "Código", "7", {{"Nombre", "City Museum Ltd"}});
+  anadir(rcl, {{"Código", "9"}, {"Nombre", "Town Museum"}});  // another one has the old name now
+  FormPrincipal->CargarListas();
+  FormPrincipal->MarcarListasModificadas();
+  for (const auto& [nombre, cuantas] : {std::pair("City Museum Ltd", 2), {"Town Museum", 0}, {"Baker", 1}}) {
+    TFormFacturasAlbaranesLista lista(rfa, nombre);
+    lista.MostrarModal();
+    EXPECT_EQ(lista.ListView->Filas(), cuantas) << nombre;
+  }
+}

@@ -141,6 +141,7 @@ TEST_F(FacturaImpresa, un_codigo_dado_de_nuevo_no_cambia_las_facturas_de_antes)
   imprimir(factura(1), {});
   EXPECT_EQ(direccion("Harbour View Hotel", "26/12/2026 10:00"), "14 Harbour Road");
   EXPECT_EQ(direccion("Harbour Palace", "3/2/2020 10:00"), "14 Harbour Road");  // renamed since
+  EXPECT_EQ(direccion("Harbour View Inn", "26/12/2026 10:00"), "14 Harbour Road") << "corrected";
   EXPECT_EQ(direccion("Somebody Else", "26/12/2026 10:00"), "");
 }
 

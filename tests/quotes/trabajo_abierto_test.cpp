@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "estimation/empresa.h"
 #include "estimation/lineas.h"
+#include "production/production.h"
 #include "quotes/jobs/trabajo_abierto.h"
 #include "estimation/trabajos_guardados.h"
 #include "support/ventanas.h"
@@ -308,4 +309,42 @@ TEST_F(Trabajo, WhateverComponentGoesTheRestLosesTheScaledAmountsOfTheWhole)
     EXPECT_EQ(trabajo.ImporteEscalado(), "");
   }
   EXPECT_FALSE(trabajo.PuedeBorrarComponente()) << "the last one";
+}
+
+TEST_F(Trabajo, ARunningOrderIsAsFarFromItsQuoteAsWhatIsLeftOfIt)
+{
+  for (const int borrado : {1, 2, 3}) {
+    SCOPED_TRACE(borrado);
+    CargarTablas();
+    const QString primero = enteroat(ultimo + 1) + "/1";
+    for (const char* nombre : {"Cover", "Inside", "Insert"})
+      presupuesto({{"Cant. Acabado", "2000x16"},
+                   {"Caracteristicas", nombre == QString("Cover") ? "PPO" : "PP"},
+                   {"Dim. Acabado", "21x29.7"},
+                   {"Tintas", "4+4"},
+                   {"Tipo Soporte", "Coated matt"},
+                   {"Gr", "115"},
+                   {"Conjunto nº", "9"},
+                   {"Trabajo", "Guide[" + QString(nombre) + "]"}},
+                  "BOOK");
+    ASSERT_TRUE(trabajo.Abrir(rpr1, primero, TTrabajoAbierto::CAMBIAR));
+    ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
+    trabajo.Cerrar();
+    ASSERT_TRUE(ApuntarTrabajo(rpr1, primero));
+    QString ot;
+    ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(ot), TOrdenCreada::SI);
+    QStringList sin_reservar;
+    ASSERT_EQ(LanzarOT(ot, sin_reservar), TResultadoOT::HECHO);
+    ASSERT_TRUE(trabajo.Abrir(rot, ot, TTrabajoAbierto::CAMBIAR));
+    const double antes = trabajo.Suma("TOTAL");
+    ASSERT_TRUE(trabajo.BorrarComponente(borrado));
+    const QString queda = trabajo.Clave();
+    trabajo.Cerrar();  // without saving
+    ASSERT_TRUE(trabajo.Abrir(rot, queda));
+    EXPECT_LT(trabajo.Suma("TOTAL"), antes);
+    EXPECT_NEAR(trabajo.Suma("Total Presupuesto"), trabajo.Suma("TOTAL"), 0.05);
+    EXPECT_NEAR(textoan(trabajo.Parte(1, "Coste Total Previsto")), trabajo.Suma("TOTAL"), 0.05);
+    EXPECT_NEAR(textoan(trabajo.Parte(1, "% Desviacion Efectiva")), 0, 0.01);
+    trabajo.Cerrar();
+  }
 }

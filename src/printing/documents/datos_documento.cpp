@@ -7,11 +7,23 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
+// A corrected name keeps a word: "Town Museum" is "City Museum Ltd" now.
+bool comparten_palabra(const QString& uno, const QString& otro)
+{
+  constexpr qsizetype minima = 4;
+  const QStringList palabras = otro.split(u' ', Qt::SkipEmptyParts);
+  const auto esta = [&](const QString& palabra) {
+    return palabra.size() >= minima &&
+           std::ranges::any_of(palabras, [&](const QString& otra) { return misma_clave(otra, palabra); });
+  };
+  return std::ranges::any_of(uno.split(u' ', Qt::SkipEmptyParts), esta);
+}
+
 // The code of a deleted partner may be given to another: entered after the document, and under another name.
 bool es_posterior(const TRegistro& ficha, const TDocumentoComercial& d)
 {
   for (const QString& nombre : {ficha.texto(u"Nombre"_s), ficha.texto(u"Razón Social"_s)})
-    if (misma_clave(nombre, d.socio)) return false;
+    if (misma_clave(nombre, d.socio) || comparten_palabra(nombre, d.socio)) return false;
   const QString entrada = ficha.texto(u"Registro creado el"_s).section(u' ', 0, 0);
   return !entrada.isEmpty() && texto_fecha_a_aaaammdd(entrada) > texto_fecha_a_aaaammdd(d.fecha);
 }

@@ -101,9 +101,14 @@ private:
       h.cabecera.append({St(texto), valor, clave});
     };
     const QString codigo_cliente = parte(0, "Codigo Cliente");
-    dato(226, parte(0, "Cliente") + (codigo_cliente.isEmpty() ? QString() : u" ("_s + codigo_cliente + u')'), true);
+    const TRegistro cliente(rcl, u"Código"_s, codigo_cliente);
+    const QString nombre = cliente.texto(u"Nombre"_s);  // as he is called now
+    dato(226,
+         (nombre.isEmpty() ? parte(0, "Cliente") : nombre) +
+             (codigo_cliente.isEmpty() ? QString() : u" ("_s + codigo_cliente + u')'),
+         true);
     const bool contacto = o.INCLUIR_CONTACTO || o.INCLUIR_TELEFONO || o.INCLUIR_FAX || o.INCLUIR_EMAIL;
-    if (const TRegistro cliente(rcl, u"Código"_s, codigo_cliente); contacto && cliente)
+    if (contacto && cliente)
       if (const QString linea = linea_contacto(cliente); !linea.isEmpty()) dato(229, linea);
     if (const QString codigo = parte(0, "Codigo Agente"); o.INCLUIR_AGENTE && !codigo.isEmpty())
       if (const TRegistro agente(rag, u"Código"_s, codigo); agente)

@@ -148,6 +148,31 @@ TEST_F(Costeo, WorkAndTurnWhereTheJobCostsLess)
   EXPECT_EQ(leer("Tiro/Retiro"), "N");
 }
 
+TEST_F(Costeo, UnitsTypedForWorkThatThisPressDoesNotCountComeBackWithIt)
+{
+  presupuesto({{"Cant. Acabado", "250"},
+               {"Dim. Acabado", "21x29.7"},
+               {"Tintas", "4+4"},
+               {"Tipo Soporte", "Coated matt"},
+               {"Gr", "115"},
+               {"Impr.", "DIG-COL"}},
+              "GENERAL");
+  ASSERT_TRUE(calcular_apuntado());
+  ASSERT_EQ(linea("PREPRESS", 2), "0");
+  tvalor v;
+  ASSERT_TRUE(r_leer_valor_apuntado(rpr2, v));
+  for (int i = 0; i < 15; ++i)
+    if (v.texto(1 + 7 * i) == "PREPRESS") poner_linea(i, {"PREPRESS", "", "8"});
+  ASSERT_TRUE(calcular_apuntado());
+  const QString total = leer("TOTAL NETO");
+  for (const char* prensa : {"OFF52-4", "DIG-COL"}) {
+    cambiar(rpr1, {{"Impr.", prensa}});
+    ASSERT_TRUE(calcular_apuntado());
+  }
+  EXPECT_EQ(linea("PREPRESS", 2), "8");
+  EXPECT_EQ(leer("TOTAL NETO"), total);
+}
+
 TEST_F(Costeo, ATypedTotalBecomesAMargin)
 {
   folleto();

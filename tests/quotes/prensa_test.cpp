@@ -1,8 +1,13 @@
 // Press, press sheet and the distribution of a brochure's sheets: what is priced can be printed, and is paid for.
+#include <QScopedValueRollback>
+
 #include "admin/admin.h"
+#include "admin/permisos.h"
+#include "costing_data/costing_data.h"
 #include "hoja.h"
 #include "quotes/details/UnitPresupuestoOpciones.h"
 #include "quotes/details/satelites.h"
+#include "quotes/wizard/asistente.h"
 
 namespace
 {
@@ -170,4 +175,42 @@ TEST_F(Prensa, APressSheetIsNoLargerThanItsPressTakes)
     hoja.ComoUsuario("ButtonCancelar");
   });
   EXPECT_EQ(leer("TOTAL NETO"), total);
+}
+
+TEST_F(Prensa, ASizeOrWeightThatCannotBeReadIsRefusedAtItsBox)
+{
+  folleto();
+  const QString total = leer("TOTAL NETO");
+  abrir([&](TFormPresupuestos& hoja) {
+    for (const char* caja : {"ComboBoxDimensionesAcabado1", "ComboBoxDimensionesPliego1", "ComboBoxDimensionesSoporte1",
+                             "ComboBoxGramaje1"}) {
+      const QString antes = hoja.Texto(caja);
+      hoja.ComoUsuario(caja, "o5o");
+      aceptar(hoja);
+      EXPECT_TRUE(hoja.isVisible()) << caja;
+      EXPECT_TRUE(usuario.mensajes().last().startsWith("o5o: ")) << caja;
+      hoja.ComoUsuario(caja, antes);
+    }
+    hoja.ComoUsuario("ButtonCancelar");
+  });
+  EXPECT_EQ(leer("TOTAL NETO"), total);
+}
+
+TEST_F(Prensa, TheWizardsProposalHidesCostsFromWhoMayNotSeeThem)
+{
+  TRespuestasAsistente respuestas;
+  respuestas.ejemplares = 1000;
+  respuestas.componentes = {
+      {.nombre = "Printing", .acabado = "21x29.7", .tintas = "4+4", .tipo_soporte = "Coated matt", .gramaje = "115"}};
+  QList<bool> con_costes;
+  const QScopedValueRollback<decltype(dialogo_motor.abrir_propuesta)> abrir_propuesta(
+      dialogo_motor.abrir_propuesta, [&](const QString&) {
+        con_costes << MostrarCostesPropuesta(true);
+        MostrarCostesPropuesta(con_costes.last());
+      });
+  EXPECT_TRUE(CrearPresupuestoDesdeAsistente(respuestas));
+  const QScopedValueRollback control(control_acceso, true);
+  EXPECT_TRUE(CrearPresupuestoDesdeAsistente(respuestas));
+  EXPECT_EQ(con_costes, (QList<bool>{true, false}));
+  EXPECT_TRUE(MostrarCostesPropuesta(true));
 }

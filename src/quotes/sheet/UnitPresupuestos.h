@@ -124,6 +124,7 @@ private:
   void CheckBoxSinCostesClick();
   void MostrarCostes();
   bool ComprobarImpresion(int i);
+  bool ComprobarMedidas(int i);
   void LabelRenombrarComponenteClick();
   void LabelBorrarComponenteClick();
   void LabelOTPresupuestoClick();

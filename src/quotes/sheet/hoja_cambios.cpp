@@ -326,6 +326,28 @@ void TFormPresupuestos::OcultarLista(bool si)
       }
 }
 
+// A size or weight that cannot be read would be left to the program, and another job priced.
+bool TFormPresupuestos::ComprobarMedidas(int i)
+{
+  const auto elegida = [&](const QString& caja, const char* parte) {
+    const QString texto = Texto(caja).trimmed(), antes = Parte(i, parte);
+    return !texto.isEmpty() && !texto.contains(u'<') && texto != antes && texto != FormatoAInterfaz(antes);
+  };
+  const std::pair<const char*, const char*> medidas[] = {{"ComboBoxDimensionesAcabado", "Dim. Acabado"},
+                                                         {"ComboBoxDimensionesPliego", "Dim. Impresión"},
+                                                         {"ComboBoxDimensionesSoporte", "Dim. Soporte"}};
+  for (const auto& [nombre, parte] : medidas) {
+    const QString caja = Num(nombre, i), medida = FormatoADisco(Texto(caja));
+    const bool ancho_de_rollo = QString(parte) == "Dim. Soporte" && LeerMedida(medida).alto > 0;
+    if (elegida(caja, parte) && !a_dimensiones_validas(medida) && !ancho_de_rollo)
+      return Rechazar(caja, Texto(caja) + ": " + St(10965));
+  }
+  const QString gramaje = Num("ComboBoxGramaje", i), peso = Texto(gramaje).trimmed();
+  if (elegida(gramaje, medidas_usa ? "Peso" : "Gr") && peso != "0" && textoan(peso) <= 0)
+    return Rechazar(gramaje, peso + ": This weight cannot be read.");
+  return true;
+}
+
 // What would be priced as something else is refused at its box, as is a press or press sheet just chosen that does not
 // do. One that stood there gives way to another. Quotes that were stored without inks stay.
 bool TFormPresupuestos::ComprobarImpresion(int i)
@@ -335,6 +357,7 @@ bool TFormPresupuestos::ComprobarImpresion(int i)
     return Rechazar(tintas, "Please enter the inks of front and back, such as 4+0, or 0+0 for plain paper.");
   if (trabajo.Tipo(i) == u'P' && textoae(Texto(paginas)) % 2 != 0)
     return Rechazar(paginas, Texto(paginas) + ": " + St(10498));
+  if (trabajo.Tipo(i) != u'C' && !ComprobarMedidas(i)) return false;
   const QString caja_maquina = Num("ComboBoxMaquina", i), caja_pliego = Num("ComboBoxDimensionesPliego", i);
   const TMedida pliego = LeerMedida(FormatoADisco(Texto(caja_pliego)));
   const tdatos_operacion maquina = a_leer_datos_operacion(Texto(caja_maquina));

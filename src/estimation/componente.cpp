@@ -461,7 +461,7 @@ void TComponenteCosteo::buscar_linea_prensa()
     } else if (misma_clave(codigo, impresora)) {
       linea_prensa = i;
       return;
-    } else if (otra < 0 && catalogo.operacion(codigo).es_maquina()) {
+    } else if (otra < 0 && TarjetaDeLinea(rd, paralelo, codigo).es_maquina()) {
       otra = i;
     } else if (!leer_linea(i, catalogo.operacion(codigo), {}).se_hace) {
       ofrecida = i;

@@ -33,7 +33,9 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
     case TParada::TintasIlegibles:
       return mensaje(f.texto("Tintas") + QStringLiteral(": ") + St(10494));
     case TParada::FaltaMaquina:
-      return mensaje(f.maquina ? MotivoTintas(*f.maquina, f.texto("Tintas")) : St(10042));
+      if (f.maquina) return mensaje(MotivoTintas(*f.maquina, f.texto("Tintas")));
+      if (const QString borrada = f.texto("Impr."); !borrada.isEmpty()) return mensaje(St(10049) + borrada + u'.');
+      return mensaje(St(10042));
     case TParada::FaltaImpresion:
       return mensaje(f.maquina && !f.entrada.impresion.vacia() ? MotivoPliego(*f.maquina, f.entrada.impresion)
                                                                : St(10043));

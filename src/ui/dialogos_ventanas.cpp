@@ -99,14 +99,15 @@ void olvidar_opciones_mensaje()
 }
 
 // Reports that the article of an ink or of the plates is missing interest nobody. Only its code tells: the advice
-// after it speaks of a "link", and paper may be pink.
+// after it speaks of a "link", and paper may be pink, or for inkjet.
 bool mensaje_inutil(const QString& mensaje)
 {
   const QString inicio = St(10018);
   if (!mensaje.contains(inicio)) return false;
   const QString articulo = mensaje.section(inicio, 1).section(St(10019), 0, 0);
   for (const QString& palabra : {QString("TINTA"), St(708), QString("PLANCHAS"), St(180)})
-    if (articulo.contains(QRegularExpression("\\b" + palabra, QRegularExpression::CaseInsensitiveOption))) return true;
+    if (articulo.contains(QRegularExpression("\\b" + palabra + "S?\\b", QRegularExpression::CaseInsensitiveOption)))
+      return true;
   return false;
 }
 

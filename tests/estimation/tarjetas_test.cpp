@@ -177,6 +177,23 @@ TEST_F(Tarjetas, ADeletedOperationStaysInItsJobsAndOnTheirPapers)
   EXPECT_EQ(acabados(), antes);
 }
 
+TEST_F(Tarjetas, AnotherPressTakesTheLineOfADeletedOne)
+{
+  folleto({{"Impr.", "OFF102-4"}});
+  calcular();
+  const QString total = leer("TOTAL");
+  folleto();
+  calcular();
+  borrar(rop, "OFF52-4");
+  dialogos_sin_ventanas.mensajes.clear();
+  EXPECT_FALSE(calcular_apuntado());
+  EXPECT_EQ(dialogos_sin_ventanas.mensajes, QStringList{St(10049) + "OFF52-4."});
+  cambiar(rpr1, {{"Impr.", "OFF102-4"}});
+  EXPECT_EQ(calcular(), "");
+  EXPECT_EQ(linea("OFF52-4", 0), "(no line)");
+  EXPECT_EQ(leer("TOTAL"), total);
+}
+
 TEST_F(Tarjetas, ADeletedOperationOfATemplateThatIsAlwaysDoneIsTold)
 {
   borrar(rop, "GUILLOTINE");

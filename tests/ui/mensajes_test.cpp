@@ -56,7 +56,8 @@ TEST_F(Mensajes, AMissingPaperIsToldAMissingInkIsNot)
   const auto falta = [&](const char* articulo) {
     return leer([&] { h_mensaje_key(St(10018) + articulo + St(10019)); });
   };
-  for (const char* papel : {"MAT999", "CARD-PINK"}) EXPECT_TRUE(falta(papel).value(1).contains(papel)) << papel;
+  for (const char* papel : {"MAT999", "CARD-PINK", "INKJET180"})
+    EXPECT_TRUE(falta(papel).value(1).contains(papel)) << papel;
   for (const char* otro : {"INKS", "TINTA", "Plates 52"}) EXPECT_EQ(falta(otro), QStringList()) << otro;
 }
 

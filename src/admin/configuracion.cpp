@@ -150,10 +150,12 @@ void a_renovar_configuracion()
   static quint64 registro = 0;
   const int claves_ahora = LecturaAjustes(path_servidor + "config.cfg");
   const quint64 registro_ahora = r_generacion(rcf);
-  bool ok = true;  // if not, all stay as they are
-  if (std::exchange(claves, claves_ahora) != claves_ahora)
+  bool ok = true;
+  if (claves != claves_ahora)
     a_leer_configuracion(ok);
   else if (registro != registro_ahora)  // its counters change all day
-    leer_registro();
+    ok = leer_registro();
+  if (!ok) return;  // all stay as they are until they can be read
+  claves = claves_ahora;
   registro = registro_ahora;
 }

@@ -819,3 +819,37 @@ TEST_F(Hoja, TheWizardShowsTheAlertsOfItsCustomer)
   CrearPresupuesto();
   EXPECT_TRUE(usuario.mensajes().contains("Pays late: ask for half in advance"));
 }
+
+// The card says now what a copy costs: the hours that were typed before are no longer shown, nor stored again.
+TEST_F(Hoja, TheOperationsWindowFollowsACardChangedFromHoursToUnits)
+{
+  folleto();
+  const auto operaciones = [&](const std::function<void(TVentana&, int)>& en_plegado) {
+    abrir([&](TFormPresupuestos& h) {
+      usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& o) {
+        int i = 1;
+        while (o.Texto(Num("ComboOperacion", i)) != "FOLDING") ++i;
+        en_plegado(o, i);
+        o.ComoUsuario("ButtonRecalcular");
+        o.ComoUsuario("Button1");
+      });
+      h.ComoUsuario("LinkLabelEditarOperaciones");
+      aceptar(h);
+    });
+  };
+  operaciones([](TVentana& o, int i) {
+    o.ComoUsuario(Num("CheckBox", i));
+    o.ComoUsuario(Num("ComboHorasProduccion", i), "3 h");
+  });
+  EXPECT_EQ(linea("FOLDING", 4), "3h");
+  const TRegistro tarjeta(rop, "Operación", "FOLDING");
+  tarjeta.apuntar();
+  cambiar(rop, {{"Atributos", "JUX"}, {"Cantidad Hasta 1", ""}, {"Cantidad Hasta 2", ""}, {"Precio 1", "0.02"}});
+  operaciones([](TVentana& o, int i) {
+    EXPECT_EQ(o.Texto(Num("ComboCosteUnitario", i)), St(697));
+    o.ComoUsuario(Num("EditOperacion", i), "Folded once");
+  });
+  EXPECT_EQ(linea("FOLDING", 6), "20,00");
+  operaciones([](TVentana& o, int i) { o.ComoUsuario(Num("ComboCosteUnitario", i), "0.05"); });
+  EXPECT_EQ(linea("FOLDING", 6), "50,00");
+}

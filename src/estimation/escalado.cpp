@@ -12,12 +12,9 @@ QString PliegoEscalado(const TMedida& m)
   return realat(0, 2, m.alto / CM_PULGADA) + u'x' + realat(0, 2, m.ancho / CM_PULGADA);
 }
 
-namespace
-{
-constexpr int MAXIMO_CANTIDADES = 20;
+static constexpr int MAXIMO_CANTIDADES = 20;
 
-// "500/1000/2000", or start@end#step.
-bool leer_cantidades(const QString& texto, std::vector<double>& cantidades)
+bool LeerCantidadesEscaladas(const QString& texto, std::vector<double>& cantidades)
 {
   if (texto.contains(u'#')) {
     const double inicio = textoan(texto.section(u'@', 0, 0)), paso = textoan(texto.section(u'#', 1, 1));
@@ -41,6 +38,8 @@ bool leer_cantidades(const QString& texto, std::vector<double>& cantidades)
   return !cantidades.empty();
 }
 
+namespace
+{
 // primero: header of the first component as it is printed in this quantity; the first one leaves it there.
 bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TEscalado& e, TCatalogoCosteo& catalogo,
                       int componente, tvalor& primero, tfila_escalado& fila)
@@ -64,7 +63,7 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
     primero = f.principal;
   }
   fila.importe += r.total_neto;
-  if (componente >= 1 && componente <= 8) {
+  if (componente >= 1 && componente <= 8 && !f.entrada.sin_imprimir()) {
     fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
     fila.pliego[componente] = PliegoEscalado({r.datos.pliego_alto, r.datos.pliego_ancho});
   }
@@ -77,7 +76,8 @@ bool vale_el_suyo(const std::vector<TComponenteCosteo>& componentes, double cant
 {
   const auto escrito = [](const TComponenteCosteo& f) { return TotalFueEscrito(f.rp, f.principal); };
   const auto sin_precio = [](const TComponenteCosteo& f) { return f.texto("TOTAL NETO").isEmpty(); };
-  return cantidad == componentes.front().entrada.copias && std::ranges::none_of(componentes, sin_precio) &&
+  return e.con_su_precio && cantidad == componentes.front().entrada.copias &&
+         std::ranges::none_of(componentes, sin_precio) &&
          (!e.optimizar_maquinas || std::ranges::any_of(componentes, escrito));
 }
 
@@ -85,7 +85,7 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
              std::vector<tfila_escalado>& filas)
 {
   std::vector<double> cantidades;
-  if (!leer_cantidades(e.cantidades, cantidades)) return false;
+  if (!LeerCantidadesEscaladas(e.cantidades, cantidades)) return false;
   espere_forzar_mostrar = true;
   const auto acabar = qScopeGuard([] { h_espere_out(); });
   QString hecho;

@@ -15,7 +15,11 @@ struct TEscalado {
   double porcentaje_iva = 0;
   int componente = 1;
   bool permitir_eleccion = false, optimizar_maquinas = false;
+  bool con_su_precio = true;  // the job's own copies cost what it says
 };
+
+// The quantities that such a text stands for. False: it stands for none, or too many.
+bool LeerCantidadesEscaladas(const QString& texto, std::vector<double>& cantidades);
 
 bool a_calcular_escalado_valor_apuntado(trelacion principal, trelacion paralela, const TEscalado& escalado,
                                         std::vector<tfila_escalado>& filas);

@@ -202,7 +202,9 @@ private:
     else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2, {.cantidades = cantidades}, filas))
       return false;
     const auto importe = [this](double x) { return numeros.EnTabla(realat_total(x)); };
+    QStringList nombrados;
     for (const tfila_escalado& fila : filas) {
+      nombrados << realat_total(fila.importe);
       const double impuesto = redondear(fila.importe * iva.fraccion(), decimales_totales);
       const double mostrado = iva.incluir ? fila.importe + impuesto : fila.importe;
       t.cantidades.append({numeros.Numero(realat_limpio(fila.cantidad)), importe(fila.importe), importe(impuesto),
@@ -211,6 +213,8 @@ private:
                                ? numeros.EnTabla(realat_precio_unitario_dejando_decimales(mostrado / fila.cantidad))
                                : QString()});
     }
+    t.escalado = cantidades;
+    t.importes_escalados = nombrados.join(u'/');
     return !filas.empty();
   }
 

@@ -32,6 +32,7 @@ struct TTrabajoOferta {
   QList<TDatoOferta> importes;  // copies to unit price; none when priced for several quantities
   QList<TFilaOferta> cantidades;
   QList<TDatoOferta> moneda_secundaria;
+  QString escalado, importes_escalados;  // the same quantities and amounts, as quotes store them
   double neto = 0;  // what it adds to the sum of a letter: nothing when priced for several quantities
 };
 

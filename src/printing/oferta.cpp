@@ -36,12 +36,35 @@ bool por_listar(const TRegistro& componente)
   return componente.texto(u"Estado"_s) == u"E"_s;
 }
 
-// A quote that a colleague has open cannot become listed.
+// Its letter calculates them.
+bool sin_importes(const TRegistro& componente)
+{
+  const QStringList importes = componente.texto(u"Info Escalado 2"_s).split(u'/');
+  const QString escalado = componente.texto(u"Info Escalado"_s);
+  return !escalado.isEmpty() && (importes.contains(QString()) || importes.size() != escalado.count(u'/') + 1);
+}
+
+// Whether the letter, once it has left, changes the record.
+bool se_anota(TRegistro& componente, const TTrabajoOferta& nombrado)
+{
+  const bool lista = por_listar(componente);
+  if (lista) componente.poner(u"Estado"_s, u"L"_s);
+  const QString& importes = nombrado.importes_escalados;
+  if (importes.isEmpty() || importes.size() > maximo_longitud_parte ||
+      componente.texto(u"Info Escalado"_s) != nombrado.escalado || componente.texto(u"Info Escalado 2"_s) == importes)
+    return lista;
+  componente.poner(u"Info Escalado 2"_s, importes);
+  return true;
+}
+
+// A quote that a colleague has open can neither become listed nor keep what the letter names.
 bool alguno_abierto(const QStringList& claves)
 {
   return std::any_of(claves.begin(), claves.end(), [](const QString& clave) {
     const QList<TRegistro> trabajo = componentes(clave);
-    return std::any_of(trabajo.begin(), trabajo.end(), por_listar) && TrabajoEnUso(trabajo);
+    return std::any_of(trabajo.begin(), trabajo.end(),
+                       [](const TRegistro& c) { return por_listar(c) || sin_importes(c); }) &&
+           TrabajoEnUso(trabajo);
   });
 }
 
@@ -133,7 +156,7 @@ QString NombreOferta(const QStringList& presupuestos)
   return (St(10747) + u' ' + numeros.join(u", "_s)).left(bastante);
 }
 
-bool a_imprimir_oferta_cliente(const TOferta& oferta)
+bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados)
 {
   if (oferta.presupuestos.isEmpty()) return false;
   if (alguno_abierto(oferta.presupuestos)) {
@@ -154,24 +177,22 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta)
   if (oferta.archivo.isEmpty()) documento.titulo = u"Quorvex - "_s + St(761);  // the printer's queue shows it
   if (!EntregarDocumento(TPaginas(documento), oferta.archivo, u"The printer did not take the offer."_s, oferta.calidad))
     return false;
-  if (!oferta.vista_previa) MarcarPresupuestosListados(oferta.presupuestos);
+  if (nombrados) *nombrados = carta.trabajos;
+  if (!oferta.vista_previa) MarcarPresupuestosListados(carta.trabajos);
   return true;
 }
 
-bool MarcarPresupuestosListados(const QStringList& presupuestos)
+bool MarcarPresupuestosListados(const QList<TTrabajoOferta>& nombrados)
 {
   bool todos = true;
   try {
     TOperacion listado({rpr1});
-    for (const QString& clave : presupuestos) {
-      QList<TRegistro> trabajo = componentes(clave);
+    for (const TTrabajoOferta& nombrado : nombrados) {
+      QList<TRegistro> trabajo = componentes(nombrado.clave);
       todos = todos && !trabajo.isEmpty();
       if (TrabajoEnUso(trabajo)) continue;  // since the letter was begun: he could not save his work any more
-      for (TRegistro& componente : trabajo) {
-        if (!por_listar(componente)) continue;
-        componente.poner(u"Estado"_s, u"L"_s);
-        listado.escribir(componente);
-      }
+      for (TRegistro& componente : trabajo)
+        if (se_anota(componente, nombrado)) listado.escribir(componente);
     }
     listado.confirmar();
   } catch (const ErrorES&) {

@@ -16,11 +16,13 @@ struct TOferta {
 };
 
 // The quotes that were issued become listed once printer or file took the letter. False: nothing was printed and no
-// quote has changed; the user has been told why, unless he gave up himself.
-bool a_imprimir_oferta_cliente(const TOferta& oferta);
+// quote has changed; the user has been told why, unless he gave up himself. nombrados: what the letter says of each
+// quote.
+bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados = nullptr);
 QString NombreOferta(const QStringList& presupuestos);  // "Quote 1500, 1501", proposed for its file
-// What follows when the letter has left by another way.
-bool MarcarPresupuestosListados(const QStringList& presupuestos);
+// What follows when the letter has left: the quotes are listed, and keep the amounts that it names for several
+// quantities.
+bool MarcarPresupuestosListados(const QList<TTrabajoOferta>& nombrados);
 
 // The letter's texts without laying it out. False: the user has been told why.
 bool LeerCartaOferta(const TOferta& oferta, const topciones_oferta& opciones, TCartaOferta& carta);

@@ -3,6 +3,7 @@
 
 #include "admin/permisos.h"
 #include "estimation/registros.h"
+#include "printing/oferta.h"
 #include "quotes/hoja.h"
 
 class PrecioAcordado : public HojaAbierta
@@ -59,11 +60,38 @@ protected:
   {
     usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
       int i = 1;
-      while (!o.Texto(Num("ComboOperacion", i)).isEmpty()) ++i;
-      o.ComoUsuario(Num("ComboOperacion", i), "LAMINATING");
+      while (!o.Texto(Num("ComboOperacion", i)).startsWith("LAMIN")) ++i;
+      o.ComoUsuario(Num("CheckBox", i));
       o.ComoUsuario("Button1");
     });
     h.ComoUsuario("LinkLabelEditarOperaciones");
+  }
+
+  void escalar(TFormPresupuestos& h, const QStringList& cantidades, const std::function<void(TVentana&)>& luego = {})
+  {
+    usuario.AlAbrir("FormPresupuestoEscalado", [=](TVentana& e) {
+      for (qsizetype i = 0; i < cantidades.size(); ++i) e.ComoUsuario(Num("EditCantidad", int(i) + 1), cantidades[i]);
+      e.ComoUsuario("ButtonCalcular");
+      if (luego) luego(e);
+      e.ComoUsuario("ButtonCerrar");
+    });
+    h.ComoUsuario("LinkLabelVariasCantidades");
+  }
+  void encarecer(const QString& papel)
+  {
+    const TRegistro tarjeta(rar, "Código", papel);
+    tarjeta.apuntar();
+    cambiar(rar, {{"Coste Medio", realat_limpio(tarjeta.numero("Coste Medio") * 1.3)}});
+  }
+  // The letter leaves; what it has named for several quantities.
+  QString enviar()
+  {
+    topciones_oferta opciones;
+    LeerOpcionesOferta("ENGLISH", opciones);
+    TTrabajoOferta t;
+    EXPECT_TRUE(LeerTrabajoOferta(enteroat(ultimo) + "/1", opciones, {}, t));
+    EXPECT_TRUE(MarcarPresupuestosListados({t}));
+    return t.importes_escalados;
   }
 
   TListaTrabajos lista_de_ots;
@@ -226,4 +254,117 @@ TEST_F(PrecioAcordado, WhoMayNotSeePricesIsNotAskedForThem)
   EXPECT_EQ(usuario.mensajes(), QStringList());
   EXPECT_EQ(numero("TOTAL NETO", rot), 350);
   EXPECT_GT(numero("TOTAL", rot), coste);
+}
+
+// ---- Several quantities ----
+
+TEST_F(PrecioAcordado, EveryQuantityKeepsTheAmountThatTheLetterHasNamed)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000", "5000"});
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    laminar(h);
+    aceptar(h);
+  });
+  const QString carta = enviar();
+  EXPECT_EQ(carta, "234,70/404,97/559,86");
+  encarecer(leer("Art."));
+  EXPECT_EQ(enviar(), carta) << "printed again";
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "404,97");
+    h.Recalcular();  // Enter
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL NETO"), "404,97");
+  EXPECT_EQ(leer("Margen Int. %"), "40");
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("TOTAL NETO"), "234,70");
+  EXPECT_EQ(enviar(), carta);
+  usuario.Responder(true);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas1", "1+0");
+    aceptar(h);
+  });
+  const QStringList nuevos = enviar().split('/');
+  ASSERT_EQ(nuevos.size(), 3);
+  EXPECT_EQ(textoan(nuevos[0]), numero("TOTAL NETO"));
+  EXPECT_NE(nuevos[2], "559,86");
+}
+
+TEST_F(PrecioAcordado, ScalingASentQuotePricesOnlyWhatWasNotOffered)
+{
+  enviado();
+  const QString precio = leer("TOTAL NETO"), papel = leer("Art.");
+  encarecer(papel);
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "2000"});
+    aceptar(h);
+  });
+  const QString ofrecido = leer("Info Escalado 2").section('/', 1);
+  EXPECT_GT(textoan(ofrecido), textoan(precio));
+  encarecer(papel);
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "2000", "5000"});
+    aceptar(h);
+  });
+  EXPECT_TRUE(leer("Info Escalado 2").startsWith(precio + "/" + ofrecido + "/"))
+      << leer("Info Escalado 2").toStdString();
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  abrir([&](TFormPresupuestos& h) {  // rounding is the user's word
+    escalar(h, {"1000", "2000", "5000"}, [](TVentana& e) {
+      e.ComoUsuario("ComboBoxMultiplo", "100");
+      e.ComoUsuario("ButtonRedondear");
+    });
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO"), 200);
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+TEST_F(PrecioAcordado, CopiesThatWereNotOfferedAreAskedAboutWhateverTheWayThere)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"2000", "5000"});  // not for its own thousand
+    aceptar(h);
+  });
+  enviar();
+  const QString precio = leer("TOTAL NETO"), de_2000 = leer("Info Escalado 2").section('/', 0, 0);
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+    h.Recalcular();
+    EXPECT_EQ(h.Texto("EditImporteTotal"), de_2000);
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "4000");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+}
+
+TEST_F(PrecioAcordado, ScalingWithoutPrintingLeavesTheMargin)
+{
+  folleto({{"Tintas", "0+0"}, {"Dim. Impresión", "32x44"}});
+  const QString total = leer("TOTAL NETO");
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "2000"});
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Margen Int. %"), "40");
+  EXPECT_EQ(leer("TOTAL NETO"), total);
 }

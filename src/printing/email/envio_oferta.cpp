@@ -69,6 +69,7 @@ bool EnviarOferta(const QStringList& presupuestos)
   TPropuestaOferta propuesta;
   if (!ProponerOferta(presupuestos, propuesta) || !RiesgoOfertaAceptable(propuesta)) return false;
 
+  QList<TTrabajoOferta> nombrados;  // by the last PDF file, which is the one that leaves
   TEnvioDocumento envio;
   envio.destinatarios = DireccionesSocio(cliente(propuesta));
   if (envio.destinatarios.isEmpty())
@@ -88,12 +89,12 @@ bool EnviarOferta(const QStringList& presupuestos)
     TOferta pdf = oferta(presupuestos, carta);
     if (propuesta.puede_sumar) suma_oferta_elegida = carta.con_suma;
     pdf.archivo = archivo;
-    return a_imprimir_oferta_cliente(pdf);
+    return a_imprimir_oferta_cliente(pdf, &nombrados);
   };
   envio.como_texto = [&](const TCartaElegida& carta, QStringList& lineas) {
     return como_texto(presupuestos, carta, lineas);
   };
   envio.configurar = ConfigurarOferta;
-  envio.enviado = [&] { MarcarPresupuestosListados(presupuestos); };
+  envio.enviado = [&] { MarcarPresupuestosListados(nombrados); };
   return EnviarDocumento(envio);
 }

@@ -269,59 +269,82 @@ bool TFormPresupuestoEscalado::Escalar(const QStringList& cantidades, bool elegi
   return trabajo.Escalar(escalado, filas_);
 }
 
+// The amount that the customer has been told for this row's quantity; empty: none.
+QString TFormPresupuestoEscalado::Ofrecido(int i) const
+{
+  const QString cantidad = Cantidad(i);
+  return m_borrado && cantidad != trabajo.Copias() ? QString() : trabajo.ImporteAcordado(cantidad);
+}
+
+// What he has been told stays, and what the user has typed instead.
+void TFormPresupuestoEscalado::PonerOfrecidos()
+{
+  for (int i = 1; i <= filas; ++i)
+    if (const QString importe = Ofrecido(i); !importe.isEmpty() && Texto(Num("EditImporte", i)).trimmed().isEmpty()) {
+      PonerTexto(Num("EditImporte", i), importe);
+      PonerPrecioUnitario(i);
+    }
+}
+
+// The costing starts from the sheet as it is shown.
+bool TFormPresupuestoEscalado::CalcularFilas(const QList<int>& cuales, bool elegir)
+{
+  if (cuales.isEmpty()) return true;
+  QStringList cantidades;
+  for (int i : cuales) cantidades << Cantidad(i);
+  CursorEsperar();
+  std::vector<tfila_escalado> resultados;
+  const bool hecho =
+      trabajo.Calcular() && Escalar(cantidades, elegir, resultados) && qsizetype(resultados.size()) == cuales.size();
+  for (qsizetype n = 0; hecho && n < cuales.size(); ++n) PonerResultado(cuales[n], resultados[size_t(n)]);
+  CursorNormal();
+  return hecho;
+}
+
+// "500@2000#500" becomes the quantities that it stands for.
+bool TFormPresupuestoEscalado::ExtenderSerie()
+{
+  QString serie;
+  for (int i = filas; i >= 1; --i)
+    if (Cantidad(i).contains(u'#')) serie = Cantidad(i);
+  if (serie.isEmpty()) return true;
+  std::vector<double> cantidades;
+  if (!LeerCantidadesEscaladas(serie, cantidades)) return false;
+  for (int i = 1; i <= filas; ++i) {
+    BorrarResultado(i);
+    PonerTexto(Num("EditCantidad", i), i <= int(cantidades.size()) ? realat_limpio(cantidades[size_t(i) - 1]) : "");
+  }
+  return true;
+}
+
 void TFormPresupuestoEscalado::Calcular()
 {
-  if (!CantidadesValidas()) return;
-  QStringList cantidades;
+  if (!CantidadesValidas() || !ExtenderSerie()) return;
+  PonerOfrecidos();
+  QList<int> cuales;
   for (int i = 1; i <= filas; ++i)
-    if (const QString cantidad = Cantidad(i); !cantidad.isEmpty()) cantidades << cantidad;
-  const auto serie =
-      std::find_if(cantidades.begin(), cantidades.end(), [](const QString& c) { return c.contains(u'#'); });
-  CursorEsperar();
-  // The costing starts from the sheet as it is shown.
-  std::vector<tfila_escalado> resultados;
-  if (trabajo.Calcular() && Escalar(serie != cantidades.end() ? QStringList{*serie} : cantidades,
-                                    Marcado("CheckBoxPararEnPropuestas"), resultados)) {
-    for (int i = 1; i <= filas; ++i)
-      if (i <= int(resultados.size())) {
-        PonerResultado(i, resultados[size_t(i) - 1]);
-      } else {
-        BorrarResultado(i);
-        PonerTexto(Num("EditCantidad", i), {});
-      }
-    m_calculado = true;
-    m_escritos = false;
-    if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
-    AplicarReglas();
-  }
-  CursorNormal();
+    if (!Cantidad(i).isEmpty() && Ofrecido(i).isEmpty()) cuales << i;
+  if (!CalcularFilas(cuales, Marcado("CheckBoxPararEnPropuestas"))) return;
+  m_calculado = true;
+  m_escritos = m_escritos && trabajo.PrecioAcordado();
+  if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
+  AplicarReglas();
 }
 
 // An offer must not say 0 for a quantity that was changed and not calculated.
 bool TFormPresupuestoEscalado::CalcularPendientes()
 {
+  if (!ExtenderSerie()) return false;
+  PonerOfrecidos();
   QList<int> pendientes;
-  QStringList cantidades;
   int usadas = 0;
   for (int i = 1; i <= filas; ++i) {
     if (Cantidad(i).isEmpty()) continue;
     ++usadas;
-    if (!Texto(Num("EditImporte", i)).trimmed().isEmpty()) continue;
-    pendientes << i;
-    cantidades << Cantidad(i);
+    if (Texto(Num("EditImporte", i)).trimmed().isEmpty()) pendientes << i;
   }
-  if (pendientes.isEmpty() || (usadas == 1 && cantidades.first() == trabajo.Copias())) return true;
-  if (cantidades.join(QString()).contains(u'#')) {
-    Calcular();
-    return m_calculado;
-  }
-  CursorEsperar();
-  std::vector<tfila_escalado> resultados;
-  const bool hecho =
-      trabajo.Calcular() && Escalar(cantidades, false, resultados) && qsizetype(resultados.size()) == pendientes.size();
-  for (qsizetype n = 0; hecho && n < pendientes.size(); ++n) PonerResultado(pendientes[n], resultados[size_t(n)]);
-  CursorNormal();
-  return hecho;
+  const bool solo_la_suya = usadas == 1 && !pendientes.isEmpty() && Cantidad(pendientes.first()) == trabajo.Copias();
+  return solo_la_suya || CalcularFilas(pendientes, false);
 }
 
 void TFormPresupuestoEscalado::Redondear()
@@ -404,16 +427,22 @@ void TFormPresupuestoEscalado::FormClose()
   for (const TAjuste& a : ajustes) EscribirVariableConfiguracionBooleanLocal(AJUSTES, a.clave, Marcado(a.control));
   if (!m_calculado && Textos() == m_leido) return;  // looking changes nothing
   trabajo.Calcular();                               // a price that is still due would clear the amounts
+  const bool acordado = !trabajo.ImporteAcordado(trabajo.Copias()).isEmpty();
   EscribirCantidadesEscalado();
   for (int i = 1; i <= filas; ++i)
-    if (Cantidad(i) == trabajo.Copias()) LlevarAHoja(i);
+    if (Cantidad(i) == trabajo.Copias()) LlevarAHoja(i, acordado);
 }
 
-// What the sheet's own copies cost here, the sheet says too: amount, press and press sheet.
-void TFormPresupuestoEscalado::LlevarAHoja(int i)
+// What the sheet's own copies cost here, the sheet says too: amount, press and press sheet. An agreed price can only
+// have been typed or rounded here.
+void TFormPresupuestoEscalado::LlevarAHoja(int i, bool acordado)
 {
   const double importe = Numero("EditImporte", i);
   if (importe == 0) return;
+  if (acordado) {
+    if (importe != trabajo.Suma("TOTAL NETO")) trabajo.PonerTotal(Texto(Num("EditImporte", i)));
+    return;
+  }
   bool otra_prensa = false;
   for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
     const QString &maquina = m_filas[size_t(i)].maquina[size_t(k)], &pliego = m_filas[size_t(i)].pliego[size_t(k)];
@@ -432,6 +461,7 @@ void TFormPresupuestoEscalado::Borrar()
     BorrarResultado(i);
     if (i > 1) PonerTexto(Num("EditCantidad", i), {});
   }
+  m_borrado = true;
   PonerTexto("ComboBoxMultiplo", {});
   CambiadoMultiplo();
   Foco("EditCantidad2");

@@ -35,7 +35,11 @@ private:
   bool Escalar(const QStringList& cantidades, bool elegir, std::vector<tfila_escalado>& filas_);
   bool CantidadesValidas();
   bool CalcularPendientes();
-  void LlevarAHoja(int i);
+  bool CalcularFilas(const QList<int>& cuales, bool elegir);
+  bool ExtenderSerie();
+  QString Ofrecido(int i) const;
+  void PonerOfrecidos();
+  void LlevarAHoja(int i, bool acordado);
 
   void Calcular();
   void Redondear();
@@ -52,5 +56,6 @@ private:
   std::array<TFila, filas + 1> m_filas;  // from 1
   QStringList m_leido;                   // Textos() when the window was filled
   bool m_calculado = false;
+  bool m_borrado = false;   // the user has cleared the scaling: what was offered counts no longer
   bool m_escritos = false;  // the user has typed or rounded amounts
 };

@@ -16,15 +16,18 @@ void TTrabajoAbierto::AnotarAcordado()
   m_otro_trabajo = false;
 }
 
-// A quantity that was offered has its own price.
-bool TTrabajoAbierto::CopiasAcordadas() const
+QString TTrabajoAbierto::ImporteAcordado(const QString& copias) const
 {
-  return Copias() == m_acordado.copias || !ImporteEscalado().isEmpty();
+  if (!PrecioAcordado()) return {};
+  if (copias != m_acordado.copias) return ImporteEscalado(copias);
+  double suma = 0;
+  for (const QString& importe : m_acordado.importes) suma += textoan(importe);
+  return realat_total(suma);
 }
 
 bool TTrabajoAbierto::PrecioPorDecidir() const
 {
-  return PrecioAcordado() && !PrecioEscrito() && (!SoloOtrasCopias() || !CopiasAcordadas());
+  return PrecioAcordado() && !PrecioEscrito() && (!SoloOtrasCopias() || ImporteAcordado(Copias()).isEmpty());
 }
 
 void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)
@@ -42,10 +45,10 @@ bool TTrabajoAbierto::SeMantieneElPrecio() const
 QStringList TTrabajoAbierto::ImportesAcordados() const
 {
   QStringList importes = m_acordado.importes;
-  if (Copias() == m_acordado.copias || ImporteEscalado().isEmpty()) return importes;
-  double suma = 0, resto = textoan(ImporteEscalado());
-  for (const QString& importe : std::as_const(importes)) suma += textoan(importe);
-  const double parte = suma != 0 ? resto / suma : 0;
+  const QString ofrecido = Copias() == m_acordado.copias ? QString() : ImporteAcordado(Copias());
+  if (ofrecido.isEmpty()) return importes;
+  const double suma = textoan(ImporteAcordado(m_acordado.copias)), parte = suma != 0 ? textoan(ofrecido) / suma : 0;
+  double resto = textoan(ofrecido);
   for (QString& importe : importes) {
     importe = realat_total(&importe == &importes.last() ? resto : textoan(importe) * parte);
     resto -= textoan(importe);
@@ -68,7 +71,7 @@ bool TTrabajoAbierto::CalcularCostes()
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
-  if (m_decision) AnotarAcordado();
+  if (m_decision == false) AnotarAcordado();  // he has said so
   m_decision.reset();
   return true;
 }

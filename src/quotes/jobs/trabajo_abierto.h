@@ -83,7 +83,7 @@ public:
   void PonerPrecioUnitario(const QString& precio);
   // What the scaling has found for these copies. It counts as long as the job is the one that was scaled.
   void PonerTotalEscalado(const QString& total);
-  QString ImporteEscalado() const;  // of the job's copies; empty: not scaled
+  QString ImporteEscalado(const QString& copias) const;  // empty: not scaled
   // Once the user has typed or rounded scaled amounts they stay when he agrees another price for one quantity.
   bool ImportesEscritos() const { return ImportesEscaladosEscritos(Paralela(), Componente(1).paralelo); }
   void MarcarImportesEscritos(bool si) { MarcarImportesEscalados(Paralela(), Componente(1).paralelo, si); }
@@ -102,8 +102,9 @@ public:
   // The price of a quote that has been sent, and of a work order as long as it is linked to its quote. It stays,
   // whatever is calculated, until the user types another or wants a new one.
   bool PrecioAcordado() const;
-  bool PrecioPorDecidir() const;      // the job is no longer the one that it was agreed for
-  void DecidirPrecio(bool de_nuevo);  // the user's answer: holds for the next calculation
+  QString ImporteAcordado(const QString& copias) const;  // what the customer has in his hands; empty: nothing
+  bool PrecioPorDecidir() const;                         // the job is no longer the one that it was agreed for
+  void DecidirPrecio(bool de_nuevo);                     // the user's answer: holds for the next calculation
   // The job priced for other numbers of copies; nothing changes in it.
   bool Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const;
 
@@ -128,7 +129,7 @@ private:
   bool MismoPrecio(const TComponente& a, const TComponente& b) const;
   bool SeCalculaTodo() const;
   bool PrecioEscrito() const { return m_precio == TPrecio::TOTAL || m_precio == TPrecio::UNITARIO; }
-  qsizetype FilaEscalada() const;
+  qsizetype FilaEscalada(const QString& copias) const;
   bool SoloOtrasCopias() const;
   void OlvidarImportesEscalados();
   void CuidarImportesEscalados(bool acordado, bool otro_total);
@@ -138,7 +139,6 @@ private:
 
   // The agreed price (precio_acordado.cpp)
   void AnotarAcordado();
-  bool CopiasAcordadas() const;
   bool SeMantieneElPrecio() const;
   QStringList ImportesAcordados() const;
   bool CalcularCostes();

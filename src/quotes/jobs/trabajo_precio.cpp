@@ -71,22 +71,22 @@ bool TTrabajoAbierto::FaltaPrecio() const
 
 // ---- Scaled amounts ----
 
-// Place of the job's copies among the scaled ones; -1: they are not scaled.
-qsizetype TTrabajoAbierto::FilaEscalada() const
+// Place among the scaled quantities; -1: it is none of them.
+qsizetype TTrabajoAbierto::FilaEscalada(const QString& copias) const
 {
-  return EsOT() ? -1 : Parte(1, "Info Escalado").split(u'/').indexOf(Copias());
+  return EsOT() ? -1 : Parte(1, "Info Escalado").split(u'/').indexOf(copias);
 }
 
-QString TTrabajoAbierto::ImporteEscalado() const
+QString TTrabajoAbierto::ImporteEscalado(const QString& copias) const
 {
-  const qsizetype fila = FilaEscalada();
+  const qsizetype fila = FilaEscalada(copias);
   return fila < 0 ? QString() : Parte(1, "Info Escalado 2").split(u'/').value(fila);
 }
 
 // Whether nothing but the copies, and what the scaling has filled in for them, has changed since the last price.
 bool TTrabajoAbierto::SoloOtrasCopias() const
 {
-  const qsizetype fila = FilaEscalada();
+  const qsizetype fila = FilaEscalada(Copias());
   if (m_otro_trabajo) return false;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
     TComponente ahora = Componente(i), antes = m_calculados[size_t(i - 1)];
@@ -118,7 +118,7 @@ void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, bool otro_total)
   if ((m_otro_trabajo || otro_margen) && !se_quedan) return OlvidarImportesEscalados();
   QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
   const double total = Suma("TOTAL NETO");
-  const qsizetype fila = FilaEscalada();
+  const qsizetype fila = FilaEscalada(Copias());
   if (importes.join(QString()).isEmpty() || fila < 0 || fila >= importes.size() || textoan(importes[fila]) == total)
     return;
   importes[fila] = realat_total(total);
@@ -299,5 +299,7 @@ bool TTrabajoAbierto::RepartirTotal()
 
 bool TTrabajoAbierto::Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const
 {
-  return CalcularEscalado(Principal(), Paralela(), m_componentes, escalado, filas);
+  TEscalado e = escalado;
+  e.con_su_precio = !PrecioAcordado() || !ImporteAcordado(Copias()).isEmpty();  // else it is that of other copies
+  return CalcularEscalado(Principal(), Paralela(), m_componentes, e, filas);
 }

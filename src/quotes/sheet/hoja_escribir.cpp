@@ -78,7 +78,8 @@ void TFormPresupuestos::EscribirPrecio()
 {
   const QString margen = Texto("ComboBoxPorcentajeMargen"), unitario = Texto("EditCosteUnitario"),
                 total = Texto("EditImporteTotal"),
-                escalado = m_antes_escalado.contains("EditImporteTotal") ? trabajo.ImporteEscalado() : QString();
+                escalado = m_antes_escalado.contains("EditImporteTotal") ? trabajo.ImporteEscalado(trabajo.Copias())
+                                                                         : QString();
   if (margen != m_margen) trabajo.PonerMargen(margen);
   const bool otro_unitario = unitario != m_precio_unitario && !unitario.trimmed().isEmpty(),
              total_despues = m_total_despues && !total.trimmed().isEmpty();

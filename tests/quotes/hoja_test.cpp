@@ -728,6 +728,11 @@ TEST_F(Hoja, AMarginLeavesWithItsCustomer)
     h.ComoUsuario("ComboBoxCodigoCliente", "2");  // has none
     EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), antes);
     h.ComoUsuario("ComboBoxCliente", "Town Museum");
+    EXPECT_NE(h.Texto("ComboBoxCodigoAgente"), "");
+    h.ComoUsuario("ComboBoxCodigoCliente", "");
+    EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), antes);
+    EXPECT_EQ(h.Texto("ComboBoxCodigoAgente") + h.Texto("ComboBoxPorcentajeAgente") + h.Texto("ComboBoxCliente"), "");
+    h.ComoUsuario("ComboBoxCliente", "Town Museum");
     h.ComoUsuario("ComboBoxPorcentajeMargen", "33");
     h.ComoUsuario("ComboBoxCodigoCliente", "2");
     EXPECT_EQ(h.Texto("ComboBoxPorcentajeMargen"), "33");
@@ -798,6 +803,22 @@ TEST_F(Hoja, HiddenCostsLeaveNoTrace)
     EXPECT_FALSE(MostrarCostesPropuesta(false));
     h.ComoUsuario("CheckBoxSinCostes");
     EXPECT_EQ(h.Control<QCheckBox>("CheckBoxSinCostes")->text(), rotulo);
+    h.ComoUsuario("CheckBoxSinCostes");  // and so he closes it
+  });
+  abrir(
+      [](TFormPresupuestos& h) { EXPECT_EQ(h.Control<TLista>("ListViewOperaciones")->Columnas()[1].titulo, "Cost"); });
+}
+
+TEST_F(Hoja, TheLineBelowTheScaledQuantitiesIsNoQuantity)
+{
+  folleto({{"Info Escalado", "1000/2000"}});
+  abrir([](TFormPresupuestos& h) {
+    const auto* copias = h.Control<QComboBox>("ComboBoxNumeroEjemplares");
+    const int raya = copias->findText(St(11154));
+    ASSERT_EQ(raya, 2);
+    EXPECT_FALSE(copias->model()->flags(copias->model()->index(raya, 0)) & Qt::ItemIsSelectable &&
+                 copias->model()->flags(copias->model()->index(raya, 0)) & Qt::ItemIsEnabled);
+    EXPECT_TRUE(copias->model()->flags(copias->model()->index(1, 0)) & Qt::ItemIsEnabled);
   });
 }
 

@@ -1,4 +1,5 @@
 // What a quote costs after its user has changed it: no price of another quantity, paper or customer stays behind.
+#include <QRegularExpression>
 #include <random>
 
 #include "printing/contenido_oferta.h"
@@ -350,18 +351,24 @@ protected:
     total = nuevo.Suma("TOTAL NETO");
     return total;
   }
-  double en_la_oferta()
+  // What the letter says for the job's own copies; nothing when it names other quantities only.
+  std::optional<double> en_la_oferta()
   {
     topciones_oferta opciones;
     LeerOpcionesOferta("ENGLISH", opciones);
     TTrabajoOferta t;
     TTrabajoAbierto trabajo;
     if (!LeerTrabajoOferta(clave, opciones, {}, t) || !trabajo.Abrir(rpr1, clave)) return -1;
-    const double copias_suyas = textoan(trabajo.Copias());
+    const auto leido = [&](QString texto) {
+      static const QRegularExpression cifras("[0-9.,]+");
+      texto = cifras.match(texto).captured().remove(opciones.SEPARADOR_MILLARES);
+      return texto.replace(opciones.SEPARADOR_DECIMAL, ".").toDouble();
+    };
     for (const TFilaOferta& fila : t.cantidades)
-      if (textoan(QString(fila.copias).remove(',')) == copias_suyas)
-        return textoan(QString(fila.importe).section(' ', 0, 0).remove(','));
-    return t.cantidades.isEmpty() ? t.neto : trabajo.Suma("TOTAL NETO");  // the offer names the scaled quantities only
+      if (leido(fila.copias) == textoan(trabajo.Copias())) return leido(fila.importe);
+    for (const TDatoOferta& dato : t.importes)
+      if (dato.es_total) return leido(dato.valor);
+    return {};
   }
 
   void comprobar()
@@ -373,7 +380,7 @@ protected:
       acordado |= TotalFueEscrito(rpr1, trabajo.Componente(i).principal);
     const double total = trabajo.Suma("TOTAL NETO");
     pasos << QString("[%1%2]").arg(total).arg(acordado ? " agreed" : "");
-    EXPECT_DOUBLE_EQ(en_la_oferta(), total) << "offer";
+    EXPECT_DOUBLE_EQ(en_la_oferta().value_or(total), total) << "offer";
     const bool sin_imprimir = trabajo.Parte(1, "Tintas") == "0+0";  // whose press sheet the user names
     if (!acordado && !sin_imprimir) EXPECT_NEAR(precio_nuevo(), total, 0.02) << "new quote";
   }

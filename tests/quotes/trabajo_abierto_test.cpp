@@ -306,7 +306,7 @@ TEST_F(Trabajo, WhateverComponentGoesTheRestLosesTheScaledAmountsOfTheWhole)
     ASSERT_TRUE(trabajo.Calcular());
     EXPECT_FALSE(trabajo.Cambiado()) << "all of it is stored";
     EXPECT_FALSE(trabajo.ImportesEscritos());
-    EXPECT_EQ(trabajo.ImporteEscalado(), "");
+    EXPECT_EQ(trabajo.ImporteEscalado(trabajo.Copias()), "");
   }
   EXPECT_FALSE(trabajo.PuedeBorrarComponente()) << "the last one";
 }

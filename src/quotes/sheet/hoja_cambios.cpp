@@ -169,7 +169,6 @@ void TFormPresupuestos::PonerCliente(const TRegistro& cliente)
 void TFormPresupuestos::ComboBoxCodigoClienteChange()
 {
   const QString codigo = Texto("ComboBoxCodigoCliente"), nombre = Texto("ComboBoxCliente");
-  if (codigo.isEmpty()) return;
   const TRegistro cliente(rcl, "Código", codigo);
   if (cliente) {
     if (!VeRegistro(rcl, cliente.valor) || cliente.texto("Nombre") != nombre) PonerCliente(cliente);
@@ -303,8 +302,6 @@ void TFormPresupuestos::MostrarCostes()
   auto* casilla = Control<QCheckBox>("CheckBoxSinCostes");
   MostrarCostesPropuesta(!OcultarCostes());
   casilla->setText(casilla->isChecked() ? QString() : m_rotulo_sin_costes);
-  for (const char* lista : {"ListViewOperaciones", "ListViewMateriales"})
-    Control<TLista>(lista)->PonerTitulo("importe", OcultarCostes() ? "-" : "Cost");
   LeerOperacionesResumen();
   LeerMaterialesResumen();
   LeerDesviaciones();

@@ -1,4 +1,6 @@
 // The quote sheet shows the records of its working copy.
+#include <QStandardItemModel>
+
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "production/production.h"
@@ -97,6 +99,8 @@ void TFormPresupuestos::LeerEjemplares()
   if (const QString escalado = trabajo.EsOT() ? QString() : Parte(1, "Info Escalado"); !escalado.isEmpty())
     elementos = escalado.split(u'/', Qt::SkipEmptyParts) + QStringList{raya} + elementos;
   combo->PonerElementos(elementos);
+  if (const auto* modelo = qobject_cast<QStandardItemModel*>(combo->model()))
+    if (const int linea = combo->findText(raya); linea >= 0) modelo->item(linea)->setEnabled(false);  // no quantity
   combo->PonerTexto(trabajo.Copias());
 }
 
@@ -192,6 +196,7 @@ void TFormPresupuestos::LeerDatosPrensa(int i)
 void TFormPresupuestos::LeerOperacionesResumen()
 {
   auto* lista = Control<TLista>("ListViewOperaciones");
+  lista->PonerTitulo("importe", QuizaOculto("Cost"));
   lista->Empezar();
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     const int primera = indice_parte_relacion_por_nombre(trabajo.Paralela(), "Operacion 1");
@@ -209,6 +214,7 @@ void TFormPresupuestos::LeerOperacionesResumen()
 void TFormPresupuestos::LeerMaterialesResumen()
 {
   auto* lista = Control<TLista>("ListViewMateriales");
+  lista->PonerTitulo("importe", QuizaOculto("Cost"));
   lista->Empezar();
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     const QString de = trabajo.EsConjunto() ? " " + trabajo.Componente(i).nombre : QString();

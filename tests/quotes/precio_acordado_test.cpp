@@ -13,6 +13,9 @@ protected:
   {
     HojaAbierta::SetUp();
     lista_de_ots = std::exchange(lista_ots, {});
+    bool ok = false;
+    r_cargar(rpt, "pt", ok);
+    r_cargar(rpth, "pth", ok);
     anadir(rcl, {{"Código", "1"}, {"Nombre", "Bookshop"}});
   }
   void TearDown() override
@@ -218,6 +221,43 @@ TEST_F(PrecioAcordado, AWorkOrderKeepsThePriceOfItsQuote)
     aceptar(h);
   });
   EXPECT_NE(numero("TOTAL NETO", rot), 350);
+}
+
+TEST_F(PrecioAcordado, ACompletedWorkOrderThatIsSetBackKeepsIt)
+{
+  orden();
+  usuario.Responder(false);
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxMaquina1", "OFF102-4");
+    aceptar(h);
+  });
+  cambiar(rot, {{"Estado", "C"}, {"Desviacion Real", "25,00"}, {"TOTAL", realat_total(numero("TOTAL", rot) + 25)}});
+  encarecer(leer("Art.", rot));
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxEstado", St(610));
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Estado", rot), "R");
+  EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+}
+
+TEST_F(PrecioAcordado, AComponentTakesItsAmountWithIt)
+{
+  for (const bool otro_papel : {false, true}) {
+    for (const char* nombre : {"Leaflet[One]", "Leaflet[Two]"}) {
+      folleto({{"Conjunto nº", otro_papel ? "8" : "7"}, {"Trabajo", nombre}, {"Estado", "L"}});
+      cambiar(rpr1, {{"TOTAL NETO", "200,00"}});  // agreed
+    }
+    TTrabajoAbierto trabajo;
+    ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR));
+    if (otro_papel) trabajo.PonerParte(2, "Gr", "300");
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(trabajo.Suma("TOTAL NETO"), 400);
+    ASSERT_TRUE(trabajo.BorrarComponente(1) && trabajo.Calcular());
+    EXPECT_EQ(trabajo.Suma("TOTAL NETO"), 200);
+    EXPECT_EQ(trabajo.PrecioPorDecidir(), otro_papel);
+  }
 }
 
 TEST_F(PrecioAcordado, AnUnlinkedWorkOrderIsPricedLikeAnyOther)

@@ -418,7 +418,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
         r_evp_por_nombre((*registros)[k].principal, rot, parte, r_lvp_por_nombre(quedan[k].principal, rot, parte));
   if (i == 1 || !EsOT()) PedirPrecio();
   m_acordado.importes.removeAt(i - 1);
-  m_otro_trabajo = !acordado;
+  m_otro_trabajo = !acordado || por_decidir;
   if (acordado && !por_decidir) m_calculados = m_componentes;  // its amount goes with it, and the others keep theirs
   return true;
 }

@@ -27,7 +27,7 @@ QStringList lineas(const QString& texto)
 // Not there: the built-in ones serve. There and unreadable is an error.
 bool leer_tipos(QStringList& tipos, bool& hay)
 {
-  hay = fexiste(archivo_tipos());
+  hay = PresenciaEnDisco(archivo_tipos()) != TPresencia::NO_ESTA;
   QFile archivo(RutaEscritura(archivo_tipos()));
   if (!hay) return true;
   if (!archivo.open(QIODevice::ReadOnly)) return false;

@@ -1,7 +1,7 @@
 #include "admin/copias.h"
 #include "admin/traslado.h"
 
-#include <filesystem>
+#include <utime.h>
 
 #include "empresa_prueba.h"
 
@@ -104,8 +104,9 @@ TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
   const QString resto = ubicacion + "/Quorvex_20200101_120000_C.parcial";
   QDir().mkpath(resto);
   // By the disk's clock, which need not be this workstation's.
-  const auto ahora = std::filesystem::last_write_time(resto.toStdString());
-  std::filesystem::last_write_time(resto.toStdString(), ahora - std::chrono::hours(72));
+  const time_t hace_dias = QFileInfo(resto).lastModified().addDays(-3).toSecsSinceEpoch();
+  const utimbuf fecha{hace_dias, hace_dias};
+  ASSERT_EQ(utime(QFile::encodeName(resto).constData(), &fecha), 0);
   QString copia;
   bool ok;
   HacerCopiaSeguridad(false, copia, ok);

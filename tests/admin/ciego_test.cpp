@@ -1,5 +1,6 @@
 // "Could not look" is never "is not there": while the data folder does not answer for a moment, nothing is made,
 // dropped or set back.
+#include "admin/copias.h"
 #include "disco_ciego.h"
 #include "empresa_prueba.h"
 #include "printing/printing.h"
@@ -120,4 +121,29 @@ TEST_F(ciego, a_start_that_cannot_read_a_journal_leaves_it_to_the_next_one)
   ASSERT_TRUE(abre());
   EXPECT_EQ(r_cardinal(rcl), 2);
   EXPECT_EQ(leer(carpeta + "/txt/1.txt"), "Of the leaflet");
+}
+
+TEST_F(ciego, a_stick_that_does_not_answer_once_empties_no_table)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  anadir(rar, {{"Código", "INK"}});
+  const int articulos = r_cardinal(rar);
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok);
+  const QByteArray final = copia.toUtf8() + "/ar.vab";
+  for (int n = 1, miradas = n; n <= miradas; ++n) {
+    usuario.Responder(true);
+    cegar(disco_ciego::MIRADAS, final.constData(), n, 1);
+    RestaurarCopiaSeguridad(copia, ok);
+    miradas = curar();
+    const QString dicho = usuario.mensajes().last();
+    EXPECT_TRUE(ok ? dicho == St(12019) : dicho == St(12020) || dicho == St(12074) + copia + "/ar.vab") << n;
+    if (!dicho.startsWith(St(12074))) abierta = false;
+    cerrar();
+    ASSERT_TRUE(abre());
+    ASSERT_EQ(r_cardinal(rar), articulos) << n;
+  }
 }

@@ -105,8 +105,9 @@ static bool preguntar(const QString& texto)
 // Where it is now, if the user knows: a folder that holds the tables. The choice stays.
 static bool buscar_carpeta_datos()
 {
+  const QString alrededor = QFileInfo(QDir::cleanPath(path_servidor)).path();
   while (preguntar(St(12073))) {
-    const QString elegida = con_barra(h_carpeta("Data folder", path_servidor));
+    const QString elegida = con_barra(h_carpeta("Data folder", alrededor));
     if (elegida.isEmpty()) continue;
     if (const QString falta = lo_que_falta(elegida); !falta.isEmpty()) {
       h_mensaje_key(falta);

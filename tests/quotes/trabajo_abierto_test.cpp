@@ -339,6 +339,8 @@ TEST_F(Trabajo, ARunningOrderIsAsFarFromItsQuoteAsWhatIsLeftOfIt)
     const double antes = trabajo.Suma("TOTAL");
     ASSERT_TRUE(trabajo.BorrarComponente(borrado));
     const QString queda = trabajo.Clave();
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_FALSE(trabajo.Cambiado());
     trabajo.Cerrar();  // without saving
     ASSERT_TRUE(trabajo.Abrir(rot, queda));
     EXPECT_LT(trabajo.Suma("TOTAL"), antes);

@@ -381,7 +381,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
   if (!PuedeBorrarComponente()) return false;
   const QString borrado = ClaveComponente(i),
                 queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
-  const bool acordado = PrecioAcordado(), por_decidir = PrecioPorDecidir();
+  const bool acordado = PrecioAcordado(), por_decidir = PrecioPorDecidir(), cambiado = Cambiado();
   TRegistros quedan = m_guardados;
   QuitarComponente(quedan, i);
   if (i == 1) {  // stored with its price: the sheet may be left without saving
@@ -416,7 +416,10 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     for (size_t k = 0; EsOT() && k < quedan.size(); ++k)
       for (const QString& parte : partes_desviacion)
         r_evp_por_nombre((*registros)[k].principal, rot, parte, r_lvp_por_nombre(quedan[k].principal, rot, parte));
-  if (i == 1 || !EsOT()) PedirPrecio();
+  if (EsOT() && !cambiado)  // priced already
+    m_componentes = m_calculados = quedan;
+  else if (i == 1 || !EsOT())
+    PedirPrecio();
   m_acordado.importes.removeAt(i - 1);
   m_otro_trabajo = !acordado || por_decidir;
   if (acordado && !por_decidir) m_calculados = m_componentes;  // its amount goes with it, and the others keep theirs

@@ -115,7 +115,14 @@ QString TextoMedida(const TMedida& m)
 
 bool a_dimensiones_validas(const QString& medida)
 {
-  return !LeerMedida(medida).vacia();
+  return !EnOtraUnidad(medida) && !LeerMedida(medida).vacia();
+}
+bool EnOtraUnidad(const QString& medida)
+{
+  static const QRegularExpression pulgadas(QStringLiteral("\\d\\s*(in\\b|\")"),
+                                           QRegularExpression::CaseInsensitiveOption),
+      centimetros(QStringLiteral("\\d\\s*cm\\b"), QRegularExpression::CaseInsensitiveOption);
+  return medida.contains(medidas_pulgadas ? centimetros : pulgadas);
 }
 bool a_ambas_dimensiones_menores(const QString& p, const QString& q)
 {

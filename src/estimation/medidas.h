@@ -24,6 +24,7 @@ QString AnchoFormato(const QString& medida);
 TMedida LeerMedida(const QString& medida);
 QString TextoMedida(const TMedida& medida);
 bool a_dimensiones_validas(const QString& medida);
+bool EnOtraUnidad(const QString& medida);  // "8x11 in" where sizes are typed in centimetres, or the other way round
 bool a_ambas_dimensiones_menores(const QString& p, const QString& q);  // p fits in q
 bool a_ambas_dimensiones_mayores(const QString& p, const QString& q);  // p holds q
 bool a_dimensiones_mayores(const QString& p, const QString& q);        // p does not fit in q

@@ -28,6 +28,8 @@ TEST(Medidas, SizesAsPeopleWriteThem)
     EXPECT_EQ(AltoFormato(c.texto), c.alto);
     EXPECT_EQ(AnchoFormato(c.texto), c.ancho);
   }
+  EXPECT_TRUE(a_dimensiones_validas("21x29,7 cm"));
+  EXPECT_FALSE(a_dimensiones_validas("8x11 in")) << "it would be one of 8 x 11 cm";
   EXPECT_TRUE(a_ambas_dimensiones_menores("100x70", "70x100"));
   EXPECT_TRUE(a_dimensiones_mayores("71x100", "70x100"));
   EXPECT_TRUE(a_dimensiones_mayores_del_doble("210x297", "50x70"));

@@ -336,7 +336,8 @@ bool TFormPresupuestos::ComprobarMedidas(int i)
   for (const auto& [nombre, parte] : medidas) {
     const QString caja = Num(nombre, i), medida = FormatoADisco(Texto(caja));
     const bool ancho_de_rollo = QString(parte) == "Dim. Soporte" && LeerMedida(medida).alto > 0;
-    if (elegida(caja, parte) && !a_dimensiones_validas(medida) && !ancho_de_rollo)
+    const bool valida = a_dimensiones_validas(medida) || ancho_de_rollo;
+    if (elegida(caja, parte) && (!valida || EnOtraUnidad(Texto(caja))))
       return Rechazar(caja, Texto(caja) + ": " + St(10965));
   }
   const QString gramaje = Num("ComboBoxGramaje", i), peso = Texto(gramaje).trimmed();

@@ -282,7 +282,8 @@ bool TFormAsistenteNuevoPresupuesto4::Aceptar()
     return Rechazar(TIPO, "There is no paper or media of the type \"" + Texto(TIPO).trimmed() + "\".");
   const QString gramaje = Texto(GRAMAJE), dimensiones = Texto(DIMENSIONES);
   if (!es_propuesta(gramaje) && gramaje != "0" && textoan(gramaje) == 0) return RechazarNumero(GRAMAJE);
-  if (!es_propuesta(dimensiones) && !a_dimensiones_validas(dimensiones) && textoan(dimensiones) <= 0)
+  if (!es_propuesta(dimensiones) && !a_dimensiones_validas(dimensiones) &&
+      (textoan(dimensiones) <= 0 || EnOtraUnidad(dimensiones)))
     return Rechazar(DIMENSIONES, dimensiones + ": " + St(10965));
   if (!CabeAcabado()) return false;
   if (ExisteAlgunPapel()) return AceptarSobre();

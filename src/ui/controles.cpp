@@ -4,6 +4,11 @@
 #include "common/fechas_escritas.h"
 #include "ui/estilo.h"
 
+bool SeReemplaza(const QLineEdit& linea)
+{
+  return linea.hasSelectedText() || (linea.hasFocus() && linea.text().isEmpty());
+}
+
 TCombo::TCombo(QWidget* padre) : QComboBox(padre)
 {
   PermitirEscribir(true);
@@ -33,6 +38,7 @@ void TCombo::PonerTexto(const QString& texto)
 {
   const QSignalBlocker silencio(this);
   setProperty(TEXTO_SABIDO, texto);
+  const bool elegido = isEditable() && SeReemplaza(*lineEdit());
   int indice = findText(texto, Qt::MatchFixedString);
   if (indice < 0 && !texto.isEmpty()) {
     addItem(texto);
@@ -42,6 +48,7 @@ void TCombo::PonerTexto(const QString& texto)
   if (!isEditable()) return;
   setEditText(texto);
   if (!hasFocus()) lineEdit()->setCursorPosition(0);  // 77,437 must not look like 7,437
+  if (elegido) lineEdit()->selectAll();
 }
 
 void TCombo::PonerElementos(const QStringList& elementos)
@@ -71,25 +78,16 @@ static void atender(QWidget* lista, QObject* caja)
   lista->installEventFilter(caja);
 }
 
-bool TCombo::DeCifras() const
-{
-  const QStringList elementos = Elementos();
-  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
-  const auto es_cifra = [&](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || con_cifra(t); };
-  return std::ranges::all_of(elementos, es_cifra) && std::ranges::any_of(elementos, con_cifra);
-}
-
-bool TCombo::MuestraCifras() const
-{
-  static const QRegularExpression palabra(QStringLiteral("\\p{L}{2}"));  // "10020 Eastport" is none
-  return DeCifras() && !currentText().contains(palabra);
-}
-
 // Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
 // make "60" of it.
 void TCombo::focusInEvent(QFocusEvent* evento)
 {
-  if (completer() && DeCifras()) setCompleter(nullptr);
+  const QStringList elementos = Elementos();
+  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || t[0].isDigit(); };
+  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
+  if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
+      std::any_of(elementos.begin(), elementos.end(), con_cifra))
+    setCompleter(nullptr);
   if (completer()) atender(completer()->popup(), this);
   QComboBox::focusInEvent(evento);
 }
@@ -261,18 +259,32 @@ void TFecha::PonerTexto(const QString& fecha)
 void TFecha::mousePressEvent(QMouseEvent* evento)
 {
   TomarEscrito();
-  if (!Hay() && !isReadOnly() && SeLee()) {
-    const QDate fecha = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
-    setDate(fecha > SIN_FECHA ? fecha : QDate::currentDate());
-  }
+  m_sin_fecha = !Hay() && !isReadOnly();
+  if (m_sin_fecha) PonerTexto(propuesta.isEmpty() ? tiempo_sistema_dd_mm_aaaa() : propuesta);
   QDateEdit::mousePressEvent(evento);
-  if (std::exchange(m_entra, false)) lineEdit()->selectAll();  // beside the text
-  if (!calendarWidget() || !calendarWidget()->isVisible()) return;
+  m_entra = false;
+  lineEdit()->selectAll();  // beside the text
+  if (!calendarWidget() || !calendarWidget()->isVisible()) return SinElegir();
   atender(calendarWidget()->window(), this);
+  connect(calendarWidget()->window(), SIGNAL(hidingCalendar(QDate)), this, SLOT(SinElegir()), Qt::UniqueConnection);
+  for (const auto elegida : {&QCalendarWidget::clicked, &QCalendarWidget::activated})
+    connect(calendarWidget(), elegida, this, &TFecha::Elegir, Qt::UniqueConnection);
   for (const auto& [boton, icono] :
        {std::pair("qt_calendar_prevmonth", "izquierda"), {"qt_calendar_nextmonth", "derecha"}})
     if (auto* mes = calendarWidget()->findChild<QToolButton*>(boton))
       mes->setIcon(estilo::icono(icono, palette().color(QPalette::HighlightedText)));
+}
+
+// An empty box shows where its calendar begins, and is empty again when that closes. A chosen date comes afterwards.
+void TFecha::SinElegir()
+{
+  if (m_sin_fecha) Quitar();
+}
+void TFecha::Elegir(QDate fecha)
+{
+  SinElegir();
+  setDate(fecha);
+  lineEdit()->selectAll();  // what is typed next is another date
 }
 
 bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
@@ -282,7 +294,11 @@ bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
       lineEdit()->selectAll();
     return QDateEdit::eventFilter(objeto, evento);
   }
-  if (evento->type() == QEvent::Hide) mirar_raton(this);
+  if (evento->type() == QEvent::Hide) {
+    mirar_raton(this);
+    SinElegir();
+    lineEdit()->selectAll();
+  }
   if (evento->type() != QEvent::MouseButtonPress) return QDateEdit::eventFilter(objeto, evento);
   return pasar_clic(static_cast<QWidget*>(objeto), this, lineEdit(), *static_cast<QMouseEvent*>(evento));
 }
@@ -329,12 +345,13 @@ void TFecha::focusInEvent(QFocusEvent* evento)
 void TFecha::focusOutEvent(QFocusEvent* evento)
 {
   const QString escrito = Escrito();
-  const bool mal = !SeLee();
+  const bool mal = !SeLee(), elegido = SeReemplaza(*lineEdit());
   const QSignalBlocker silencio(this), silencio_linea(lineEdit());
   QDateEdit::focusOutEvent(evento);
   if (!mal) return;
   lineEdit()->setText(escrito);
   lineEdit()->setModified(true);
+  if (elegido && evento->reason() == Qt::ActiveWindowFocusReason) lineEdit()->selectAll();  // behind its refusal
 }
 
 // Qt's own would put back the date of before.
@@ -369,6 +386,7 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
     case Qt::Key_Return:
     case Qt::Key_Enter:
       TomarEscrito();
+      lineEdit()->selectAll();
       return evento->ignore();
     default:
       QAbstractSpinBox::keyPressEvent(evento);

@@ -4,6 +4,9 @@
 // The text of a box when the code set it last, or the user had chosen it: only another one is looked up.
 inline constexpr char TEXTO_SABIDO[] = "texto_sabido";
 
+// What is typed next replaces the whole text of the box, also another one that the code sets meanwhile.
+bool SeReemplaza(const QLineEdit& linea);
+
 // The few controls that Qt's own do not cover. Code that sets a value never counts as the user's change: windows
 // listen to what only the user causes (TVentana::AlCambiar).
 
@@ -21,7 +24,6 @@ public:
   QStringList Elementos() const;
   // Or else only its choices are taken; another text that it shows is dropped.
   void PermitirEscribir(bool si);
-  bool MuestraCifras() const;  // a number, inks, a size: what its choices are
   // Tab and Enter take the only proposal of the open list; not in search boxes, where part of a name is a search.
   bool toma_propuesta = true;
   void showPopup() override;
@@ -32,7 +34,6 @@ protected:
   bool eventFilter(QObject* objeto, QEvent* evento) override;
 
 private:
-  bool DeCifras() const;
   bool TomarPropuesta();
   bool TeclaEnLista(QKeyEvent& evento);
   void Elegir(int indice);  // as the user does
@@ -72,9 +73,12 @@ protected:
 private:
   QDate Leida(const QString& texto) const;
   void Mover(int pasos);
+  Q_SLOT void SinElegir();
+  void Elegir(QDate fecha);
 
   bool m_puede_faltar;
-  bool m_entra = false;  // until the first click or key: that click selects all
+  bool m_sin_fecha = false;  // when the calendar was opened
+  bool m_entra = false;      // until the first click or key: that click selects all
 };
 
 // A link: a flat button that reads like text.

@@ -104,6 +104,19 @@ void en_una_linea(QLineEdit* linea)
   linea->setModified(true);
 }
 
+// A number, a size, inks, a time: no name, in which a letter is corrected.
+bool es_cifra(const QString& texto)
+{
+  static const QRegularExpression cifra(QStringLiteral("\\d")), palabra(QStringLiteral("\\p{L}{2}"));
+  return texto.contains(cifra) && !texto.contains(palabra);
+}
+
+// Where somebody begins to type: behind a name, which is not replaced by the first key; a figure is made anew.
+void empezar(QLineEdit* linea)
+{
+  es_cifra(linea->text()) ? linea->selectAll() : linea->end(false);
+}
+
 // Layouts within layouts, and within panels, still remember the texts of before.
 void medir_de_nuevo(QWidget* hoja)
 {
@@ -254,6 +267,7 @@ void TVentana::Elegido(QWidget* control)
 
 void TVentana::TomarEscrito()
 {
+  if (QLineEdit* linea = linea_de(focusWidget())) linea->selectAll();  // 750 and Enter, then 1000: the other quantity
   for (TFecha* fecha : findChildren<TFecha*>()) fecha->TomarEscrito();
   for (const QString& nombre : m_al_elegir.uniqueKeys()) Elegido(Buscar(nombre));
 }
@@ -271,10 +285,8 @@ static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
 void TVentana::Pulsada(QLineEdit* linea)
 {
   const bool entra = std::exchange(m_pulsada, nullptr) == linea;
-  const auto* combo = qobject_cast<const TCombo*>(linea->parent());
-  const bool numero = m_numeros.contains((combo ? combo : static_cast<QWidget*>(linea))->objectName()) ||
-                      (combo && combo->MuestraCifras());
-  if (!linea->hasSelectedText() && ((entra && numero) || linea->text().startsWith(u'<'))) linea->selectAll();
+  if (!linea->hasSelectedText() && (linea->text().startsWith(u'<') || (entra && es_cifra(linea->text()))))
+    linea->selectAll();
 }
 
 // Another page focuses its first box, or the one that was left there, without a click or Tab, and so does the code. The
@@ -361,8 +373,10 @@ void TVentana::PonerTexto(const QString& nombre, const QString& texto)
   if (auto* combo = qobject_cast<TCombo*>(control))
     combo->PonerTexto(texto);
   else if (auto* edit = qobject_cast<QLineEdit*>(control)) {
+    const bool elegido = SeReemplaza(*edit);
     edit->setText(texto);
     edit->setCursorPosition(0);
+    if (elegido) edit->selectAll();
     edit->setProperty(TEXTO_SABIDO, texto);
   } else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
     memo->setPlainText(texto);
@@ -467,7 +481,7 @@ void TVentana::EmpezarAEscribir()
     QLineEdit* linea = linea_de(control);
     if (!linea || linea->isReadOnly() || !control->isEnabledTo(this) || !control->isVisibleTo(this)) continue;
     control->setFocus(Qt::OtherFocusReason);
-    linea->end(false);
+    empezar(linea);
     if (m_marco) m_marco->ensureWidgetVisible(control);
     m_empezada = linea;
     return;
@@ -478,7 +492,7 @@ void TVentana::EmpezarAEscribir()
 void TVentana::setVisible(bool si)
 {
   QDialog::setVisible(si);
-  if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) linea->end(false);
+  if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) empezar(linea);
 }
 
 QLabel* TVentana::EtiquetaDe(const QString& nombre) const
@@ -520,7 +534,9 @@ void TVentana::MostrarLeido(QObject* control)
   const auto escrito = Escrito(control->objectName(), linea);
   if (!escrito.valido) return;
   const QSignalBlocker silencio(control), silencio_linea(linea);
+  const bool elegido = SeReemplaza(*linea);
   linea->setText(escrito.texto);
+  if (elegido) linea->selectAll();
 }
 
 bool TVentana::SeLee(const QString& nombre) const

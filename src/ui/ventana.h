@@ -36,7 +36,7 @@ public:
   void Mostrar(const QString& nombre, bool si = true);  // its label and unit follow
   bool Visible(const QString& nombre) const;            // not hidden by the code, whatever page is in front
   void Foco(const QString& nombre);                     // brings its page to the front
-  void EmpezarAEscribir();                          // in the first box that may be typed into, behind what stands there
+  void EmpezarAEscribir();  // in the first box that may be typed into, behind the name that stands there
   QLabel* EtiquetaDe(const QString& nombre) const;  // the label in front of a control
 
   // Boxes that take a typed number. Left, they show what was read, and Texto gives that at any time. What is no number

@@ -144,6 +144,26 @@ TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
 }
 
+TEST_F(empresa, SettingsWithADateThatDoesNotExistAreNotStored)
+{
+  usuario.AlAbrir("FormCalendario", [](TVentana& v) {
+    const auto escribir = [&v](const char* caja, const char* fecha) {
+      auto* linea = v.Control<QDateEdit>(caja)->findChild<QLineEdit*>();
+      linea->setText(fecha);
+      linea->setModified(true);
+    };
+    v.ComoUsuario("CheckBoxDescanso5");
+    escribir("DateTimePickerFiesta", "31/02/2027");
+    v.ComoUsuario("ButtonAnadir");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible());
+  });
+  EditarCalendario();
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "");
+  EXPECT_EQ(parte(rca, "Código", "1", "Descanso semanal"), "5 6");
+}
+
 // Two workstations have the same window open: each changes what its user has changed.
 TEST_F(empresa, lo_que_otro_puesto_guarda_mientras_una_ventana_esta_abierta_queda)
 {

@@ -517,6 +517,63 @@ TEST(Ventana, WhatIsTypedIntoABoxWithItsListOpenReplacesTheText)
   EXPECT_EQ(v.Texto("ComboBoxTirada"), "1250");
 }
 
+// 750 copies, Enter, a look at the price, then 1000: not 7501000.
+TEST(Ventana, WhatIsTypedAfterEnterReplacesTheText)
+{
+  struct THoja : TVentana {
+    THoja() : TVentana("FormHoja")
+    {
+      Componer(Columna{Combo("ComboBoxTirada", {"100", "500"}), Edit("EditImporte")},
+               {BotonPrincipal("ButtonRecalcular", "Recalculate", [this] {
+                 for (const char* caja : {"ComboBoxTirada", "EditImporte"}) PonerTexto(caja, Texto(caja) + "0");
+               })});
+    }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  for (const char* caja : {"ComboBoxTirada", "EditImporte"}) {
+    v.Control(caja)->setFocus(Qt::TabFocusReason);
+    for (const char* escrito : {"75", "100"}) {
+      QTest::keyClicks(v.focusWidget(), escrito);
+      QTest::keyClick(v.focusWidget(), Qt::Key_Return);
+      EXPECT_EQ(v.Texto(caja), QString(escrito) + "0");
+    }
+  }
+}
+
+// An order was promised for today because somebody had looked at the calendar.
+TEST(Ventana, ACalendarClosedWithoutAChoiceLeavesNoDate)
+{
+  struct TOrden : TVentana {
+    TOrden() : TVentana("FormOrden") { Componer(Columna{FechaOpcional("DateTimePicker"), Edit("Edit")}); }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  auto* fecha = v.Control<QDateEdit>("DateTimePicker");
+  int cambios = 0;
+  v.AlCambiar("DateTimePicker", [&] { cambios++; });
+  const auto abrir = [fecha] {
+    QTest::mousePress(fecha, Qt::LeftButton, {}, {fecha->width() - 8, fecha->height() / 2});
+    EXPECT_TRUE(fecha->calendarWidget()->isVisible());
+    return fecha->calendarWidget()->findChild<QAbstractItemView*>();
+  };
+  QTest::keyClick(abrir(), Qt::Key_Escape);
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "");
+  QWidget* dias = abrir();
+  QTest::keyClick(dias, Qt::Key_Down);
+  QTest::keyClick(dias, Qt::Key_Escape);
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "");
+  cambios = 0;
+  QTest::keyClick(abrir(), Qt::Key_Return);
+  EXPECT_FALSE(fecha->calendarWidget()->isVisible());
+  EXPECT_EQ(fecha->date(), QDate::currentDate());
+  EXPECT_GT(cambios, 0);
+  QTest::keyClicks(v.focusWidget(), "5/1/27");
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "05/01/2027");
+}
+
 TEST(Ventana, AltAndALetterWithoutAControlIsNoText)
 {
   TFormPedido v;

@@ -214,6 +214,7 @@ Pieza TVentanaDiseno::Conversor()
 
 void TVentanaDiseno::UnirConversor()
 {
+  for (const char* caja : {"EditPulgadas", "EditMilimetros"}) TomaNumero(caja);
   AlCambiar("EditPulgadas",
             [this] { PonerTexto("EditMilimetros", realat(0, 1, textoan(Texto("EditPulgadas")) * 25.4)); });
   AlCambiar("EditMilimetros", [this] {

@@ -42,7 +42,6 @@ QList<TPartida> articulos(const tvalor& v)
 QStringList explicacion(const tvalor& v, const QString& operacion, bool& ok)
 {
   const QString archivo = path_servidor + TxtTrabajo(rpr1, v) + u".txt"_s;
-  if (!fexiste(archivo)) return {};
   QStringList lineas;
   bool dentro = false, leido = false;
   for (const QString& linea : LeerLineas(archivo, leido)) {
@@ -51,7 +50,7 @@ QStringList explicacion(const tvalor& v, const QString& operacion, bool& ok)
     else if (dentro)
       lineas << linea;
   }
-  ok = ok && leido;
+  ok = ok && (leido || !EstaEnDisco(archivo));
   return lineas;
 }
 

@@ -507,12 +507,14 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
 
 void TComponenteCosteo::leer_lineas()
 {
-  for (int i = 0; i < 15; ++i) {
-    const QString codigo = slot_texto(i, 0);
-    if (codigo.isEmpty() || i == linea_prensa) continue;
-    TMemoria& m = memorias[size_t(i)] = memoria_de(codigo, i);
-    entrada.lineas[size_t(i)] = leer_linea(i, catalogo.operacion(codigo, m.tarjeta), m);
-  }
+  // An operation may stand there twice, once only offered: what is remembered of it belongs to the line that is done.
+  for (const bool hechas : {true, false})
+    for (int i = 0; i < 15; ++i) {
+      const QString codigo = slot_texto(i, 0);
+      if (codigo.isEmpty() || i == linea_prensa || slot_texto(i, 2).trimmed().isEmpty() == hechas) continue;
+      TMemoria& m = memorias[size_t(i)] = memoria_de(codigo, i);
+      entrada.lineas[size_t(i)] = leer_linea(i, catalogo.operacion(codigo, m.tarjeta), m);
+    }
 }
 
 void TComponenteCosteo::poner_maquina(const tdatos_operacion& m)

@@ -68,6 +68,27 @@ TEST_F(PreciosHoja, AChosenQuantityThatIsLaminatedHasItsOwnPrice)
   });
 }
 
+TEST_F(PreciosHoja, AnOperationAddedInALineOfItsOwnFollowsTheCopiesLikeAnOfferedOne)
+{
+  QStringList totales;
+  for (const bool ofrecida : {true, false}) {
+    folleto();
+    abrir([&](TFormPresupuestos& h) {
+      usuario.AlAbrir("FormPresupuestoOperaciones", [=](TVentana& o) {
+        int i = 1;
+        while (o.Texto(Num("ComboOperacion", i)) != (ofrecida ? "LAMINATING" : "")) ++i;
+        ofrecida ? o.ComoUsuario(Num("CheckBox", i)) : o.ComoUsuario(Num("ComboOperacion", i), "LAMINATING");
+        o.ComoUsuario("Button1");
+      });
+      h.ComoUsuario("LinkLabelEditarOperaciones");
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+      aceptar(h);
+    });
+    totales << leer("TOTAL NETO");
+  }
+  EXPECT_EQ(totales[0], totales[1]);
+}
+
 TEST_F(PreciosHoja, TheOfferSaysThePriceTypedForAChosenQuantity)
 {
   for (const auto& [caja, texto, total] :

@@ -23,6 +23,19 @@ QString sin_agrupar(const QString& texto, tnumero tipo)
          hallado.captured(4);
 }
 
+// "10,000" may be ten or ten thousand.
+bool dudoso(const QString& texto)
+{
+  static const QRegularExpression tres_cifras(QStringLiteral("^[+-]?[1-9]\\d{0,2}[.,']\\d{3}$"));
+  return tres_cifras.match(texto).hasMatch();
+}
+
+// A point has always been a decimal sign too. A comma is none where it groups thousands.
+bool coma_agrupa(const QString& texto)
+{
+  return texto.contains(u',') && separador_millares == QLatin1String(",") && separador_decimal == QLatin1String(".");
+}
+
 bool es_decimal(QStringView texto)
 {
   double x;
@@ -54,9 +67,8 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   static const QRegularExpression hueco_de_fraccion(QStringLiteral("^(\\d+) (?=\\d+/)"));
   texto.replace(hueco_de_fraccion, QStringLiteral("\\1-"));  // 2 3/4
   texto = sin_agrupar(texto.remove(u' '), tipo);
-  // In counts "10,000" may be ten or ten thousand: the user says which.
-  static const QRegularExpression dudoso(QStringLiteral("^[+-]?[1-9]\\d{0,2}[.,']\\d{3}$"));
-  if ((tipo == tnumero::ENTERO || tipo == tnumero::CUENTA) && dudoso.match(texto).hasMatch()) return {};
+  const bool cuenta = tipo == tnumero::ENTERO || tipo == tnumero::CUENTA;
+  if ((cuenta || coma_agrupa(texto)) && dudoso(texto)) return {};  // the user says which
   const bool decimal = es_decimal(texto);
   if (!decimal && !es_compuesto(texto)) return {};
   if (tipo == tnumero::TOTAL && texto.contains(u'%')) return {};  // of what?
@@ -65,4 +77,13 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   if (tipo != tnumero::ENTERO) return {true, x, decimal ? decimal_limpio(texto) : texto};
   if (x != std::nearbyint(x) || std::fabs(x) > 1e15) return {};
   return {true, x, enteroat(qint64(x))};
+}
+
+QString DosLecturas(const QString& escrito)
+{
+  const QString texto = escrito.simplified().remove(u' ');
+  if (!coma_agrupa(texto) || !dudoso(texto)) return {};
+  QString entero = texto, decimal = texto;
+  return QStringLiteral("Write %1 or %2.")
+      .arg(entero.remove(u','), decimal_limpio(decimal.replace(u',', separador_decimal)));
 }

@@ -127,6 +127,7 @@ void medir_de_nuevo(QWidget* hoja)
 // Of what a box does not take.
 QString motivo_sin_numero(const QString& texto)
 {
+  if (const QString lecturas = DosLecturas(texto); !lecturas.isEmpty()) return lecturas;
   if (!leer_numero_escrito(texto).valido) return St(1012);
   if (leer_numero_escrito(texto, tnumero::CUENTA).valido) return "Please enter a whole number in this field.";
   return "Please enter a number without a thousands separator in this field.";

@@ -236,7 +236,14 @@ TEST(Numeros, EscritosPorElUsuario)
   EXPECT_EQ(leer_numero_escrito("1.250", TOTAL).valor, 1.25);
   separador_decimal = ".", separador_millares = ",";
   EXPECT_EQ(leer_numero_escrito("1,250", ENTERO).valor, 1250);
-  EXPECT_EQ(leer_numero_escrito("1,250").texto, "1.25");
+  // Ten or ten thousand kilograms?
+  for (const char* dudoso : {"1,250", "10,000", "-1,250"}) EXPECT_FALSE(leer_numero_escrito(dudoso).valido) << dudoso;
+  EXPECT_EQ(DosLecturas("1,250"), "Write 1250 or 1.25.");
+  EXPECT_EQ(DosLecturas("1,25"), "");
+  EXPECT_EQ(leer_numero_escrito("1.250").texto, "1.25");
+  EXPECT_EQ(leer_numero_escrito("1,25").texto, "1.25");
+  EXPECT_EQ(leer_numero_escrito("0,250").texto, "0.25");
+  EXPECT_EQ(leer_numero_escrito("1,250,000").valor, 1250000);
 }
 
 TEST(Numeros, IdaYVuelta)

@@ -432,7 +432,8 @@ bool TFormPresupuestoOperaciones::SeLeenLineas()
     for (const char* caja : {"ComboHorasProduccion", "ComboHorasPreparacion"})
       if (const QString nombre = Num(caja, i); Control(nombre)->isEnabled() && !se_lee_horas(Texto(nombre))) {
         PonerFoco(i, caja);
-        return Rechazar(nombre, Texto(nombre) + ": " + St(1012));
+        const QString lecturas = DosLecturas(HorasSinLetra(Texto(nombre)));
+        return Rechazar(nombre, Texto(nombre) + ": " + (lecturas.isEmpty() ? St(1012) : lecturas));
       }
   return TVentanaLineas::SeLeenLineas();
 }

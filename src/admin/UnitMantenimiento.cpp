@@ -8,6 +8,8 @@
 
 using namespace ui;
 
+decltype(importar_articulos) importar_articulos;
+
 namespace
 {
 
@@ -79,7 +81,8 @@ TFormMantenimiento::TFormMantenimiento() : TVentana("FormMantenimiento", "Import
                               Boton("ButtonImportarTabla", "Import table ...", [this] { ImportarTabla(); }), Relleno()},
                          Parrafo("LabelNotaTabla",
                                  "The first line of an imported file names the parts. Records with a "
-                                 "known key are replaced, others are added.")}),
+                                 "known key are replaced, others are added. Another stock of an article is taken "
+                                 "for a count.")}),
                   Grupo("GroupBoxTarifa", "Price list",
                         {Fila{ComboLista("ComboBoxTarifa",
                                          {rar ? r_descriptor(rar)->descripcion : QString(),
@@ -169,7 +172,10 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
   QStringList desconocidos;
   TDetalleImportacion detalle;
   bool ok;
-  ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok, &detalle);
+  if (tabla.relacion == &rar && importar_articulos)
+    importar_articulos(archivo, modo, escritos, desconocidos, ok, detalle);
+  else
+    ImportarPorNombres(*tabla.relacion, archivo, modo, escritos, desconocidos, ok, &detalle);
   h_espere_out();
   CursorNormal();
   if (!ok && escritos == 0) return h_mensaje_key("The file could not be imported: " + archivo + motivo(tabla, detalle));
@@ -179,7 +185,8 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
   h_mensaje_key(
       (modo == IMPORTAR_SOLO_EXISTENTES ? QString() : "Records added: " + QString::number(detalle.anadidos) + ". ") +
       St(12023) + QString::number(escritos - detalle.anadidos) + St(12024) +
-      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join(", ") + (muchos ? " ..." : ""), "0"));
+      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join(", ") + (muchos ? " ..." : ""), "0") +
+      (detalle.aviso.isEmpty() ? QString() : ". " + detalle.aviso));
   datos_cambiados();
 }
 

@@ -22,3 +22,9 @@ private:
   void InstalarEjemplo();
   void ImportarInstalacion();
 };
+
+// Imports articles; ImportarPorNombres does it for other tables. Set at start-up by the folder that keeps the stock.
+struct TDetalleImportacion;
+extern std::function<void(const QString& archivo, int modo, int& escritos, QStringList& desconocidos, bool& ok,
+                          TDetalleImportacion& detalle)>
+    importar_articulos;

@@ -67,6 +67,7 @@ const QHash<QString, QString>& plurales_fijos()
       {"COSTE UNITARIO", "Costes unitarios"},
       {"M/L", "M/L"},
       {"L/M", "L/M"},
+      {"LIN FT", "Lin Ft"},
       {"UNID", "Unidades"},
       {"UNIT", "Units"},
       {"FAMILY", "Families"},

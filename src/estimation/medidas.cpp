@@ -276,6 +276,10 @@ QString CosteADisco(const QString& coste, const QString& unidad)
   const double factor = por_unidad_guardada(unidad), x = textoan(coste);
   return factor == 1 || x == 0 ? coste : realat(0, 8, x * factor);
 }
+QString LoteAInterfaz(const QString& lote, const QString& unidad)
+{
+  return unidad_imperial(unidad) == TImperial::Pie ? UnidadesAInterfaz(lote, unidad) : lote;
+}
 
 namespace
 {
@@ -345,6 +349,22 @@ int a_texto_a_unidad_medida(const QString& unidad)
 {
   const int i = int(unidades().indexOf(mayusculas(unidad.trimmed())));
   return i < 0 ? int(TUnidad::Unidad) : i;
+}
+bool CuentanIgual(const QString& unidad, const QString& otra)
+{
+  const auto guardada = [](const QString& u) {
+    switch (const auto i = TUnidad(a_texto_a_unidad_medida(u)); i) {
+      case TUnidad::Libra:
+        return TUnidad::Kg;
+      case TUnidad::Pie:
+        return TUnidad::Metro;
+      case TUnidad::Hoja:
+        return TUnidad::Unidad;
+      default:
+        return i;
+    }
+  };
+  return guardada(unidad) == guardada(otra);
 }
 tnumero TipoDeCantidad(const QString& unidad)
 {

@@ -52,10 +52,14 @@ QString UnidadesAInterfaz(const QString& cantidad, const QString& unidad);
 QString CantidadADisco(const QString& cantidad, const QString& unidad);
 QString CosteAInterfaz(const QString& coste, const QString& unidad);
 QString CosteADisco(const QString& coste, const QString& unidad);
+// A lot: metres of a reel, stored like the stock of the article. Sheets and units stay.
+QString LoteAInterfaz(const QString& lote, const QString& unidad);
 QString GramajeDesdePeso(const QString& grado, const QString& libras);
 QString PesoDesdeGramaje(const QString& grado, const QString& gramaje);
 int a_texto_a_unidad_medida(const QString& unidad);  // TUnidad as a number
-tnumero TipoDeCantidad(const QString& unidad);       // how a typed quantity is read: sheets and pieces are counted
+// Stored quantities mean the same in both: kilograms and pounds, metres and feet, sheets and units.
+bool CuentanIgual(const QString& unidad, const QString& otra);
+tnumero TipoDeCantidad(const QString& unidad);  // how a typed quantity is read: sheets and pieces are counted
 QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad);
 QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra);
 

@@ -37,11 +37,14 @@ QStringList anchos_rollo()
   return Serie("12.5 14.2 16.6 20 24 25 26 31 34 38 43 48 50 60 80 90 100 110 150 200 250 300 350 450 500 550");
 }
 
-QStringList lotes()
+QStringList lotes(bool en_pies)
 {
   QStringList textos;
   for (int hojas : {50, 100, 125, 200, 250, 500}) textos << QStringLiteral("%1 sheets / pack").arg(hojas);
-  for (int metros : {500, 1000, 7000, 10500}) textos << QStringLiteral("%1 meters / reel").arg(metros);
+  if (en_pies)
+    for (int pies : {500, 1000, 2000, 5000, 10000, 20000}) textos << QStringLiteral("%1 feet / reel").arg(pies);
+  else
+    for (int metros : {500, 1000, 7000, 10500}) textos << QStringLiteral("%1 meters / reel").arg(metros);
   return textos;
 }
 
@@ -105,7 +108,6 @@ TFormPapeles::TFormPapeles() : TFichaArticulo("FormPapeles", "Paper or media tab
       {EnlaceManual("LabelAyuda", "Tutorial on purchase orders and warehouse", "ManualPedidosAlmacen.htm")});
   PonerCampos();
   PonerCamposComunes();
-  PonerElementos("ComboBoxLote", lotes());
   PonerReglas();
 }
 
@@ -310,6 +312,12 @@ void TFormPapeles::CosteCambiado()
              medio.isEmpty() || ancho == 0 ? QString() : realat_significativos(7, 5, coste / ancho * 100));
 }
 
+void TFormPapeles::RotularUnidad()
+{
+  TFichaArticulo::RotularUnidad();
+  PonerElementos("ComboBoxLote", lotes(Unidad() == "PIE"));
+}
+
 void TFormPapeles::RepartirCoste(double coste)
 {
   if (coste == 0) return;
@@ -336,7 +344,7 @@ bool TFormPapeles::Comprobar()
     h_mensaje_key(minimo + " > " + maximo + ".");
     return false;
   }
-  if (SugerirUnidades()) return false;
+  if (!TFichaArticulo::Comprobar() || SugerirUnidades()) return false;
   AvisarMedidaDudosa();
   return true;
 }

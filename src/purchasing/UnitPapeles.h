@@ -21,6 +21,7 @@ protected:
   void Escrito() override;
   void Reciente(QString& texto, QString& codigo) const override;
   void CosteCambiado() override;
+  void RotularUnidad() override;
 
 private:
   void PonerCampos();

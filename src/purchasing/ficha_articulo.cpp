@@ -29,12 +29,16 @@ QStringList unidades()
   return palabras;
 }
 
-// The first word of "500 sheets / pack".
-const TConversion lote{{}, [](const QString& t) {
-                         const QString cuantas = t.trimmed().section(u' ', 0, 0);
-                         const TNumeroEscrito leido = leer_numero_escrito(cuantas, tnumero::CUENTA);
-                         return leido.valido ? leido.texto : cuantas;
-                       }};
+// The first word of "500 sheets / pack". Feet are stored as metres, like the stock.
+QString lote_a_disco(const QString& escrito, const QString& unidad)
+{
+  const QString cuantas = escrito.trimmed().section(u' ', 0, 0), de_que = escrito.trimmed().section(u' ', 1);
+  const TNumeroEscrito leido = leer_numero_escrito(cuantas, tnumero::CUENTA);
+  const QString lote = leido.valido ? leido.texto : cuantas, pie = QStringLiteral("PIE");
+  const bool otra_cosa = de_que.startsWith(QLatin1String("sheets")) || de_que.startsWith(QLatin1String("meters"));
+  const bool pies = de_que.startsWith(QLatin1String("feet")) || (misma_clave(unidad, pie) && !otra_cosa);
+  return pies ? CantidadADisco(lote, pie) : lote;
+}
 const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
 
 // "1201 (50), 1202 (20), others (300)": the first ones by name. total: of all, which may be more than the list has room
@@ -103,7 +107,7 @@ Pieza TFichaArticulo::PaginaDetalles()
 {
   return Formulario{
       {"Family:", Combo("ComboBoxFamilia")},
-      {"Lot size:", Combo("ComboBoxLote")},
+      {"Lot size:", Combo("ComboBoxLote"), Etiqueta("LabelUnidadLote")},
       {"Store:", Combo("ComboBoxAlmacen")},
       {"Store location:", Combo("ComboBoxUbicacion")},
       {"Item reference for supplier:", Edit("ComboBoxReferenciaProveedor")},
@@ -113,6 +117,8 @@ Pieza TFichaArticulo::PaginaDetalles()
 
 void TFichaArticulo::PonerCamposComunes()
 {
+  const TConversion lote{[this](const QString& t) { return LoteAInterfaz(t, UnidadLeida()); },
+                         [this](const QString& t) { return lote_a_disco(t, Unidad()); }};
   campos.Poner({
       Campo("ComboBoxCodigoProveedor", "Cód. Proveedor").Elementos([] {
         return FormPrincipal->ListaCodigosProveedores;
@@ -129,7 +135,7 @@ void TFichaArticulo::PonerCamposComunes()
       CampoCantidad("ComboBoxStockPedido", "Stock Pedido", como::numero).SoloLeer(),
       {"CheckBoxNoInventariable", "Atributos:V", como::si_no},
       Campo("ComboBoxFamilia", "Familia").Elementos([] { return FormPrincipal->ListaFamilias; }),
-      {"ComboBoxLote", "Lote", lote},
+      Campo("ComboBoxLote", "Lote", lote).EscritoSi([this] { return OtraCantidad("ComboBoxLote"); }),
       Campo("ComboBoxAlmacen", "Almacen").Elementos([] { return FormPrincipal->ListaAlmacenes; }),
       Campo("ComboBoxUbicacion", "Ubicación").Elementos([] { return FormPrincipal->ListaUbicaciones; }),
       {"ComboBoxReferenciaProveedor", "Ref. Proveedor"},
@@ -188,9 +194,13 @@ Campo TFichaArticulo::CampoCantidad(const QString& control, const QString& parte
   c.a_disco = [=, this](const QString& t) {
     return CantidadADisco(conversion.a_disco ? conversion.a_disco(t) : t, Unidad());
   };
-  return Campo(control, parte, c).EscritoSi([=, this] {
-    return campos.Modificado(control) || Unidad() != m_unidad_leida;
-  });
+  return Campo(control, parte, c).EscritoSi([=, this] { return OtraCantidad(control); });
+}
+
+// The same figure in another unit is another quantity.
+bool TFichaArticulo::OtraCantidad(const QString& control) const
+{
+  return campos.Modificado(control) || Unidad() != m_unidad_leida;
 }
 
 QString TFichaArticulo::Unidad() const
@@ -213,6 +223,7 @@ void TFichaArticulo::RotularUnidad()
   const QString unidades = plural(Texto("ComboBoxUnidad"));
   for (const char* rotulo : {"LabelUnidadStock", "LabelUnidadMaximo", "LabelUnidadMinimo"})
     if (Existe(rotulo)) PonerTexto(rotulo, unidades);
+  PonerTexto("LabelUnidadLote", CuentanIgual(Unidad(), "M/L") ? unidades : QString());
 }
 
 void TFichaArticulo::ValorLeido()
@@ -255,6 +266,26 @@ bool TFichaArticulo::CosteModificado(const QString& control) const
   const QString coste = Texto(control);
   return textoan(coste) != textoan(m_costes_leidos.value(control)) ||
          textoan(CosteADisco(coste, Unidad())) != textoan(CosteADisco(coste, m_unidad_leida));
+}
+
+QString TFichaArticulo::MotivoUnidad() const
+{
+  const TRegistro guardado(rar, clave, EsNuevo ? QString() : CodigoApuntado);
+  return guardado ? MotivoOtraUnidad(guardado.valor, Unidad()) : QString();
+}
+
+bool TFichaArticulo::Comprobar()
+{
+  const QString motivo_unidad = MotivoUnidad();
+  return motivo_unidad.isEmpty() || Rechazar("ComboBoxUnidad", motivo_unidad);
+}
+
+// Goods may have come in since the check.
+void TFichaArticulo::EscribirApuntado(bool& ok)
+{
+  ok = false;
+  motivo = MotivoUnidad();
+  if (motivo.isEmpty()) TFicha::EscribirApuntado(ok);
 }
 
 void TFichaArticulo::AntesDeEscribir()

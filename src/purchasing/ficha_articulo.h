@@ -24,17 +24,21 @@ protected:
 
   void Preparar() override;
   void ValorLeido() override;
+  bool Comprobar() override;
+  void EscribirApuntado(bool& ok) override;
   void AntesDeEscribir() override;
   void Escrito() override;
 
   void BuscarCodigoProveedor();
+  virtual void RotularUnidad();  // the unit is shown, or has been changed
 
 private:
   bool CosteModificado(const QString& control) const;
   QString UnidadLeida() const;
   void MostrarExistencias();
   void MostrarItems(const char* rotulo, const QString& lista, double total, int varios, int uno);
-  void RotularUnidad();
+  bool OtraCantidad(const QString& control) const;
+  QString MotivoUnidad() const;
   void VerProveedor();
 
   QHash<QString, QString> m_costes_leidos;  // by control, as shown when the card was opened

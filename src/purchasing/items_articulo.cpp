@@ -55,16 +55,16 @@ bool ot_reservada(const QString& numero)
 }
 
 // What is still to come of the article on that order.
-double pendiente_pedido(const QString& pedido, const QString& articulo)
+double pendiente_pedido(const QString& pedido, const QString& articulo, QChar estado = u'L')
 {
   const TRegistro registro(rpe, QStringLiteral("Código"), pedido);
-  if (!registro || mayusculas(registro.texto(QStringLiteral("Estado"))) != u'L') return 0;
+  if (!registro || mayusculas(registro.texto(QStringLiteral("Estado"))) != estado) return 0;
   double pendiente = 0;
   for (const TLineaPedido& linea : LineasPedidoConArticulo(registro.valor, articulo)) pendiente += linea.Pendiente();
   return textoan(realat_limpio(pendiente));
 }
 
-QStringList pedidos_listados()
+QStringList pedidos_en(QChar estado_buscado)
 {
   QStringList pedidos;
   const int codigo = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Código")),
@@ -72,7 +72,7 @@ QStringList pedidos_listados()
   Recorrer(
       rpe,
       [&](const tvalor& v) {
-        if (mayusculas(v.texto(estado)) == u'L') pedidos << v.texto(codigo);
+        if (mayusculas(v.texto(estado)) == estado_buscado) pedidos << v.texto(codigo);
       },
       std::max(codigo, estado));
   return pedidos;
@@ -81,7 +81,7 @@ QStringList pedidos_listados()
 // With its last part in use, the list of orders may have had no room for some: then all that are listed count.
 QStringList pedidos_posibles(const tvalor& articulo, const QString& otro)
 {
-  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) return pedidos_listados();
+  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) return pedidos_en(u'L');
   QStringList pedidos;
   for (const auto& item : LeerItemsArticulo(articulo, items_articulo::PEDIDOS)) pedidos << item.first;
   const auto es_otro = [&](const QString& pedido) { return misma_clave(pedido, otro); };
@@ -144,12 +144,35 @@ void RecontarArticulo(tvalor& articulo, const QString& pedido)
   recontar_pedidos(articulo, pedidos_posibles(articulo, pedido));
 }
 
+QString MotivoOtraUnidad(tvalor articulo, const QString& unidad)
+{
+  const QString antes = r_lvp_por_nombre(articulo, rar, QStringLiteral("Unidad Medida"));
+  if (CuentanIgual(antes, unidad)) return {};
+  RecontarArticulo(articulo);
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, nombre); };
+  double pedido = textoan(parte("Stock Pedido"));
+  // Orders that are not sent yet may be sent, or completed, as they are.
+  for (const QString& sin_enviar : pedidos_en(u'E')) pedido += pendiente_pedido(sin_enviar, parte("Código"), u'E');
+  QStringList cifras;
+  bool ninguna = true;
+  for (const double cifra : {textoan(parte("Stock")), textoan(parte("Stock Reservado")), pedido}) {
+    ninguna = ninguna && cifra == 0;
+    cifras << UnidadesAInterfaz(realat_limpio(cifra), antes);
+  }
+  if (ninguna) return {};
+  const auto nombre = [](const QString& u) { return plural(a_texto_unidad_medida_a_texto_interfaz(u)); };
+  return QStringLiteral(
+             "%1 %4 are in stock, %2 reserved and %3 on order. They would be taken for %5. Copy the article for the "
+             "new unit, or close its orders and jobs and count it to 0 first.")
+      .arg(cifras[0], cifras[1], cifras[2], nombre(antes), nombre(unidad));
+}
+
 void ContarPedidosArticulo(const QString& codigo)
 {
   TOperacion cuenta({rpe, rar});
   TRegistro articulo(rar, QStringLiteral("Código"), codigo);
   if (!articulo) return;
-  recontar_pedidos(articulo.valor, pedidos_listados());
+  recontar_pedidos(articulo.valor, pedidos_en(u'L'));
   cuenta.escribir(articulo);
   cuenta.confirmar();
 }

@@ -22,6 +22,11 @@ struct TPapelPropuesto {
 // Asks for the code and opens the card. True when the paper was kept; `rar` then points at it.
 bool CrearPapel(const TPapelPropuesto& propuesto = {});
 
+// As ImportarPorNombres, for articles. Another stock in the file counts as a count.
+struct TDetalleImportacion;
+void ImportarArticulos(const QString& archivo, int modo, int& escritos, QStringList& desconocidos, bool& ok,
+                       TDetalleImportacion& detalle);
+
 // "Lot / Package of 500 sheets"; empty: its size is not known.
 QString TextoLote(const TRegistro& articulo);
 

@@ -31,9 +31,12 @@ QLabel* RotuloArticulo(const TRegistro& articulo)
 // A pack of paper holds sheets, also when these are counted by their weight.
 QString TextoLote(const TRegistro& articulo)
 {
-  const QString lote = articulo.texto("Lote");
+  const QString unidad = articulo.texto("Unidad Medida"), lote = LoteAInterfaz(articulo.texto("Lote"), unidad);
   if (lote.isEmpty()) return {};
-  return St(882) + u' ' + lote + (KgsPorResma(articulo.valor) > 0 ? u' ' + minusculas(St(861)) : QString());
+  const QString de_que = KgsPorResma(articulo.valor) > 0 ? minusculas(St(861))
+                         : CuentanIgual(unidad, "M/L")   ? plural(a_texto_unidad_medida_a_texto_interfaz(unidad))
+                                                         : QString();
+  return (St(882) + u' ' + lote + u' ' + de_que).trimmed();
 }
 
 QLabel* LoteArticulo(const TRegistro& articulo)

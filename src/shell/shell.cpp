@@ -1,9 +1,11 @@
 #include "shell/shell.h"
 
+#include "admin/UnitMantenimiento.h"
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
 #include "estimation/pru.h"
 #include "printing/printing.h"
+#include "purchasing/purchasing.h"
 #include "quotes/quotes.h"
 #include "reports/reports.h"
 #include "shell/UnitPrincipal.h"
@@ -47,6 +49,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   servicios_ventanas.analizar = AnalizarLista;
   IniciarMedidasVentanas();
   IniciarPropuestaMaquinas();
+  importar_articulos = ImportarArticulos;
   ventanas_documentos = {
       .diseno = {{impreso::OFERTA, ConfigurarOferta}, {impreso::ORDEN_TRABAJO, ConfigurarOrdenTrabajo}},
       .plantilla_descripcion = EditarPlantillaDescripcionAmpliada};

@@ -1,5 +1,6 @@
 #include "admin/admin.h"
 #include "almacen.h"
+#include "estimation/pru.h"
 #include "purchasing/UnitArticulosLista.h"
 #include "purchasing/UnitPapelesLista.h"
 #include "support/ventanas.h"
@@ -114,6 +115,66 @@ TEST_F(Papeles, CostsPerReamAndPerSquareMetre)
   TFormPapeles en_libras;
   editar(en_libras, "OFF80-70", [](TVentana& v) { v.ComoUsuario("ComboBoxUnidad", "Pound"); });
   EXPECT_NEAR(numero("OFF80-70", "Coste Medio"), 1.05 * 2.20462, 1e-4);
+}
+
+// Orders and launched jobs hold bare figures.
+TEST_F(Papeles, AnotherUnitWaitsUntilNothingIsThereToBeCounted)
+{
+  anadir(rot, {{"Nº OT", "1201"}, {"Estado", "R"}});
+  cambiar(rar, "OFF80-70", {{"OTs Reservas", "1201(50)"}});
+  TFormPapeles papel;
+  const auto cambiar_a = [&](const char* palabra) {
+    editar(papel, "OFF80-70", [&](TVentana& v) { v.ComoUsuario("ComboBoxUnidad", palabra); });
+    return papel.Aceptado;
+  };
+  EXPECT_FALSE(cambiar_a("Sheet"));
+  EXPECT_TRUE(usuario.mensajes().last().startsWith("500 Kgs are in stock, 50 reserved and 0 on order."))
+      << usuario.mensajes().last().toStdString();
+  EXPECT_EQ(articulo("OFF80-70", "Unidad Medida"), "KG");
+  cambiar(rar, "OFF80-70", {{"Stock", "0"}});
+  EXPECT_FALSE(cambiar_a("Sheet"));
+  cambiar(rot, "1201", {{"Estado", "C"}}, "Nº OT");
+  // Goods come in while the card is open.
+  editar(papel, "OFF80-70", [&](TVentana& v) {
+    v.ComoUsuario("ComboBoxUnidad", "Sheet");
+    cambiar(rar, "OFF80-70", {{"Stock", "5"}});
+  });
+  EXPECT_FALSE(papel.Aceptado);
+  cambiar(rar, "OFF80-70", {{"Stock", ""}});
+  anadir(rpe, {{"Código", "1"}, {"Estado", "E"}, {"Codigo Articulo 1", "OFF80-70"}, {"Cantidad Pedida 1", "30"}});
+  EXPECT_FALSE(cambiar_a("Sheet")) << "an order that is not sent yet";
+  cambiar(rpe, "1", {{"Estado", "P"}});
+  EXPECT_TRUE(cambiar_a("Sheet"));
+  cambiar(rar, "OFF80-70", {{"Stock", "5"}});
+  EXPECT_TRUE(cambiar_a("Unit")) << "they count alike";
+  EXPECT_FALSE(cambiar_a("L/M"));
+}
+
+// Five hundred feet on a reel, wherever the lot is typed, shown or reckoned with.
+TEST_F(Papeles, ReelsAreCountedInFeetLikeTheirArticle)
+{
+  medidas_pulgadas = true;
+  cambiar(rar, "WEB70-56", {{"Unidad Medida", "PIE"}, {"Stock", ""}, {"Lote", ""}});
+  const auto lote = [this](const char* escrito, const char* mostrado) {
+    TFormPapeles papel;
+    editar(papel, "WEB70-56", [&](TVentana& v) {
+      EXPECT_EQ(v.Texto("ComboBoxLote"), mostrado);
+      EXPECT_GE(v.ElCombo("ComboBoxLote")->findText("500 feet / reel"), 0);
+      if (*escrito) v.ComoUsuario("ComboBoxLote", escrito);
+      v.Foco("ComboBoxLote");
+      Fotografiar(v, "lote_pies");
+    });
+    EXPECT_TRUE(papel.Aceptado);
+    return numero("WEB70-56", "Lote");
+  };
+  EXPECT_NEAR(lote("500", ""), 152.4, 1e-3);
+  EXPECT_NEAR(lote("", "500"), 152.4, 1e-3);
+  EXPECT_EQ(TextoLote(TRegistro(rar, "Código", "WEB70-56")), "Lot / Package of 500 Lin Ft");
+  EXPECT_NEAR(textoan(UnidadesAInterfaz(realat_limpio(RedondearAPaquetes(TRegistro(rar, "Código", "WEB70-56").valor,
+                                                                         textoan(CantidadADisco("500", "PIE")))),
+                                        "PIE")),
+              500, 0.01);
+  EXPECT_NEAR(lote("1000 feet / reel", "500"), 304.8, 1e-3);
 }
 
 TEST_F(Papeles, RefusesWhatCannotBeAPaper)

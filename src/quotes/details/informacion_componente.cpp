@@ -104,7 +104,8 @@ void MostrarInformacionSoporte(const TTrabajoAbierto& trabajo, const TVistaTraba
     return cantidad(texto, texto, {});
   };
   const QString kgs = trabajo.Parte(i, "Nº Kgs"), metros = trabajo.Parte(i, "Nº Metros"),
-                kgs_resma = realat(0, 2, trabajo.Componente(i).datos.kgs_resma);
+                kgs_resma = realat(0, 2, trabajo.Componente(i).datos.kgs_resma), lote = trabajo.Parte(i, "Lote"),
+                unidad = TRegistro(rar, "Código", trabajo.Parte(i, "Art.")).texto("Unidad Medida");
   TVentanaInformacion(
       "FormPresupuestoInformacionSoporte", "Additional information on the paper or media", nombre(trabajo, i),
       valores({{"Precut sheets or units:", {"LabelNumeroHojas", parte("Nº Hojas")}},
@@ -115,7 +116,8 @@ void MostrarInformacionSoporte(const TTrabajoAbierto& trabajo, const TVistaTraba
                {medidas_usa ? St(11129) : "Kgs per ream:",
                 {"LabelKgsResma", cantidad(kgs_resma, KgsAInterfaz(kgs_resma), St(705))}},
                {"Cost of the ream:", {"LabelCosteResma", vista.costes ? parte("Coste Resma") : QString()}},
-               {"Sheets or units per batch / package:", {"LabelHojasPaquete", parte("Lote")}}}))
+               {"Sheets or units per batch / package:",
+                {"LabelHojasPaquete", cantidad(lote, LoteAInterfaz(lote, unidad), "Mts")}}}))
       .MostrarModal();
 }
 

@@ -18,13 +18,18 @@ struct TDetalleImportacion {
   QStringList rotulos_sin_parte;  // nothing is imported while there are any
   bool falta_clave = false;       // no heading names the part that tells records apart
   bool solo_vacia = false;        // a table without a unique key that has records: it takes no others
+  QString aviso;                  // what else the user learns, in sentences
 };
+// What a table's own rules say of a value before its part takes it: false leaves the part as it is. registro: as it is
+// so far; the parts come in the order of the table. nuevo: the file brings the record. propio: the file is an export.
+using TReglaImportacion =
+    std::function<bool(const tvalor& registro, int parte, QString& texto, bool nuevo, bool propio)>;
 // By name: the first line, fields separated by ";", tells the parts; others keep what they hold, or their initial
 // value in a new record. A table without a unique key gets records only while it is empty; the settings that are one
 // record are replaced.
 // escritos: records added or changed. desconocidos: keys not found, and values that their part refuses.
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
-                        bool& ok, TDetalleImportacion* detalle = nullptr);
+                        bool& ok, TDetalleImportacion* detalle = nullptr, const TReglaImportacion& regla = {});
 
 void r_importar_desde_otra_relacion_por_nombres_partes(trelacion destino, trelacion origen, const tprogreso& barra,
                                                        bool& ok);

@@ -1,6 +1,8 @@
 // Import of delimited text whose first line names the parts.
 #include <QStringConverter>
 
+#include <numeric>
+
 #include "common/Txt.h"
 #include "tables/sharing/bloqueos.h"
 #include "tables/sharing/cambios.h"
@@ -35,8 +37,9 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
 class TImportacion
 {
 public:
-  TImportacion(trelacion r, int modo, QStringList& desconocidos, TDetalleImportacion& detalle)
-      : m_r(r), m_d(*r_descriptor(r)), m_modo(modo), m_desconocidos(desconocidos), m_detalle(detalle)
+  TImportacion(trelacion r, int modo, QStringList& desconocidos, TDetalleImportacion& detalle,
+               const TReglaImportacion& regla)
+      : m_r(r), m_d(*r_descriptor(r)), m_modo(modo), m_regla(regla), m_desconocidos(desconocidos), m_detalle(detalle)
   {
     for (int i = 1; i <= m_d.numero_partes() && m_clave == 0; i++)
       if (m_d.parte(i).atributos & atributo_parte::CLAVE_UNICA) m_clave = i;
@@ -114,6 +117,9 @@ private:
       m_partes << parte_llamada(nombre);
       if (m_partes.last() == 0) m_detalle.rotulos_sin_parte << nombre;
     }
+    m_orden.resize(m_partes.size());
+    std::iota(m_orden.begin(), m_orden.end(), 0);
+    std::ranges::stable_sort(m_orden, {}, [this](int columna) { return m_partes[columna]; });
     m_propio = linea == EscribirCamposDelimitados(CabeceraDelimitada(m_r), u";"_s);
     return !m_partes.isEmpty() && !m_partes.contains(0);
   }
@@ -125,16 +131,18 @@ private:
   }
 
   // True when a part changed. A value that its part refuses leaves the old one.
-  bool poner(tvalor& v, const tlinea& linea)
+  bool poner(tvalor& v, const tlinea& linea, bool nuevo)
   {
     bool cambiado = false;
-    for (int i = 0; i < std::min(m_partes.size(), linea.campos.size()); i++) {
+    for (const int i : std::as_const(m_orden)) {
+      if (i >= linea.campos.size()) continue;
       const int parte = m_partes[i];
       const QString antes = v.texto(parte);
       if (linea.campos[i] == antes) continue;
       bool ok = false;
-      // Price lists come with either decimal separator; records show the company's own.
       QString texto = linea.campos[i];
+      if (m_regla && !m_regla(v, parte, texto, nuevo, m_propio)) continue;
+      // Price lists come with either decimal separator; records show the company's own.
       if (m_d.parte(parte).tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
         texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
       r_evp_por_indice(v, m_r, parte, texto, ok);
@@ -158,7 +166,7 @@ private:
     bool cambiado = false;
     for (int i : lineas) {
       m_lineas[size_t(i)].tratada = true;
-      if (m_modo != IMPORTAR_SOLO_NUEVOS && poner(nuevo, m_lineas[size_t(i)])) cambiado = true;
+      if (m_modo != IMPORTAR_SOLO_NUEVOS && poner(nuevo, m_lineas[size_t(i)], false)) cambiado = true;
     }
     if (!cambiado) return v;
     bool ok;
@@ -180,13 +188,13 @@ private:
         continue;
       }
       tvalor v = inicial;
-      poner(v, linea);
+      poner(v, linea, true);
       if (m_clave > 0) {
         const QByteArray clave = clave_de(linea.campos[columna_clave]);
         if (clave_de(v.texto(m_clave)) != clave) continue;  // its key was refused
         for (int i : m_por_clave.value(clave)) {            // the same key again further down
           tlinea& otra = m_lineas[size_t(i)];
-          if (&otra != &linea && m_modo == IMPORTAR_NUEVOS_Y_EXISTENTES) poner(v, otra);
+          if (&otra != &linea && m_modo == IMPORTAR_NUEVOS_Y_EXISTENTES) poner(v, otra, true);
           otra.tratada = true;
         }
       }
@@ -201,7 +209,8 @@ private:
   int m_modo;
   int m_clave = 0;        // the part that names a record; 0: none
   bool m_propio = false;  // written by the export: values are spelt as they are stored
-  QList<int> m_partes;
+  const TReglaImportacion& m_regla;
+  QList<int> m_partes, m_orden;  // of the columns; the columns in the order of their parts
   std::vector<tlinea> m_lineas;
   QHash<QByteArray, QList<int>> m_por_clave;
   QStringList& m_desconocidos;
@@ -210,14 +219,14 @@ private:
 }  // namespace
 
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
-                        bool& ok, TDetalleImportacion* detalle)
+                        bool& ok, TDetalleImportacion* detalle, const TReglaImportacion& regla)
 {
   ok = false;
   escritos = 0;
   desconocidos.clear();
   TDetalleImportacion sin_detalle;
   if (!r_creada(r)) return d_track(u"Eve 202405"_s);
-  TImportacion importacion(r, modo, desconocidos, detalle ? *detalle : sin_detalle);
+  TImportacion importacion(r, modo, desconocidos, detalle ? *detalle : sin_detalle, regla);
   if (!importacion.leer(archivo)) return d_track(u"Eve 202406 "_s + archivo);
 
   TBloqueo bloqueo(r);

@@ -1,0 +1,131 @@
+// Articles from a text file, beside what the store knows: another stock in the file is a count, and orders and
+// reservations are never taken from it.
+#include "common/Txt.h"
+#include "estimation/pru.h"
+#include "purchasing/pasado.h"
+#include "purchasing/purchasing.h"
+#include "purchasing/stock.h"
+#include "tables/exchange/delimitados.h"
+#include "tables/relacion.h"
+
+namespace
+{
+bool es(const QString& parte, std::initializer_list<const char*> nombres)
+{
+  return std::ranges::any_of(nombres, [&](const char* nombre) { return misma_clave(parte, nombre); });
+}
+
+// Who has made, changed or opened the record is known here, too.
+bool es_de_la_casa(const QString& parte)
+{
+  return es(parte, {"Stock Reservado", "Stock Pedido"}) || parte.startsWith(items_articulo::RESERVAS) ||
+         parte.startsWith(items_articulo::PEDIDOS) || parte.startsWith(QLatin1String("Registro "));
+}
+
+std::pair<double, double> costes_de(const tvalor& articulo)
+{
+  const TExistencias e = LeerExistencias(articulo);
+  return {e.coste_medio, e.ultimo_coste};
+}
+
+class TArticulosImportados
+{
+public:
+  bool Admitir(const tvalor& articulo, int numero_parte, QString& texto, bool nuevo, bool propio)
+  {
+    const QString& parte = r_descriptor(rar)->parte(numero_parte).nombre;
+    const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
+    if (nuevo) return propio || !es(parte, {"Stock"}) || texto.trimmed().isEmpty() || leer_stock(articulo, texto);
+    if (es_de_la_casa(parte)) return false;
+    if (es(parte, {"Unidad Medida"}) && !MotivoOtraUnidad(articulo, texto).isEmpty()) {
+      m_otra_unidad << codigo;
+      return false;
+    }
+    // Quantities and costs of the refused unit are others.
+    if (m_otra_unidad.contains(codigo) &&
+        es(parte, {"Coste Medio", "Ultimo Coste", "Precio Venta", "Stock", "Stock Maximo", "Stock Minimo", "Lote"}))
+      return false;
+    if (es(parte, {"Coste Medio", "Ultimo Coste"}) && !m_costes.contains(codigo))
+      m_costes.insert(codigo, costes_de(articulo));
+    if (!es(parte, {"Stock"})) return true;
+    const double habia = textoan(r_lvp_por_nombre(articulo, rar, parte));
+    if (!texto.trimmed().isEmpty() && textoan(texto) != habia && leer_stock(articulo, texto))
+      m_recuentos.insert(codigo, textoan(texto));
+    return false;
+  }
+
+  // Counts and changed costs become movements. False: they could not be written, and no stock has changed.
+  bool Anotar(const QString& comentario)
+  {
+    TOperacion anotacion({rar, rarm});
+    QSet<QString> articulos(m_costes.keyBegin(), m_costes.keyEnd());
+    articulos.unite(QSet<QString>(m_recuentos.keyBegin(), m_recuentos.keyEnd()));
+    for (const QString& codigo : std::as_const(articulos)) {
+      const TRegistro articulo(rar, "Código", codigo);
+      const double habia = articulo.numero("Stock"),
+                   diferencia = textoan(realat(0, 4, m_recuentos.value(codigo, habia) - habia));
+      const bool otro_coste = m_costes.contains(codigo) && m_costes[codigo] != costes_de(articulo.valor);
+      if (diferencia == 0 && !otro_coste) continue;
+      bool ok;
+      p_hacer_movimiento_articulo(rar, rarm, 0, 0, codigo, tiempo_sistema_dd_mm_aaaa_hh_mm(),
+                                  diferencia != 0 ? "R" : "M", diferencia, {}, {}, {}, {}, comentario, ok);
+      if (!ok) return false;
+      if (diferencia != 0) ++m_stocks;
+    }
+    anotacion.confirmar();
+    return true;
+  }
+
+  QString Aviso(bool anotados) const
+  {
+    QStringList frases{anotados ? QStringLiteral("Stocks changed: %1.").arg(m_stocks)
+                                : QStringLiteral("The stocks could not be changed: they are as they were.")};
+    if (!m_dudosos.isEmpty())
+      frases << QStringLiteral("These stocks are no numbers, or may be read in two ways, and stay as they were: %1.")
+                    .arg(nombrados(m_dudosos));
+    if (!m_otra_unidad.isEmpty())
+      frases << QStringLiteral(
+                    "These articles are in stock, reserved or on order, so they keep their unit, stock and costs: %1.")
+                    .arg(nombrados(m_otra_unidad));
+    return frases.join(u'$');
+  }
+
+private:
+  // As the boxes of the store read it.
+  bool leer_stock(const tvalor& articulo, QString& texto)
+  {
+    const TNumeroEscrito leido =
+        leer_numero_escrito(texto, TipoDeCantidad(r_lvp_por_nombre(articulo, rar, "Unidad Medida")));
+    if (leido.valido)
+      texto = leido.texto;
+    else
+      m_dudosos << r_lvp_por_nombre(articulo, rar, "Código") + QStringLiteral(" (%1)").arg(texto);
+    return leido.valido;
+  }
+
+  static QString nombrados(const QStringList& articulos)
+  {
+    constexpr int caben = 20;
+    return articulos.mid(0, caben).join(", ") + (articulos.size() > caben ? " ..." : "");
+  }
+
+  QHash<QString, double> m_recuentos;                  // by article: what was counted
+  QHash<QString, std::pair<double, double>> m_costes;  // what it cost before
+  QStringList m_otra_unidad, m_dudosos;
+  int m_stocks = 0;
+};
+}
+
+void ImportarArticulos(const QString& archivo, int modo, int& escritos, QStringList& desconocidos, bool& ok,
+                       TDetalleImportacion& detalle)
+{
+  const TBloqueo articulos(rar), movimientos(rarm);
+  // A company that moves here brings its stock as it is, and its movements next.
+  if (r_vacia(rarm)) return ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle);
+  TArticulosImportados importados;
+  ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle,
+                     [&](const tvalor& articulo, int parte, QString& texto, bool nuevo, bool propio) {
+                       return importados.Admitir(articulo, parte, texto, nuevo, propio);
+                     });
+  if (ok) detalle.aviso = importados.Aviso(importados.Anotar("Import: " + QFileInfo(archivo).fileName()));
+}

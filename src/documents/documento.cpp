@@ -311,6 +311,12 @@ QString SinCeros(QString numero)
   return numero;
 }
 
+QString CodigoDeImpreso(trelacion r, const QString& parte, const QString& escrito)
+{
+  const QString codigo = escrito.trimmed(), sin_ceros = SinCeros(codigo);
+  return sin_ceros != codigo && !TRegistro(r, parte, codigo) && TRegistro(r, parte, sin_ceros) ? sin_ceros : codigo;
+}
+
 QString NumeroSinCeros(const QString& codigo)
 {
   return SinCeros(NumeroDocumento(codigo));

@@ -86,5 +86,7 @@ QString EmpresaDocumento(const QString& codigo);
 QString NumeroDocumento(const QString& codigo);
 QString NumeroSinCeros(const QString& codigo);  // "123"
 QString SinCeros(QString numero);               // "0012" and "12" are one number
+// The code of the record that papers show as "00012": that, when there is one of that very name, or else "12".
+QString CodigoDeImpreso(trelacion r, const QString& parte, const QString& escrito);
 // As people say it: "123", and for 2026000123 "123".
 QString NumeroCortoDocumento(const QString& codigo);

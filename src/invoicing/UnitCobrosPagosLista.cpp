@@ -200,10 +200,16 @@ TVentanaRegistros::TLector TFormCobrosPagosLista::Lector() const
   return [lector](const tvalor& v) { return lector->Leer(v); };
 }
 
-// The number of an order may be an amount as well, or a part of an account.
+// The number of an order may be an amount as well, or a part of an account, unless it has the zeros of its paper.
 bool TFormCobrosPagosLista::VaPorIndice(const QString& busqueda) const
 {
-  return EsRecibos() && TVentanaRegistros::VaPorIndice(busqueda);
+  return EsRecibos() ? TVentanaRegistros::VaPorIndice(busqueda)
+                     : CodigoDeImpreso(relacion, clave, busqueda) != busqueda;
+}
+
+void TFormCobrosPagosLista::RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const
+{
+  TVentanaRegistros::RecorrerIndice(EsRecibos() ? busqueda : CodigoDeImpreso(relacion, clave, busqueda), registros);
 }
 
 QString TFormCobrosPagosLista::Nombre(const QString& id) const

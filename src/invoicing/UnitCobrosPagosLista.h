@@ -20,6 +20,7 @@ protected:
   bool Apuntar(const QString& clave) const override;
   QString Nombre(const QString& clave) const override;
   bool VaPorIndice(const QString& busqueda) const override;
+  void RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const override;
   QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const override;
   QList<std::pair<QString, QString>> Estados() const override;
   const QStringList& Socios() const override;

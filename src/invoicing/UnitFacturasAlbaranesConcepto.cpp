@@ -82,7 +82,8 @@ Pieza TFormFacturasAlbaranesConcepto::GrupoLinea()
                Formulario{
                    {"Description:", Edit("EditDescripcion", 60)},
                    {St(10612), Edit("EditCantidad", 12), Etiqueta("LabelUnidad")},
-                   {"Quantity delivered:", Edit("EditCantidadServida", 12)},
+                   {"Quantity delivered:", Edit("EditCantidadServida", 12),
+                    Etiqueta("LabelServida", "Corrects the order only. Goods come in by Entry or Completed.")},
                    {"Unit price:", Edit("EditPrecioUnitario", 12)},
                    {"Amount:", Edit("EditImporte", 12)},
                    {{},

@@ -176,6 +176,17 @@ void TFormPedidosLista::OrdenarFilas(bool ultimos)
   if (ultimos) ListView->Ordenar(clave, -1);
 }
 
+// Suppliers write the number as it stands on the order: "00012".
+bool TFormPedidosLista::VaPorIndice(const QString& busqueda) const
+{
+  return TListaDocumentos::VaPorIndice(CodigoDeImpreso(rpe, clave, busqueda));
+}
+
+void TFormPedidosLista::RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const
+{
+  TListaDocumentos::RecorrerIndice(CodigoDeImpreso(rpe, clave, busqueda), registros);
+}
+
 // ---- Buttons ----
 
 void TFormPedidosLista::ListViewChange()
@@ -257,9 +268,16 @@ void TFormPedidosLista::ButtonPagadoClick()
 
 bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
+  const QString codigo = ListView->IdSeleccionada();
+  const QList<TRegistro> pagos = pagos_proveedores.De(codigo);
+  const TRegistro pedido(rpe, clave, codigo);
+  const double recibido = pedido.numero("Suma Entregado");
+  textos.borrar_pregunta = St(11081);
+  if (pagos.isEmpty() && pedido.texto("Estado") == "L" && recibido != 0)  // they are made when it is completed
+    textos.borrar_pregunta +=
+        QStringLiteral(" Goods for %1 have come in on it, and no payment will ever be made for them.")
+            .arg(realat_total(recibido));
   if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
-  const QList<TRegistro> pagos =
-      EstadoElegido() == u'P' ? pagos_proveedores.De(ListView->IdSeleccionada()) : QList<TRegistro>();
   m_con_pagos = !pagos.isEmpty() && h_pregunta(St(11092), St(11092), St(11093) + pagos_proveedores.YaPagado(pagos));
   return true;
 }

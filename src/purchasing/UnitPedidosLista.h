@@ -21,6 +21,8 @@ protected:
   const QStringList& Socios() const override;
   void OrdenarColumnas() override;
   void OrdenarFilas(bool ultimos) override;
+  bool VaPorIndice(const QString& busqueda) const override;
+  void RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const override;
   bool ConfirmarBorrado(int numero) override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 

@@ -7,6 +7,13 @@
 
 namespace
 {
+// Delivery notes of suppliers repeat the number as it stands on the paper.
+TRegistro documento_de(const TEntradaAlmacen& e)
+{
+  return e.produccion ? TRegistro(rot, "Nº OT", CodigoDeImpreso(rot, "Nº OT", e.documento))
+                      : TRegistro(rpe, "Código", CodigoDeImpreso(rpe, "Código", e.documento));
+}
+
 bool mover(const QString& articulo, const char* tipo, double cantidad, const QString& documento,
            const QString& proveedor, const QString& coste, const QString& comentario)
 {
@@ -18,7 +25,7 @@ bool mover(const QString& articulo, const char* tipo, double cantidad, const QSt
 
 QString motivo_pedido(const TEntradaAlmacen& e)
 {
-  const TRegistro pedido(rpe, "Código", e.documento);
+  const TRegistro pedido = documento_de(e);
   if (!pedido) return St(10989) + e.documento;
   const QString estado = mayusculas(pedido.texto("Estado"));
   if (estado != "L")
@@ -33,13 +40,14 @@ QString motivo_pedido(const TEntradaAlmacen& e)
 QString MotivoEntrada(const TEntradaAlmacen& e)
 {
   if (e.documento.isEmpty()) return {};
-  if (e.produccion) return TRegistro(rot, "Nº OT", e.documento) ? QString() : St(10040) + u'[' + e.documento + u']';
+  if (e.produccion) return documento_de(e) ? QString() : St(10040) + u'[' + e.documento + u']';
   return motivo_pedido(e);
 }
 
 double ExcesoEntrada(const TEntradaAlmacen& e)
 {
-  const TRegistro pedido(rpe, "Código", e.produccion ? QString() : e.documento);
+  if (e.produccion) return 0;
+  const TRegistro pedido = documento_de(e);
   if (!pedido) return 0;
   double pendiente = 0;
   for (const TLineaPedido& linea : LineasPedidoConArticulo(pedido.valor, e.articulo))
@@ -58,9 +66,9 @@ QString AnotarEntrada(const TEntradaAlmacen& e)
            " at the same time. Nothing has been entered: look at what is still to come.";
   QString proveedor = articulo.texto("Cód. Proveedor"), documento = e.documento;
   if (!e.documento.isEmpty()) {
-    const TRegistro pedido(rpe, "Código", e.produccion ? QString() : e.documento);
-    proveedor = pedido ? pedido.texto("Codigo Proveedor") : QString();
-    if (pedido) documento = pedido.texto("Código");
+    const TRegistro suyo = documento_de(e);
+    proveedor = e.produccion ? QString() : suyo.texto("Codigo Proveedor");
+    documento = suyo.texto(e.produccion ? "Nº OT" : "Código");
   }
   if (!mover(e.articulo, e.produccion ? "F" : "C", e.cantidad, documento, proveedor, e.coste, e.comentario))
     return MotivoMovimientoFallido(e.articulo);

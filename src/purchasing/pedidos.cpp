@@ -181,7 +181,7 @@ void BorrarPedidos(const QStringList& codigos, bool con_pagos, QStringList& borr
   for (const TRegistro& registro : quitados) pedidos.push_back(LeerDocumento(registro));
   if (!quitados.isEmpty()) borrado.quitar(quitados);
   for (TDocumentoComercial& pedido : pedidos) {
-    if (con_pagos && pedido.estado == "P") pagos_proveedores.Quitar(borrado, pedido.codigo);
+    if (con_pagos) pagos_proveedores.Quitar(borrado, pedido.codigo);
     pedido.estado.clear();  // nothing of it is on order any more
     AnotarPedidoEnArticulos(borrado, pedido);
   }

@@ -24,6 +24,7 @@ TDocumentoComercial CopiaPedido(const TDocumentoComercial& modelo)
   copia.estado = nuevo.estado;
   copia.valorado = nuevo.valorado;
   copia.gastos.clear();
+  copia.anticipo.clear();  // paid for the other one
   for (TLineaDocumento& linea : copia.lineas) {
     linea.ranura = 0;
     linea.cantidad_servida.clear();

@@ -35,7 +35,9 @@ QString mal_de_la_carpeta()
 {
   const QString carpeta = path_servidor.isEmpty() ? carpeta_puesto() + u'/' : path_servidor;
   const QStorageInfo disco(carpeta);
-  const bool ausente = !path_servidor.isEmpty() && !fexiste(carpeta + "CL.DFT") && !fexiste(carpeta + "PR1.DFT");
+  // A disk that cannot be asked has -1 bytes free.
+  const bool ausente = disco.bytesAvailable() < 0 ||
+                       (!path_servidor.isEmpty() && !fexiste(carpeta + "CL.DFT") && !fexiste(carpeta + "PR1.DFT"));
   const int texto = ausente ? 12068 : disco.isReadOnly() ? 12069 : disco.bytesAvailable() < disco_lleno ? 12070 : 0;
   return texto ? St(texto) + carpeta : QString();
 }

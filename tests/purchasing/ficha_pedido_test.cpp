@@ -116,6 +116,7 @@ TEST_F(FichaPedido, ACopyStartsAnewAndACancelledOneLeavesNothing)
   linea.cantidad = linea.cantidad_servida = "5";
   linea.precio = "1";
   p.lineas.push_back(linea);
+  p.anticipo = "2";
   ASSERT_EQ(GuardarPedido(p), TResultadoDocumento::HECHO);
   editar("7", [](TVentana& v) { EXPECT_FALSE(v.Control("ButtonAceptar")->isEnabled()); });
   EXPECT_FALSE(ficha.Aceptado);
@@ -131,8 +132,10 @@ TEST_F(FichaPedido, ACopyStartsAnewAndACancelledOneLeavesNothing)
   EXPECT_EQ(pedido("Estado", "8"), "E");
   EXPECT_EQ(pedido("Cantidad Pedida 1", "8"), "5");
   EXPECT_EQ(pedido("Cantidad Servida 1", "8"), "");
+  EXPECT_EQ(pedido("Anticipo", "8"), "") << "paid for the other one";
 
   usuario.AlAbrir("FormFacturasAlbaranesConcepto", [](TVentana& v) {
+    Fotografiar(v, "linea_pedido");
     v.ComoUsuario("EditDescripcion", "Boxes, as agreed");
     v.ComoUsuario("ButtonAceptar");
   });

@@ -133,6 +133,49 @@ TEST_F(ListaPedidos, WhatWasPaidStaysAndTheUserLearnsWhatIsMissing)
   EXPECT_TRUE(usuario.mensajes().last().endsWith(" 5,00 of it has been paid."));
 }
 
+// Paper and delivery notes say "00001".
+TEST_F(ListaPedidos, TheNumberOnThePaperFindsTheOrder)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  const auto buscar = [&](const char* numero) {
+    lista.PonerTexto("ComboBoxBuscar", numero);
+    lista.Buscar(numero);
+    return filas(lista);
+  };
+  EXPECT_EQ(buscar("00001"), QStringList("1"));
+  EXPECT_EQ(AnotarEntrada({"BOX-A4", false, 4, "00001", "2", {}}), "");
+  EXPECT_EQ(ultimo_movimiento("Documento"), "1");
+  EXPECT_EQ(numero("BOX-A4", "Stock Pedido"), 6);
+  EXPECT_EQ(MotivoEntrada({"BOX-A4", false, 4, "00009", "2", {}}), St(10989) + "00009");
+  poner("00001", "1", "L", "5");
+  EXPECT_EQ(buscar("00001"), QStringList("00001"));
+  EXPECT_EQ(buscar("0002"), QStringList("2"));
+}
+
+TEST_F(ListaPedidos, DeletingTellsOfGoodsThatCameAndAsksForEveryPayment)
+{
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  ASSERT_EQ(AnotarEntrada({"BOX-A4", false, 4, "1", "2", {}}), "");
+  lista.ListView->SeleccionarId("1");
+  usuario.Responder(false);
+  lista.ButtonBorrarClick();
+  EXPECT_TRUE(usuario.mensajes().last().contains("Goods for 8,00 have come in"));
+
+  // Received, and set back by hand.
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  TDocumentoComercial p = LeerDocumento(TRegistro(rpe, "Código", "1"));
+  const TDocumentoComercial leido = p;
+  p.estado = "L";
+  ASSERT_EQ(GuardarPedido(p, &leido), TResultadoDocumento::HECHO);
+  lista.RefrescarLista();
+  usuario.Responder(true), usuario.Responder(true);
+  lista.ButtonBorrarClick();
+  EXPECT_EQ(filas(lista), QStringList({"2", "3"}));
+  EXPECT_EQ(r_cardinal(rpa), 0);
+}
+
 // A colleague was faster: nothing comes in twice, and the row tells what has become of the order.
 TEST_F(ListaPedidos, AnotherWorkstationReceivesItFirst)
 {

@@ -57,10 +57,10 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
   else
     for (size_t i = 0; i < partes.size() && i < rotulos_mostrados; ++i) esperados += partes[i].nombre;
   return (detalle.rotulos_sin_parte.isEmpty()
-              ? "$The heading that tells the records apart is missing."
-              : "$Unknown headings in its first line: " +
+              ? "\nThe heading that tells the records apart is missing."
+              : "\nUnknown headings in its first line: " +
                     detalle.rotulos_sin_parte.mid(0, codigos_mostrados).join(';') + '.') +
-         "$Expected are names such as " + esperados.join(';') + ", separated by \";\".";
+         "\nExpected are names such as " + esperados.join(';') + ", separated by \";\".";
 }
 
 // What other windows keep of the tables is read again.

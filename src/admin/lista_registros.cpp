@@ -8,6 +8,7 @@
 #include "common/fechas_escritas.h"
 #include "tables/relacion.h"
 #include "tables/search/buscador.h"
+#include "ui/campos.h"
 #include "ui/columnas_adicionales.h"
 #include "ui/interfaz.h"
 #include "ui/operacion.h"
@@ -451,7 +452,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
     const TCursorGuardado apuntado(relacion);
     const int inicio = tiempo_sistema_n();
     const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
-    const TLector leer = Lector();
+    const TLector leer = LectorMostrado();
     PasadaEntera(relacion, [&] {
       m_cifras.clear();
       ListView->Empezar();
@@ -555,11 +556,26 @@ void TVentanaRegistros::ApuntarSeleccionado(bool& ok)
   if (!ok && !elegida.isEmpty()) h_mensaje_key(St(10120) + ": " + Nombre(elegida) + ".");
 }
 
+// Records keep the separator that was the company's when they were written; all rows show the present one.
+TVentanaRegistros::TLector TVentanaRegistros::LectorMostrado() const
+{
+  QList<qsizetype> numeros;
+  const QList<TColumna> columnas = ListView->Columnas();
+  for (qsizetype i = 0; i < columnas.size(); ++i)
+    if (columnas[i].tipo == TColumna::NUMERO) numeros << i;
+  return [leer = Lector(), numeros](const tvalor& v) {
+    TLineaRegistro linea = leer(v);
+    for (const qsizetype i : numeros)
+      if (i < linea.celdas.size()) linea.celdas[i] = con_separador_decimal(linea.celdas[i]);
+    return linea;
+  };
+}
+
 bool TVentanaRegistros::LeerApuntado(TLineaRegistro& linea) const
 {
   const TRegistro apuntado = TRegistro::apuntado(relacion);
   if (!apuntado) return false;
-  const TLector leer = Lector();
+  const TLector leer = LectorMostrado();
   bool leida = false;
   TUnirConjuntos registros(relacion, [&](const tvalor& v) {
     linea = leer(v);

@@ -142,6 +142,7 @@ private:
   int PrimeroDeUltimos(const std::function<bool(const tvalor&)>& admite) const;
   QString TextoTotales(bool seleccion);
   void PonerTotales();
+  TLector LectorMostrado() const;
   bool LeerApuntado(TLineaRegistro& linea) const;
   int FilaDe(const TLineaRegistro& linea) const;
   void PonerLinea(int fila, const TLineaRegistro& linea);

@@ -14,8 +14,19 @@ QStringList textos_impreso(int tipo)
   return textos;
 }
 
+// With and without prices a document has one text for each name: that of a version which is there stays.
+bool comparte_textos(int tipo, const QString& version)
+{
+  for (int otro = 0; otro <= 6; ++otro)
+    if (otro != tipo && TipoImpresoANombreSinValorar(otro) == TipoImpresoANombreSinValorar(tipo) &&
+        LeerVersionesImpreso(otro).contains(version, Qt::CaseInsensitive))
+      return true;
+  return false;
+}
+
 bool copiar_textos(int tipo, const QString& origen, const QString& nueva)
 {
+  if (comparte_textos(tipo, nueva)) return true;
   const auto archivo = [](const QString& texto, const QString& version) {
     return path_servidor + texto + '_' + version + ".tu";
   };

@@ -88,7 +88,7 @@ void calcular_datos_plazo_entrega(trelacion r, tvalor& valor)
 
 void MostrarAlertas(const QString& cliente, int contexto)
 {
-  static QSet<QString> mostradas;
+  static QSet<QString> mostradas;  // those that are not repeated in a session
   const QHash<int, QChar> letras{{tarea::PRE, u'P'}, {tarea::OT, u'O'}, {tarea::AL, u'A'}, {tarea::FA, u'F'}};
   tvalor v;
   if (!letras.contains(contexto) || !leer_registro(rcl, QStringLiteral("Código"), cliente, v)) return;
@@ -96,10 +96,11 @@ void MostrarAlertas(const QString& cliente, int contexto)
     const QString texto = r_lvp_por_nombre(v, rcl, QStringLiteral("Alerta ") + enteroat(i));
     const QString atributos = mayusculas(r_lvp_por_nombre(v, rcl, QStringLiteral("Atributos Alerta ") + enteroat(i)));
     if (texto.trimmed().isEmpty() || !atributos.contains(letras[contexto])) continue;
-    const QString clave =
-        mayusculas(cliente) + u'/' + enteroat(i) + (atributos.contains(u'N') ? QString() : u'/' + enteroat(contexto));
-    if (mostradas.contains(clave)) continue;
-    mostradas << clave;
+    if (atributos.contains(u'N')) {
+      const QString clave = mayusculas(cliente) + u'/' + enteroat(i);
+      if (mostradas.contains(clave)) continue;
+      mostradas << clave;
+    }
     h_mensaje_key(texto);
     momento_ultimas_alertas = tiempo_sistema_n();
   }

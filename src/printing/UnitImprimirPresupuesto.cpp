@@ -55,6 +55,8 @@ TFormImprimirPresupuesto::TFormImprimirPresupuesto(const QStringList& presupuest
   HabilitarSi("ComboBoxVersionInformeInterno", informe);
   HabilitarSi("ButtonImprimir", [=] { return oferta() || informe(); });
   MostrarSi("LabelSugerencia", [this] { return m_presupuestos.size() == 1; });
+  AlCambiar("CheckBoxIVA", [this] { m_iva_elegido = true; });
+  AlCambiar("ComboBoxVersion", [this] { PonerIva(); });
   AlCambiar("CheckBoxSumarTotal", [this] { suma_oferta_elegida = Marcado("CheckBoxSumarTotal"); });
 }
 
@@ -66,6 +68,12 @@ void TFormImprimirPresupuesto::FormShow()
   Marcar("CheckBoxIVA", m_propuesta.iva.incluir);
   PonerTexto("ComboBoxIVA", m_propuesta.iva.porcentaje);
   Marcar("CheckBoxSumarTotal", suma_oferta_elegida && m_propuesta.puede_sumar);
+}
+
+// As the version has it, until the user ticks it himself.
+void TFormImprimirPresupuesto::PonerIva()
+{
+  if (!m_iva_elegido) Marcar("CheckBoxIVA", OfertaConIva(Texto("ComboBoxVersion"), m_propuesta.codigo_cliente));
 }
 
 TOferta TFormImprimirPresupuesto::Oferta() const
@@ -106,6 +114,7 @@ void TFormImprimirPresupuesto::ButtonConfigurarOfertaClick()
 {
   if (Texto("ComboBoxVersion").isEmpty()) return h_mensaje_key(St(10761));
   ConfigurarOferta(Texto("ComboBoxVersion"));
+  PonerIva();
 }
 
 bool ImprimirOferta(const QStringList& presupuestos)

@@ -13,6 +13,7 @@ public:
   bool Impreso = false;
 
 private:
+  void PonerIva();
   TOferta Oferta() const;
   void ButtonImprimirClick();
   void ButtonVistaPreviaClick();
@@ -20,6 +21,7 @@ private:
 
   const QStringList m_presupuestos;
   const TPropuestaOferta& m_propuesta;
+  bool m_iva_elegido = false;  // by the user; else it follows the version
 };
 
 // The quotes by their keys. True when they have been printed, and read "Listed" now.

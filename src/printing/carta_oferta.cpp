@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/medidas.h"
 #include "printing/bloque_marco.h"
+#include "ui/impresora.h"
 
 using namespace Qt::StringLiterals;
 
@@ -335,4 +336,10 @@ QSizeF HojaDeFormato(const QString& formato)
 {
   const QSizeF hoja = LeerHojaDeFormato(formato);
   return hoja.isEmpty() ? QSizeF(210, 297) : hoja;
+}
+
+QSizeF HojaDeSalida(const QString& formato, const QString& archivo)
+{
+  const QSizeF hoja = HojaDeFormato(formato);
+  return archivo.isEmpty() ? HojaImpresora(hoja.width() > hoja.height()) : hoja;
 }

@@ -23,3 +23,5 @@ TDocumento DocumentoOferta(const TCartaOferta& carta, const topciones_oferta& op
 // The sheet that a version asks for, such as "A4 297x210", in millimetres; empty when the text tells none.
 QSizeF LeerHojaDeFormato(const QString& formato);
 QSizeF HojaDeFormato(const QString& formato);  // A4 when it tells none
+// The sheet of a document: that of its layout in a file, the printer's own, turned like it, on paper.
+QSizeF HojaDeSalida(const QString& formato, const QString& archivo);

@@ -156,13 +156,16 @@ QString NombreOferta(const QStringList& presupuestos)
   return (St(10747) + u' ' + numeros.join(u", "_s)).left(bastante);
 }
 
+bool OfertaLibre(const QStringList& presupuestos)
+{
+  const bool libre = !alguno_abierto(presupuestos);
+  if (!libre) h_mensaje_key(St(10077));
+  return libre;
+}
+
 bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados)
 {
-  if (oferta.presupuestos.isEmpty()) return false;
-  if (alguno_abierto(oferta.presupuestos)) {
-    h_mensaje_key(St(10077));
-    return false;
-  }
+  if (oferta.presupuestos.isEmpty() || !OfertaLibre(oferta.presupuestos)) return false;
   const QString nombre = NombreOferta(oferta.presupuestos);
   if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   const TEspera espera;
@@ -171,9 +174,7 @@ bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nom
   recordar_membrete(opciones.ARCHIVO_MEMBRETE);
   TCartaOferta carta;
   if (!LeerCartaOferta(oferta, opciones, carta)) return false;
-  QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);
-  if (oferta.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
-  TDocumento documento = DocumentoOferta(carta, opciones, hoja);
+  TDocumento documento = DocumentoOferta(carta, opciones, HojaDeSalida(opciones.FORMATO_PAGINA, oferta.archivo));
   if (oferta.archivo.isEmpty()) documento.titulo = u"Quorvex - "_s + St(761);  // the printer's queue shows it
   if (!EntregarDocumento(TPaginas(documento), oferta.archivo, u"The printer did not take the offer."_s, oferta.calidad))
     return false;
@@ -190,9 +191,14 @@ bool MarcarPresupuestosListados(const QList<TTrabajoOferta>& nombrados)
     for (const TTrabajoOferta& nombrado : nombrados) {
       QList<TRegistro> trabajo = componentes(nombrado.clave);
       todos = todos && !trabajo.isEmpty();
-      if (TrabajoEnUso(trabajo)) continue;  // since the letter was begun: he could not save his work any more
-      for (TRegistro& componente : trabajo)
-        if (se_anota(componente, nombrado)) listado.escribir(componente);
+      const bool en_uso = TrabajoEnUso(trabajo);  // since the letter was begun: he could not save his work any more
+      for (TRegistro& componente : trabajo) {
+        if (!se_anota(componente, nombrado)) continue;
+        if (en_uso)
+          todos = false;
+        else
+          listado.escribir(componente);
+      }
     }
     listado.confirmar();
   } catch (const ErrorES&) {

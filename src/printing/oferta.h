@@ -20,6 +20,8 @@ struct TOferta {
 // quote.
 bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados = nullptr);
 QString NombreOferta(const QStringList& presupuestos);  // "Quote 1500, 1501", proposed for its file
+// False: a colleague has one of them open, so it could not become listed. The user has been told.
+bool OfertaLibre(const QStringList& presupuestos);
 // What follows when the letter has left: the quotes are listed, and keep the amounts that it names for several
 // quantities.
 bool MarcarPresupuestosListados(const QList<TTrabajoOferta>& nombrados);

@@ -110,8 +110,21 @@ QString SeccionOferta(const QString& version)
   return version.isEmpty() ? u"OFERTA"_s : u"OFERTA_"_s + version;
 }
 
+namespace
+{
+// The letterhead of the first version that has one; "" is a choice too. One without bears that, never the sample.
+QString membrete_elegido(const QString& clave, const QString& defecto)
+{
+  const QString ninguno = u"?"_s;  // no file is called so
+  for (const QString& version : LeerVersionesImpreso(impreso::OFERTA))
+    if (const QString suyo = LeerOpcionImpreso(SeccionOferta(version), clave, ninguno); suyo != ninguno) return suyo;
+  return defecto;
+}
+}
+
 QString LeerOpcionOferta(const QString& seccion, const QString& clave, const QString& defecto)
 {
+  if (clave == u"ARCHIVO_MEMBRETE"_s) return LeerOpcionImpreso(seccion, clave, membrete_elegido(clave, defecto));
   const bool antigua =
       clave == u"ALINEACION_CLIENTE"_s && ExisteVariableConfiguracion(seccion, u"POSICION_CLIENTE_X"_s);
   const QString valor = LeerOpcionImpreso(seccion, clave, antigua ? u"0"_s : defecto);

@@ -30,13 +30,19 @@ void leer_cliente(TPropuestaOferta& p)
   const bool hay = leer_registro(rcl, u"Código"_s, p.codigo_cliente, cliente);
   const QString version = hay ? r_lvp_por_nombre(cliente, rcl, u"Version Oferta"_s) : QString();
   if (p.versiones.contains(version, Qt::CaseInsensitive)) p.version = version;
-  topciones_oferta opciones;
-  LeerOpcionesOferta(p.version, opciones);
-  constexpr int como_el_cliente = 2;
-  p.iva.incluir = opciones.INCLUIR_IVA == como_el_cliente
-                      ? hay && SiNo_a_boolean(r_lvp_por_nombre(cliente, rcl, u"Carta con IVA"_s))
-                      : opciones.INCLUIR_IVA == 0;
+  p.iva.incluir = OfertaConIva(p.version, p.codigo_cliente);
 }
+}
+
+bool OfertaConIva(const QString& version, const QString& codigo_cliente)
+{
+  topciones_oferta opciones;
+  LeerOpcionesOferta(version, opciones);
+  constexpr int como_el_cliente = 2;
+  if (opciones.INCLUIR_IVA != como_el_cliente) return opciones.INCLUIR_IVA == 0;
+  tvalor cliente;
+  return leer_registro(rcl, u"Código"_s, codigo_cliente, cliente) &&
+         SiNo_a_boolean(r_lvp_por_nombre(cliente, rcl, u"Carta con IVA"_s));
 }
 
 bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& p)

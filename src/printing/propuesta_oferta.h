@@ -15,6 +15,8 @@ struct TPropuestaOferta {
 
 // The quotes by their keys, "1500/2". False: one of them cannot be read; the user has been told.
 bool ProponerOferta(const QStringList& presupuestos, TPropuestaOferta& propuesta);
+// Whether an offer in this version names VAT to this customer, unless the user wants it otherwise.
+bool OfertaConIva(const QString& version, const QString& codigo_cliente);
 // The customer's maximum risk allows this offer, or the user goes on in spite of it.
 bool RiesgoOfertaAceptable(const TPropuestaOferta& propuesta);
 

@@ -91,6 +91,7 @@ public:
       x += suma > 0 ? columna.ancho / suma * ancho : ancho / double(tabla.columnas.size());
     }
     m_x << ancho + tabla.separacion;
+    if (tabla.partir) medir_cifras();
   }
 
   TRenglones componer() const
@@ -129,7 +130,23 @@ private:
   }
 
   double ancho(int c) const { return m_x[c + 1] - m_x[c] - m_tabla.separacion; }
-  TLetra letra(int fila, int c) const { return m_tabla.letra_celda ? m_tabla.letra_celda(fila, c) : m_tabla.letra; }
+  TLetra letra(int fila, int c) const
+  {
+    const TLetra suya = m_tabla.letra_celda ? m_tabla.letra_celda(fila, c) : m_tabla.letra;
+    return m_menos > 0 ? suya.De(suya.puntos - m_menos) : suya;
+  }
+  // Figures stand at the right. One that took two lines would read as another: all letters get smaller instead.
+  void medir_cifras()
+  {
+    double menos = 0;
+    for (int fila = 0; fila < m_tabla.filas; ++fila)
+      for (int c = 0; c < m_tabla.columnas.size(); ++c)
+        if (m_tabla.columnas[c].alineacion == TAlineacion::DERECHA) {
+          const TLetra suya = letra(fila, c);
+          menos = std::max(menos, suya.puntos - LetraQueCabe(m_tabla.celda(fila, c), suya, ancho(c)).puntos);
+        }
+    m_menos = menos;
+  }
   TCeldaImpresa celda(int c, const QString& texto, const TLetra& l) const
   {
     return {PartirEnLineas(texto, l, ancho(c), false), m_x[c], ancho(c), m_tabla.columnas[c].alineacion, l};
@@ -167,13 +184,16 @@ private:
     for (int c = 0; c < m_tabla.columnas.size(); ++c) {
       const TAlineacion alineacion = m_tabla.columnas[c].alineacion;
       const QPointF lugar(m_x[c] + principio(0, ancho(c), alineacion), 0);
-      lienzo.Texto(esquina + lugar, TextoRecortado(m_tabla.celda(fila, c), m_tabla.letra, ancho(c)), m_tabla.letra,
-                   alineacion);
+      const QString texto = m_tabla.celda(fila, c);
+      const TLetra suya =
+          alineacion == TAlineacion::DERECHA ? LetraQueCabe(texto, m_tabla.letra, ancho(c)) : m_tabla.letra;
+      lienzo.Texto(esquina + lugar, TextoRecortado(texto, suya, ancho(c)), suya, alineacion);
     }
   }
 
   const TTablaImpresa m_tabla;
   double m_ancho, m_interlineado;
+  double m_menos = 0;  // points by which all letters are smaller than asked for
   QList<double> m_x;
 };
 }

@@ -242,7 +242,7 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
   oferta.presupuestos = {"2/1"};
   EXPECT_FALSE(a_imprimir_oferta_cliente(oferta));
   EXPECT_TRUE(usuario.mensajes().last().startsWith(St(10077)));
-  EXPECT_TRUE(MarcarPresupuestosListados({{.clave = "2/1"}}));
+  EXPECT_FALSE(MarcarPresupuestosListados({{.clave = "2/1"}}));
   EXPECT_EQ(parte("2/1", "Estado"), "E");
   bloqueos_activos = false;
   oferta.presupuestos = {clave};

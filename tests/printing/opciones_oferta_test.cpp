@@ -59,3 +59,22 @@ TEST(opciones_oferta, el_membrete_vale_para_los_puestos_que_no_tienen_otro)
   BorrarSeccionConfiguracionLocal(seccion);
   EXPECT_EQ(leido(), "");
 }
+
+TEST(opciones_oferta, AVersionWithoutALetterheadBearsThatOfTheFirstThatHasOne)
+{
+  CarpetaPuestoNueva();
+  const QString clave = "ARCHIVO_MEMBRETE";
+  for (const char* version : {"OFERTA_ENGLISH", "OFERTA_FRANCAIS"})
+    EscribirVariableConfiguracion(version, "ANCHO_MEMBRETE", "160");
+  const auto membrete = [](const QString& version) {
+    topciones_oferta o;
+    LeerOpcionesOferta(version, o);
+    return o.ARCHIVO_MEMBRETE;
+  };
+  EXPECT_EQ(membrete("FRANCAIS"), MembreteDeEjemplo());
+  EscribirOpcionImpreso("OFERTA_ENGLISH", clave, "shop.png");
+  EXPECT_EQ(membrete("FRANCAIS"), "shop.png");
+  EscribirOpcionImpreso("OFERTA_FRANCAIS", clave, {});  // printed paper
+  EXPECT_EQ(membrete("FRANCAIS"), "");
+  EXPECT_EQ(membrete("ENGLISH"), "shop.png");
+}

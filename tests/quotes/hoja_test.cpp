@@ -838,7 +838,9 @@ TEST_F(Hoja, TheWizardShowsTheAlertsOfItsCustomer)
     v.ComoUsuario("ButtonFinalizar");
   });
   CrearPresupuesto();
-  EXPECT_TRUE(usuario.mensajes().contains("Pays late: ask for half in advance"));
+  EXPECT_EQ(usuario.mensajes().count("Pays late: ask for half in advance"), 1);
+  MostrarAlertas("4", tarea::PRE);
+  EXPECT_EQ(usuario.mensajes().count("Pays late: ask for half in advance"), 2) << "each time";
 }
 
 // The card says now what a copy costs: the hours that were typed before are no longer shown, nor stored again.

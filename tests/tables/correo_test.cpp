@@ -71,6 +71,8 @@ TEST(Correo, ServidorAntiguoYFallos)
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"otra"_s)) << "refused login";
   EXPECT_TRUE(motivo_correo.contains(u"password"_s)) << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"nadie@cliente.test"_s)) << "refused recipient";
+  EXPECT_TRUE(correo_rechazado);
+  EXPECT_TRUE(motivo_correo.contains(u"nadie@cliente.test: 550 no such user"_s)) << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"secreto"_s, u"NoEsta.pdf"_s)) << "missing attachment";
   EXPECT_FALSE(enviar(u"1"_s, u"uno@cliente.test"_s)) << "no server";
 }

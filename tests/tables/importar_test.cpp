@@ -85,7 +85,7 @@ TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)
   EXPECT_EQ(campo(r, "A1", "Descripción"), "Ink \"X\"; red");
   EXPECT_EQ(campo(r, "A1", "Coste Medio"), "2,5");
   EXPECT_EQ(campo(r, "B2", "Coste Medio"), "");
-  EXPECT_EQ(desconocidos, QStringList("Coste Medio: x"));
+  EXPECT_EQ(desconocidos, QStringList("b2, Coste Medio: x"));
 
   EXPECT_TRUE(importar_texto(r, "Coste Medio;Código\n4;A1\n5;C3\n", IMPORTAR_SOLO_EXISTENTES));
   EXPECT_EQ(escritos, 1);

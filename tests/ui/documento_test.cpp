@@ -86,6 +86,21 @@ TEST(documento, los_bloques_se_reparten_en_paginas)
   EXPECT_NEAR(LeerPagina(paginas, 2)[1].y, 30 + SubidaLetra(letra), 0.01) << "no space at a page's head";
 }
 
+// "100.000" on two lines would read as 100.
+TEST(documento, ANumberInATableIsNeverBroken)
+{
+  TDocumento d;
+  d.cuerpo = QRectF(10, 10, 40, 100);
+  TTablaImpresa tabla;
+  tabla.columnas = {{"Copies", 1, TAlineacion::DERECHA}, {"Amount", 1, TAlineacion::DERECHA}};
+  tabla.filas = 2;
+  tabla.celda = [](int fila, int) { return fila ? QStringLiteral("1.018.986,56 €") : QStringLiteral("12"); };
+  d.flujo.Tabla(tabla);
+  const TPaginas paginas(d);
+  EXPECT_EQ(TextosPagina(paginas, 1).mid(2), QStringList({"12", "12", "1.018.986,56 €", "1.018.986,56 €"}));
+  EXPECT_TRUE(TextosEncimados(paginas, 1).isEmpty());
+}
+
 TEST(documento, lo_que_no_cabe_en_una_pagina_se_parte)
 {
   const TLetra letra;

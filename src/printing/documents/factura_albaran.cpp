@@ -32,8 +32,7 @@ bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
   LeerOpcionesFacturaAlbaran(tipo, impresion.version.isEmpty() ? VersionImpresoPorDefecto(tipo) : impresion.version,
                              opciones);
   datos.membrete = LeerMembrete(opciones.ARCHIVO_MEMBRETE);
-  QSizeF hoja = HojaDeFormato(opciones.FORMATO_PAGINA);
-  if (impresion.archivo.isEmpty()) hoja = HojaImpresora(hoja.width() > hoja.height());
+  const QSizeF hoja = HojaDeSalida(opciones.FORMATO_PAGINA, impresion.archivo);
   TDocumento documento = DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, opciones), opciones, hoja);
   if (impresion.archivo.isEmpty()) documento.titulo.prepend(u"Quorvex - "_s);  // the printer's queue shows it
   return EntregarDocumento(TPaginas(documento), impresion.archivo, u"The printer did not take the document."_s,

@@ -175,7 +175,7 @@ QString MembreteDeOfertas(const QString& clave)
 {
   static const auto defectos = ClavesConDefecto(TablaOpcionesOferta());
   const auto suyo = std::ranges::find(defectos, clave, &std::pair<QString, QString>::first);
-  return LeerOpcionImpreso(SeccionOferta(VersionImpresoPorDefecto(OFERTA)), clave, suyo->second);
+  return LeerOpcionOferta(SeccionOferta(VersionImpresoPorDefecto(OFERTA)), clave, suyo->second);
 }
 
 bool TieneMembretePropio(const QString& seccion)

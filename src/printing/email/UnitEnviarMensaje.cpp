@@ -7,6 +7,7 @@
 #include "ui/elegir.h"
 #include "ui/interfaz.h"
 #include "ui/series.h"
+#include "ui/texto_marcado.h"
 
 using namespace ui;
 using namespace Qt::StringLiterals;
@@ -40,6 +41,7 @@ TFormEnviarMensaje::TFormEnviarMensaje(const TEnvioDocumento& envio)
                            [this] {
                              m_envio.configurar(Texto("ComboBoxVersion"));
                              m_vista.reset();
+                             PonerIva();
                            })}),
           Opciones(),
           Adjunto(),
@@ -77,6 +79,10 @@ void TFormEnviarMensaje::PonerReglas()
 {
   const auto con_pdf = [this] { return ComoPdf(); };
   TomaNumero("ComboBoxIVA");
+  AlCambiar("CheckBoxIVA", [this] { m_iva_elegido = true; });
+  AlCambiar("ComboBoxVersion", [this] { PonerIva(); });
+  // Who is typed is meant, also when his address is part of another one of the card.
+  for (const char* direcciones : {"ComboBox", "ComboBoxRemitentePDF"}) ElCombo(direcciones)->toma_propuesta = false;
   MostrarSi("LabelSugerencia", [this] { return !m_envio.sugerencia.isEmpty(); });
   MostrarSi("ButtonConfigurar", [this] { return bool(m_envio.configurar); });
   MostrarSi("GroupBoxOpciones", [this] { return m_envio.opciones.has_value(); });
@@ -102,7 +108,7 @@ void TFormEnviarMensaje::FormShow()
   if (!m_envio.destinatarios.isEmpty()) PonerTexto("ComboBox", m_envio.destinatarios.first().correo);
   PonerTexto("ComboBoxVersion", m_envio.version);
   if (m_envio.opciones) {
-    Marcar("CheckBoxIVA", m_envio.opciones->con_iva);
+    PonerIva();
     PonerTexto("ComboBoxIVA", m_envio.opciones->porcentaje_iva);
   }
   const TBloqueo bloqueo(rcf);
@@ -113,6 +119,11 @@ void TFormEnviarMensaje::FormShow()
   remitentes->setToolTip(St(remitentes->Texto().isEmpty() ? 10584 : 10585));
   const int calidad = textoae(LeerVariableConfiguracionLocal(SECCION, CALIDAD, u"1"_s));
   ElCombo("ComboBoxCalidad")->setCurrentIndex(calidad >= 0 && calidad < 4 ? calidad : 1);
+}
+
+void TFormEnviarMensaje::PonerIva()
+{
+  if (m_envio.opciones && !m_iva_elegido) Marcar("CheckBoxIVA", m_envio.opciones->con_iva(Texto("ComboBoxVersion")));
 }
 
 TCartaElegida TFormEnviarMensaje::Carta() const
@@ -156,7 +167,7 @@ bool TFormEnviarMensaje::ComprobarDirecciones()
   if (!ComoPdf()) return true;
   for (const char* control : {"ComboBox", "ComboBoxRemitentePDF"}) {
     const QString texto = Texto(control);
-    const bool varias = control == "ComboBox"_L1 && texto.contains(u',');
+    const bool varias = control == "ComboBox"_L1 && (texto.contains(u',') || texto.contains(u';'));
     if (varias || EMailValido(texto.trimmed())) continue;
     ElCombo(control)->lineEdit()->selectAll();
     return Rechazar(control, St(10424));
@@ -200,10 +211,12 @@ bool TFormEnviarMensaje::EnviarPdf()
   if (!PonerPdf(archivo)) return false;
   Enviado = EnviarCorreoStringList(para, {}, Marcado("CheckBoxCopiaRemitente") ? de : QString(), de, mensaje.asunto,
                                    nombre_servidor_correo, puerto_servidor_correo, usuario_servidor_correo,
-                                   contrasena_servidor_correo, archivo, mensaje.cuerpo, espera_servidor);
+                                   contrasena_servidor_correo, archivo, TextoSinMarcas(mensaje.cuerpo.join(u'\n')).split(u'\n'),
+                                   espera_servidor);
   if (Enviado && m_envio.enviado) m_envio.enviado();
   mensaje_sin_control_repeticion = true;
-  h_mensaje_key(Enviado ? St(10704) + para : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
+  h_mensaje_key(Enviado ? St(10704) + para : correo_rechazado ? St(10705) + para + "\" has NOT been sent.\n\n" + motivo_correo
+                                    : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
   return Enviado;
 }
 

@@ -16,6 +16,7 @@ private:
   ui::Pieza Adjunto();
   void PonerReglas();
   bool ComoPdf() const { return Marcado("CheckBoxPDF"); }
+  void PonerIva();
   TCartaElegida Carta() const;
 
   void ButtonVistaPreviaClick();
@@ -27,5 +28,6 @@ private:
   bool AbrirComoTexto();
 
   const TEnvioDocumento& m_envio;
+  bool m_iva_elegido = false;            // by the user; else it follows the version
   std::optional<TCartaElegida> m_vista;  // what the preview file shows
 };

@@ -45,7 +45,7 @@ QList<TEnvioDocumento::TDireccion> DireccionesSocio(const TRegistro& socio)
 QStringList DireccionesSinNombres(const QString& destinatarios)
 {
   QStringList lista;
-  for (const QString& texto : destinatarios.split(u','))
+  for (const QString& texto : destinatarios.split(QRegularExpression(u"[,;]"_s)))
     if (texto.contains(u'@')) lista << (texto.contains(u'<') ? coger_funcion(texto, u'<', u'>') : texto).trimmed();
   return lista;
 }

@@ -38,7 +38,8 @@ struct TEnvioDocumento {
   QString en_asunto;  // "Include the customer in Subject field"
 
   struct TOpciones {
-    bool con_iva = false, puede_sumar = false;
+    std::function<bool(const QString& version)> con_iva;  // until the user ticks it himself
+    bool puede_sumar = false;
     QString porcentaje_iva;
   };
   std::optional<TOpciones> opciones;  // none: the document has no such choices

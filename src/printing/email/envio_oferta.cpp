@@ -81,10 +81,11 @@ bool EnviarOferta(const QStringList& presupuestos)
   envio.version = propuesta.version;
   envio.que_pdf = St(11191);
   envio.en_asunto = St(10701);
-  envio.opciones = {propuesta.iva.incluir, propuesta.puede_sumar, propuesta.iva.porcentaje};
+  envio.opciones = {[&](const QString& version) { return OfertaConIva(version, propuesta.codigo_cliente); }, propuesta.puede_sumar, propuesta.iva.porcentaje};
   envio.redactar = [&](const TCartaElegida& carta, bool con_cliente, TMensajeDocumento& mensaje) {
     return redactar(propuesta, presupuestos.size(), carta, con_cliente, mensaje);
   };
+  envio.preguntar = [&] { return OfertaLibre(presupuestos); };
   envio.crear_pdf = [&](const TCartaElegida& carta, const QString& archivo) {
     TOferta pdf = oferta(presupuestos, carta);
     if (propuesta.puede_sumar) suma_oferta_elegida = carta.con_suma;

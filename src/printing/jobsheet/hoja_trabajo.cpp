@@ -75,7 +75,7 @@ bool a_listar_presupuesto_valor_apuntado(const THojaAImprimir& hoja)
   const auto cursor = qScopeGuard([] { CursorNormal(); });
   THojaTrabajo contenido;
   if (!LeerHojaTrabajo(hoja.principal, hoja.clave, hoja.listado, opciones, contenido)) return false;
-  const QSizeF papel = hoja.archivo.isEmpty() ? HojaImpresora(false) : HojaDeFormato(opciones.FORMATO_PAGINA);
+  const QSizeF papel = HojaDeSalida(opciones.FORMATO_PAGINA, hoja.archivo);
   TDocumento documento = DocumentoHojaTrabajo(contenido, opciones, papel);
   documento.titulo = u"Quorvex - "_s + contenido.titulo;  // the printer's queue shows it
   if (!EntregarDocumento(TPaginas(documento), hoja.archivo, u"The printer did not take the job sheet."_s)) return false;

@@ -7,6 +7,7 @@
 using namespace Qt::StringLiterals;
 
 QString motivo_correo;
+bool correo_rechazado = false;
 
 namespace
 {
@@ -151,6 +152,24 @@ bool anadir_adjunto(curl_mime* mensaje, const QString& adjunto)
   return true;
 }
 
+// The recipient asked for last, and what the server has said to it.
+struct tpregunta {
+  QByteArray destinatario, respuesta;
+  bool rechazado() const { return !destinatario.isEmpty() && respuesta.startsWith('5'); }
+};
+int anotar_respuesta(CURL*, curl_infotype clase, char* texto, size_t largo, void* pregunta)
+{
+  auto& p = *static_cast<tpregunta*>(pregunta);
+  if (p.rechazado()) return 0;  // what follows is the farewell
+  const QByteArray linea = QByteArray(texto, qsizetype(largo)).trimmed();
+  if (clase == CURLINFO_HEADER_OUT) {
+    p.destinatario = linea.startsWith("RCPT TO:<") ? linea.sliced(9, linea.lastIndexOf('>') - 9) : QByteArray();
+    p.respuesta.clear();
+  } else if (clase == CURLINFO_HEADER_IN && !p.destinatario.isEmpty())
+    p.respuesta = linea;
+  return 0;
+}
+
 int procesar_mensajes(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t)
 {
   if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
@@ -251,6 +270,7 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
                             const QStringList& cuerpo, int espera)
 {
   motivo_correo.clear();
+  correo_rechazado = false;
   static const bool iniciado = curl_global_init(CURL_GLOBAL_DEFAULT) == CURLE_OK;
   const QList<tdireccion> remitente = leer_direcciones(de);
   const QByteArray direccion = direccion_servidor(servidor, puerto);
@@ -283,6 +303,10 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
   curl_easy_setopt(sesion.get(), CURLOPT_MAIL_RCPT, destinatarios.lista);
   curl_easy_setopt(sesion.get(), CURLOPT_HTTPHEADER, cabeceras.lista);
   curl_easy_setopt(sesion.get(), CURLOPT_MIMEPOST, mensaje.get());
+  tpregunta pregunta;
+  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGFUNCTION, anotar_respuesta);
+  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGDATA, &pregunta);
+  curl_easy_setopt(sesion.get(), CURLOPT_VERBOSE, 1L);
   CursorEsperar();
   const auto terminar = qScopeGuard(CursorNormal);
   char detalle[CURL_ERROR_SIZE] = {};
@@ -295,6 +319,10 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
     codigo = curl_easy_perform(sesion.get());
   }
   if (codigo == CURLE_OK) return true;
+  correo_rechazado = pregunta.rechazado();
+  if (correo_rechazado)
+    return fallar("The mail server does not take messages for "_L1 + QString::fromUtf8(pregunta.destinatario) +
+                  ": "_L1 + QString::fromUtf8(pregunta.respuesta));
   const QString texto = QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
   return fallar(explicar(codigo, texto, servidor.trimmed(), direccion));
 }

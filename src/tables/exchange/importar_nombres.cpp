@@ -149,7 +149,7 @@ private:
       const QString escrito = v.texto(parte);
       if (!ok || (!es_momento(parte, escrito) && !tvalor_parte_valido(m_r, parte, v))) {
         v.poner(parte, antes);
-        m_desconocidos << m_d.parte(parte).nombre + u": "_s + linea.campos[i];
+        m_desconocidos << v.texto(m_clave) + u", "_s + m_d.parte(parte).nombre + u": "_s + linea.campos[i];
       } else if (m_propio) {
         v.poner(parte, escrito);
       }

@@ -53,23 +53,36 @@ static bool ajena_a_numeros(const QByteArray& clave)
 
 TBuscador::TPalabra::TPalabra(const QByteArray& clave) : sin_numero(ajena_a_numeros(clave)), m_clave(clave)
 {
+  static const QRegularExpression importe(QStringLiteral("^-?\\d+([.,])\\d+$"));
+  if (const auto m = importe.match(QString::fromLatin1(clave)); m.hasMatch()) {
+    m_otra = clave;
+    m_otra[m.capturedStart(1)] = m.captured(1) == u'.' ? ',' : '.';
+  }
   const qsizetype n = clave.size();
   const auto& claves = claves_de_bytes();
+  const auto ultima_en = [n](const QByteArray& palabra, char letra) {
+    return palabra.first(std::max<qsizetype>(std::min(n, palabra.size()) - 1, 0)).lastIndexOf(letra);
+  };
   for (size_t c = 0; c < m_salto.size(); c++) {
-    const qsizetype ultima = clave.first(std::max<qsizetype>(n - 1, 0)).lastIndexOf(char(claves[c]));
+    const qsizetype ultima = std::max(ultima_en(clave, char(claves[c])), ultima_en(m_otra, char(claves[c])));
     m_salto[c] = ultima < 0 ? n : n - 1 - ultima;
   }
 }
 
-// From its end backwards, and on by as much as the last letter looked at allows.
 bool TBuscador::TPalabra::Esta(QByteArrayView texto) const
 {
+  return Hallada(m_clave, texto) || (!m_otra.isEmpty() && Hallada(m_otra, texto));
+}
+
+// From its end backwards, and on by as much as the last letter looked at allows.
+bool TBuscador::TPalabra::Hallada(const QByteArray& clave, QByteArrayView texto) const
+{
   const auto& claves = claves_de_bytes();
-  const qsizetype n = m_clave.size();
+  const qsizetype n = clave.size();
   if (n == 0) return true;
   for (qsizetype i = n - 1; i < texto.size(); i += m_salto[uchar(texto[i])]) {
     qsizetype k = 0;
-    while (k < n && char(claves[uchar(texto[i - k])]) == m_clave[n - 1 - k]) ++k;
+    while (k < n && char(claves[uchar(texto[i - k])]) == clave[n - 1 - k]) ++k;
     if (k == n) return true;
   }
   return false;

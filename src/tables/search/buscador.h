@@ -3,8 +3,8 @@
 #include "tables/tipos.h"
 
 // Accepts the records that hold every word of a text in the parts given (names separated by "/", none: all), whatever
-// its case and accents. A phrase in quotes is one word; telephone numbers are found however they are written, dates as
-// the lists show them.
+// its case and accents. A phrase in quotes is one word; telephone numbers are found however they are written, dates and
+// amounts as the lists show them.
 class TBuscador
 {
 public:
@@ -22,7 +22,9 @@ private:
     const bool sin_numero;  // stands in the text as it was typed, however numbers are written
 
   private:
-    QByteArray m_clave;
+    bool Hallada(const QByteArray& clave, QByteArrayView texto) const;
+
+    QByteArray m_clave, m_otra;  // an amount: with the other decimal separator
     std::array<qsizetype, 256> m_salto;  // how far the word moves on when its end stands at a letter
   };
 

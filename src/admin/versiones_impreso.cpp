@@ -31,7 +31,8 @@ bool copiar_textos(int tipo, const QString& origen, const QString& nueva)
     return path_servidor + texto + '_' + version + ".tu";
   };
   return std::ranges::all_of(textos_impreso(tipo), [&](const QString& texto) {
-    return !EstaEnDisco(archivo(texto, origen)) || CopiarFicheroComprobado(archivo(texto, origen), archivo(texto, nueva));
+    return !EstaEnDisco(archivo(texto, origen)) ||
+           CopiarFicheroComprobado(archivo(texto, origen), archivo(texto, nueva));
   });
 }
 

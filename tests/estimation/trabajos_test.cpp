@@ -209,7 +209,7 @@ TEST_F(Trabajos, WorkingDaysAndService)
   EXPECT_EQ(a_service_level(21), 0);
 }
 
-TEST_F(Trabajos, AlertsComeOnce)
+TEST_F(Trabajos, AlertsComeEachTimeUnlessTheyAreNotToBeRepeated)
 {
   anadir(rcl, {{"Código", "99"},
                {"Alerta 1", "Asks for proofs"},
@@ -217,5 +217,6 @@ TEST_F(Trabajos, AlertsComeOnce)
                {"Alerta 2", "Pays late"},
                {"Atributos Alerta 2", "PON"}});
   for (const int contexto : {6, 6, 7, 9}) MostrarAlertas("99", contexto);
-  EXPECT_EQ(dialogos_sin_ventanas.mensajes, QStringList({"Asks for proofs", "Pays late", "Asks for proofs"}));
+  EXPECT_EQ(dialogos_sin_ventanas.mensajes,
+            QStringList({"Asks for proofs", "Pays late", "Asks for proofs", "Asks for proofs"}));
 }

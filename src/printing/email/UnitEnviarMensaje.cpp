@@ -211,12 +211,13 @@ bool TFormEnviarMensaje::EnviarPdf()
   if (!PonerPdf(archivo)) return false;
   Enviado = EnviarCorreoStringList(para, {}, Marcado("CheckBoxCopiaRemitente") ? de : QString(), de, mensaje.asunto,
                                    nombre_servidor_correo, puerto_servidor_correo, usuario_servidor_correo,
-                                   contrasena_servidor_correo, archivo, TextoSinMarcas(mensaje.cuerpo.join(u'\n')).split(u'\n'),
-                                   espera_servidor);
+                                   contrasena_servidor_correo, archivo,
+                                   TextoSinMarcas(mensaje.cuerpo.join(u'\n')).split(u'\n'), espera_servidor);
   if (Enviado && m_envio.enviado) m_envio.enviado();
   mensaje_sin_control_repeticion = true;
-  h_mensaje_key(Enviado ? St(10704) + para : correo_rechazado ? St(10705) + para + "\" has NOT been sent.\n\n" + motivo_correo
-                                    : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
+  h_mensaje_key(Enviado            ? St(10704) + para
+                : correo_rechazado ? St(10705) + para + "\" has NOT been sent.\n\n" + motivo_correo
+                                   : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
   return Enviado;
 }
 

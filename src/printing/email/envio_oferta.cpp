@@ -81,7 +81,8 @@ bool EnviarOferta(const QStringList& presupuestos)
   envio.version = propuesta.version;
   envio.que_pdf = St(11191);
   envio.en_asunto = St(10701);
-  envio.opciones = {[&](const QString& version) { return OfertaConIva(version, propuesta.codigo_cliente); }, propuesta.puede_sumar, propuesta.iva.porcentaje};
+  envio.opciones = {[&](const QString& version) { return OfertaConIva(version, propuesta.codigo_cliente); },
+                    propuesta.puede_sumar, propuesta.iva.porcentaje};
   envio.redactar = [&](const TCartaElegida& carta, bool con_cliente, TMensajeDocumento& mensaje) {
     return redactar(propuesta, presupuestos.size(), carta, con_cliente, mensaje);
   };

@@ -24,7 +24,7 @@ private:
   private:
     bool Hallada(const QByteArray& clave, QByteArrayView texto) const;
 
-    QByteArray m_clave, m_otra;  // an amount: with the other decimal separator
+    QByteArray m_clave, m_otra;          // an amount: with the other decimal separator
     std::array<qsizetype, 256> m_salto;  // how far the word moves on when its end stands at a letter
   };
 

@@ -70,10 +70,10 @@ QString TVencimientos::Diferencia(const TDocumentoComercial& doc, bool con_fecha
     diferencias << QStringLiteral("due on %1 instead of %2").arg(vencen.join(", "), vencerian.join(", "));
   if (diferencias.isEmpty()) return {};
   const QString quedan = QStringLiteral("the %1 stay %2. ").arg(palabras.todos, diferencias.join(", "));
-  if (movido != 0)
-    return QStringLiteral("%1 %2, so ").arg(realat_total(movido), palabras.movido) + quedan +
-           "Correct them on their cards.";
-  return 'T' + quedan.mid(1) + palabras.otra_vez + " That makes them anew.";
+  const QString causa = movido != 0 ? QStringLiteral("%1 %2, so ").arg(realat_total(movido), palabras.movido) + quedan
+                                    : 'T' + quedan.mid(1);
+  return causa + (HayDinero(doc.codigo) ? QStringLiteral("Correct them on their cards.")
+                                        : palabras.otra_vez + QStringLiteral(" That makes them anew."));
 }
 
 QString TVencimientos::DiferenciaAlPagar(const TDocumentoComercial& doc) const
@@ -91,9 +91,12 @@ QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocum
   abiertos.removeIf([this](const TRegistro& v) { return v.texto("Estado") == pagado || v.texto("Estado") == "A"; });
   if (ahora.estado == documento_pagado) {
     const double falta = RedondearImporte(suma(abiertos, "Importe") - suma(abiertos, abonado));
-    return otro_estado && falta != 0
-               ? QStringLiteral("%1 of its %2 is not %3 yet.").arg(realat_total(falta), palabras.todos, palabras.pagado)
-               : QString();
+    if (!otro_estado) return {};
+    const QString faltan =
+        falta == 0
+            ? QString()
+            : QStringLiteral("%1 of its %2 is not %3 yet. ").arg(realat_total(falta), palabras.todos, palabras.pagado);
+    return (faltan + Diferencia(ahora, false)).trimmed();  // a line added with the same OK is in none of them
   }
   if (!recibido) return {};
   if (!hay)
@@ -101,7 +104,8 @@ QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocum
                ? QStringLiteral("No %1 have been made. ").arg(palabras.todos) + palabras.otra_vez
                : QString();
   const bool otros_plazos = por_pagar(ahora) != por_pagar(antes) || fechas_plazos(ahora) != fechas_plazos(antes);
-  return otro_estado || otros_plazos ? Diferencia(ahora) : QString();
+  // Who only takes a payment back may have agreed on other dates.
+  return otro_estado || otros_plazos ? Diferencia(ahora, otros_plazos || antes.estado != documento_pagado) : QString();
 }
 
 QString TVencimientos::YaPagado(const QList<TRegistro>& vencimientos) const

@@ -39,12 +39,19 @@ TResultadoDocumento comprobar(TClaseDocumento clase, const QString& empresa, con
   return pasado && quedan_restos(clase, codigo) ? TResultadoDocumento::NUMERO_USADO : TResultadoDocumento::HECHO;
 }
 
-// A late document of last year takes one of its old numbers; those of this year go on.
+// A late document of last year takes one of its old numbers; those of this year go on. The last one tells which year
+// that is; where it was deleted, one shortly before it does.
 bool es_tardio(const TDocumentoComercial& d, const QString& numero, const TRegistro& propia)
 {
-  const QString ultimo = propia.texto(contador(d.clase));
-  const TRegistro documento(d.Relacion(), "Código", ComponerCodigoFacturaAlbaran(propia.texto("Código"), ultimo));
-  return numero.toLongLong() < ultimo.toLongLong() && documento && d.Emision() < LeerDocumento(documento).Emision();
+  constexpr qint64 borrados_seguidos = 100;
+  const qint64 ultimo = propia.texto(contador(d.clase)).toLongLong(),
+               desde = std::max(numero.toLongLong(), ultimo - borrados_seguidos);
+  for (qint64 n = ultimo; n > desde; --n)
+    if (const TRegistro anterior(d.Relacion(), "Código",
+                                 ComponerCodigoFacturaAlbaran(propia.texto("Código"), QString::number(n)));
+        anterior)
+      return d.Emision() < LeerDocumento(anterior).Emision();
+  return false;
 }
 
 // ---- Texts ----

@@ -95,6 +95,19 @@ TEST_F(FichaDocumento, TheUserLearnsWhereReceiptsStay)
   cambiar(rrec, "Código Factura", codigo, {{"Fecha Vencimiento", "1/3/2026"}});
   EXPECT_EQ(cambiada("ComboBoxEstado", "Charged"), "60,00 of its receipts is not charged yet.");
   EXPECT_EQ(cambiada("ComboBoxEstado", "Listed"), "") << "sums and dates agree";
+
+  // A charged one is set back for a forgotten line, and is charged by hand again.
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), TResultadoDocumento::HECHO);
+  cambiar(rrec, "Código Factura", codigo, {{"Fecha Vencimiento", "5/3/2026"}});
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Listed"), "") << "another date was agreed on";
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxDescuento", "0");
+    v.ComoUsuario("ComboBoxEstado", "Charged");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EditarDocumento(rfa, codigo));
+  EXPECT_EQ(usuario.mensajes().last().toStdString(),
+            "100,00 has come in, so the receipts stay at 100,00 of 112,10. Correct them on their cards.");
 }
 
 TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)

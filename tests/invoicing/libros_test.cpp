@@ -230,7 +230,10 @@ TEST_F(LibrosDocumentos, ALateInvoiceOfTheOldYearLeavesTheNumbersOfTheNewOneAlon
   facturar("20270001", "04/01/2027");
   EXPECT_EQ(facturar("20270002", "05/01/2027"), "20270003");
   EXPECT_EQ(facturar("11", "31/12/2026"), "20270003");
-  EXPECT_EQ(facturar("12", "05/01/2027"), "13") << "a new start";
+  ASSERT_EQ(PasarDocumento(rfa, "1-20270002", TPasoDocumento::ANULADO), HECHO);
+  ASSERT_EQ(BorrarDocumento(rfa, "1-20270002"), HECHO);
+  EXPECT_EQ(facturar("12", "31/12/2026"), "20270003") << "the last one was deleted";
+  EXPECT_EQ(facturar("13", "05/01/2027"), "14") << "a new start";
 }
 
 TEST_F(LibrosDocumentos, DeliveryNotesCloseWhenAllIsBilledAndOpenWhenItIsNotAnyMore)

@@ -91,6 +91,10 @@ TEST_F(altas, the_number_of_a_deleted_record_is_not_proposed_again)
   EXPECT_LE(var_read("config.cfg", "BORRADOS_CL").size(), 250);
   anadir(r, {{"Código", "39989"}});
   EXPECT_EQ(propuesto(), "39991");
+  borrar({"39989"});
+  ASSERT_TRUE(ReemplazarArchivo("config.cfg", QByteArray(" BORRADOS_CL = 1-98765432\r\n")));  // codes were tax numbers
+  anadir(r, {{"Código", "12345678"}});
+  EXPECT_EQ(propuesto(), "98765433") << "at once";
 }
 
 TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)

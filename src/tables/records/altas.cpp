@@ -63,12 +63,11 @@ QString clave_borrados(trelacion r)
   return u"BORRADOS_"_s + mayusculas(r_descriptor(r)->nombre);
 }
 
-// The one that siguiente_numero raises; -1: none.
-qint64 numero_de(const QString& clave)
+// The one that siguiente_numero raises.
+QRegularExpressionMatch hallar_numero(const QString& clave)
 {
   static const QRegularExpression numero(u"^[^.]*?(\\d{1,18})(?:\\.|$)"_s);
-  const auto hallado = numero.match(clave);
-  return hallado.hasMatch() ? hallado.captured(1).toLongLong() : -1;
+  return numero.match(clave);
 }
 
 std::vector<TTramo> leer_borrados(trelacion r)
@@ -98,6 +97,18 @@ void unir(std::vector<TTramo>& tramos, qint64 hueco)
     else
       unidos.push_back(tramo);
   tramos = unidos;
+}
+
+// The key itself, or the one that follows the deleted ones that it is among: there may be millions.
+QString tras_borrados(const QString& clave, const std::vector<TTramo>& borrados)
+{
+  const auto hallado = hallar_numero(clave);
+  const qint64 n = hallado.hasMatch() ? hallado.captured(1).toLongLong() : -1;
+  for (const auto& [desde, hasta] : borrados)
+    if (desde <= n && n <= hasta)
+      return siguiente_numero(clave.first(hallado.capturedStart(1)) + QString::number(hasta) +
+                              clave.sliced(hallado.capturedEnd(1)));
+  return clave;
 }
 
 // Asks for the identifier of a new record.
@@ -135,13 +146,11 @@ private:
   {
     if (clave.isEmpty() || parte().valor_inicial != tvalor_inicial::siguiente) return clave;
     const std::vector<TTramo> borrados = leer_borrados(m_r);
-    const auto usada = [&] {
-      const qint64 n = numero_de(clave);
-      return std::ranges::any_of(borrados, [n](const TTramo& t) { return t.first <= n && n <= t.second; }) ||
-             existe(clave);
-    };
-    while (usada() && siguiente_numero(clave).size() <= parte().longitud) clave = siguiente_numero(clave);
-    return clave;
+    for (QString otra = clave;; otra = siguiente_numero(otra)) {
+      otra = tras_borrados(otra, borrados);
+      if (otra.size() > parte().longitud) return clave;
+      if (!existe(otra)) return otra;
+    }
   }
 
   // Brings the text into its stored form, or says why not and proposes another.
@@ -247,7 +256,8 @@ void r_recordar_borrados(trelacion r, const QStringList& claves)
     return;
   std::vector<TTramo> tramos = leer_borrados(r);
   for (const QString& codigo : claves)
-    if (const qint64 n = numero_de(codigo); n >= 0) tramos.emplace_back(n, n);
+    if (const auto hallado = hallar_numero(codigo); hallado.hasMatch())
+      tramos.emplace_back(hallado.captured(1).toLongLong(), hallado.captured(1).toLongLong());
   unir(tramos, 0);
   for (qint64 hueco = 1; texto_de(tramos).size() > maximo; hueco *= 2) unir(tramos, hueco);
   var_write(u"config.cfg"_s, clave_borrados(r), texto_de(tramos));

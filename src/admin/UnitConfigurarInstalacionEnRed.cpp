@@ -48,7 +48,7 @@ void TFormConfigurarInstalacionEnRed::Editar()
 // A folder without a database gets the data of this workstation, if the user wants it.
 bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
 {
-  if (carpeta.isEmpty() || EstaEnDisco(carpeta + "/CL.DFT") || EstaEnDisco(carpeta + "/PR1.DFT")) return true;
+  if (carpeta.isEmpty() || HayDatos(carpeta)) return true;
   if (!QFileInfo(carpeta).isDir() || !QFileInfo(carpeta).isWritable()) {
     h_mensaje_key(St(12013) + carpeta);
     return false;

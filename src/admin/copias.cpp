@@ -144,6 +144,8 @@ QString UbicacionCopias()
 
 void PonerUbicacionCopias(const QString& carpeta)
 {
+  // Known already, and its disk may be away now.
+  if (carpeta == LeerVariableConfiguracionLocal(seccion, "UBICACION", {})) return;
   EscribirVariableConfiguracionLocal(seccion, "UBICACION", carpeta);
   EscribirVariableConfiguracionLocal(seccion, "VOLUMEN", QStorageInfo(carpeta).rootPath());
 }
@@ -270,8 +272,11 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
   ok = ok && intentar(sin_indices) && (!sin_tablas || intentar(sin_tablas));
   const bool repuestos = ok || (intentar(sin_indices) &&
                                 intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); }));
-  if (modo_local) puesto.reponer();
-  if (modo_local && ok) EscribirVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {});  // not what was left
+  intentar([&] {  // the tables are closed: whatever happens, the program ends
+    if (modo_local) puesto.reponer();
+    if (modo_local && ok) EscribirVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {});  // not what was left
+    return true;
+  });
   reserva.reset();
   h_mensaje_key(ok ? St(12019) : repuestos ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();

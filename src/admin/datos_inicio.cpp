@@ -122,9 +122,11 @@ QString CarpetaDatos()
 void PrepararCarpetaDatos(const QString& carpeta, bool& ok)
 {
   const QDir destino(RutaEscritura(carpeta));
-  ok = destino.mkpath(QStringLiteral("txt/OT"));
-  for (const char* nombre : {"cl", "pr", "ti", "pdf"}) ok = ok && destino.mkpath(QString(nombre));
-  // What stands there in any case of letters is never replaced: it tells of the records, or holds them.
+  // What stands there in any case of letters is never replaced, nor hidden by another one: it tells of the records, or
+  // holds them.
+  ok = true;
+  for (const char* nombre : {"txt/OT", "cl", "pr", "ti", "pdf"})
+    ok = ok && QDir().mkpath(RutaCierta(destino.filePath(nombre)));
   const auto estrenar = [&destino](const QString& nombre, const QByteArray& contenido) {
     const QString archivo = destino.filePath(nombre);
     return EstaEnDisco(archivo) || EstrenarArchivo(archivo, contenido) || EstaEnDisco(archivo);

@@ -7,6 +7,9 @@
 namespace
 {
 
+// Stands in a folder until all data have come there.
+const QString a_medias = "/traslado.parcial";
+
 bool copiar(const QString& origen, const QString& destino)
 {
   // What stands there already is replaced in one step. The rest is flushed by whoever has copied it all.
@@ -16,10 +19,14 @@ bool copiar(const QString& origen, const QString& destino)
   return CopiarFicheroComprobado(origen, destino) && QFileInfo(origen).size() == QFileInfo(destino).size();
 }
 
+// Whoever could write the file that stood there can write this one.
 bool mover(const QString& origen, const QString& destino)
 {
+  const std::filesystem::path nuevo = origen.toStdU16String(), lugar = destino.toStdU16String();
   std::error_code error;
-  std::filesystem::rename(origen.toStdU16String(), destino.toStdU16String(), error);
+  if (const auto presente = std::filesystem::status(lugar, error); exists(presente))
+    permissions(nuevo, presente.permissions(), error);
+  rename(nuevo, lugar, error);
   return !error;
 }
 
@@ -106,7 +113,7 @@ bool llevar_textos(const QString& origen, const QString& destino, const ttraslad
   for (const QString& carpeta : carpetas_textos) {
     if (!EstaEnDisco(origen + '/' + carpeta)) continue;
     completos = true;
-    if (!llevar_carpeta(RutaReal(origen + '/' + carpeta), RutaReal(destino + '/' + carpeta), como)) return false;
+    if (!llevar_carpeta(RutaReal(origen + '/' + carpeta), RutaCierta(destino + '/' + carpeta), como)) return false;
   }
   ttraslado sueltos = como;
   sueltos.sustituir = como.sustituir && completos;
@@ -117,7 +124,7 @@ bool llevar_textos(const QString& origen, const QString& destino, const ttraslad
 bool llevar_ajustes(const QString& origen, const QString& destino, const ttraslado& como)
 {
   const QString archivo = "/config.cfg";
-  return llevar(RutaReal(origen + archivo), RutaReal(destino + archivo), como);
+  return llevar(RutaReal(origen + archivo), RutaCierta(destino + archivo), como);
 }
 
 }
@@ -133,14 +140,20 @@ QStringList TextosSueltos(const QString& carpeta)
 bool TrasladarDatos(const QString& origen, const QString& destino, ttraslado como)
 {
   return (como.solo_textos || llevar_tablas(origen, destino, como)) && llevar_textos(origen, destino, como) &&
-         (como.solo_textos || llevar_ajustes(origen, destino, como)) && (como.mover || LlevarDiscoEntero(destino));
+         (como.solo_textos || llevar_ajustes(origen, destino, como)) && LlevarDiscoEntero(destino);
+}
+
+bool HayDatos(const QString& carpeta)
+{
+  return (EstaEnDisco(carpeta + "/CL.DFT") || EstaEnDisco(carpeta + "/PR1.DFT")) && !EstaEnDisco(carpeta + a_medias);
 }
 
 bool EstrenarDatos(const QString& origen, const QString& destino)
 {
-  const QString traidos = destino + "/traslado.parcial";
-  const auto quitar = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
+  const QString traidos = destino + a_medias;
+  auto quitar = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
   QDir(traidos).removeRecursively();  // of one that broke off
-  return QDir().mkpath(traidos) && TrasladarDatos(origen, traidos) &&
-         TrasladarDatos(traidos, destino, {.mover = true}) && LlevarDiscoEntero(destino);
+  if (!QDir().mkpath(traidos) || !TrasladarDatos(origen, traidos)) return false;
+  quitar.dismiss();
+  return TrasladarDatos(traidos, destino, {.mover = true}) && QDir(traidos).removeRecursively();
 }

@@ -3,17 +3,18 @@
 #include <QStringList>
 
 // The files of a company's data on their way from one folder to another: tables, settings, letters, notes and other
-// texts, under whatever case of letters. False when one could not be brought; ErrorES when one could not be looked at.
+// texts, under whatever case of letters. True: all of it is there, and on the disk. ErrorES when it could not look.
 
 struct ttraslado {
-  bool mover = false;      // within one disk; else copied, and on the disk when it is done
+  bool mover = false;      // within one disk; else copied
   bool sustituir = false;  // present texts that the source lacks go, where it has such a folder
   bool solo_textos = false;
 };
 bool TrasladarDatos(const QString& origen, const QString& destino, ttraslado como = {});
 
-// Into a folder without data: brought there whole first, so that a copy that breaks off is no database.
+// Into a folder without data. A copy that breaks off is no database, nor one that was not put in place to its end.
 bool EstrenarDatos(const QString& origen, const QString& destino);
+bool HayDatos(const QString& carpeta);
 
 extern const QStringList carpetas_textos;           // letters, notes and descriptions of jobs
 QStringList TextosSueltos(const QString& carpeta);  // those that lie beside the tables

@@ -114,6 +114,7 @@ public:
   bool Leer(const QString& archivo);
   void Cambiar(const TCambio& cambio);
   bool Guardar(const QString& archivo);
+  void Olvidar();
 
   int Llana(const QString& clave) const;  // line numbers, -1 when missing
   int Clave(const QString& seccion, const QString& clave) const
@@ -142,7 +143,7 @@ private:
 
   QString leido_;                 // the file: one of the program's, as long as the workstation has none
   std::vector<TCambio> cambios_;  // not in the file yet
-  QStringList lineas_;
+  QStringList lineas_, leidas_;   // with those changes, and without them
   QStringList secciones_;
   int primera_cabecera_ = -1;
   QHash<QString, int> llanas_;        // flat lines wherever they stand
@@ -166,7 +167,7 @@ bool TAjustes::Leer(const QString& archivo)
   lectura = ++lecturas;
   cambiado = false;
   cambios_.clear();
-  lineas_ = lineas;
+  lineas_ = leidas_ = lineas;
   Indexar();
   return true;
 }
@@ -196,9 +197,21 @@ bool TAjustes::Guardar(const QString& archivo)
                                                       : EstrenarArchivo(archivo, contenido)))
     return false;
   *this = presente;
+  leidas_ = lineas_;
   cambiado = false;
   estado = TEstado();  // the next reader takes what is there then
   return true;
+}
+
+// The changes that the file did not take. What it held counts until it can be read again.
+void TAjustes::Olvidar()
+{
+  lineas_ = leidas_;
+  cambios_.clear();
+  cambiado = false;
+  estado = TEstado();
+  lectura = 0;
+  Indexar();
 }
 
 QByteArray TAjustes::Contenido() const
@@ -356,7 +369,7 @@ bool Escribir(const QString& archivo, Cambio cambio)
   a.Cambiar(cambio);
   if (!a.cambiado || escrituras_juntas > 0) return true;
   if (a.Guardar(ruta)) return true;
-  a = TAjustes();
+  a.Olvidar();
   return false;
 }
 }
@@ -432,7 +445,7 @@ TEscriturasJuntas::~TEscriturasJuntas()
 void TEscriturasJuntas::Descartar()
 {
   for (TAjustes& a : ajustes)
-    if (a.cambiado) a = TAjustes();
+    if (a.cambiado) a.Olvidar();
 }
 
 bool TEscriturasJuntas::Terminar()
@@ -443,7 +456,7 @@ bool TEscriturasJuntas::Terminar()
   bool ok = !escritura_perdida;
   for (auto it = ajustes.begin(); it != ajustes.end(); ++it) {
     if (!it->cambiado || it->Guardar(it.key())) continue;
-    *it = TAjustes();
+    it->Olvidar();
     ok = false;
   }
   return ok;

@@ -81,7 +81,9 @@ bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido)
 
 bool EstrenarArchivo(const QString& nombre, const QByteArray& contenido)
 {
-  const QString ruta = RutaCierta(nombre);
+  TPresencia presencia;
+  const QString ruta = RutaEscritura(nombre, presencia);
+  if (presencia != TPresencia::NO_ESTA) return false;
   QFile nuevo(ruta + u'.' + QUuid::createUuid().toString(QUuid::Id128));
   bool hecho = nuevo.open(QIODevice::WriteOnly | QIODevice::NewOnly) && nuevo.write(contenido) == contenido.size() &&
                nuevo.flush();
@@ -223,7 +225,10 @@ bool CopiarFicheroDirecto(const QString& origen, const QString& destino)
 {
   std::error_code error;
   std::filesystem::copy_file(Ruta(origen), Ruta(destino), std::filesystem::copy_options::overwrite_existing, error);
-  return !error && QFileInfo(origen).size() == QFileInfo(destino).size();
+  const QFileInfo copia(destino);
+  if (!error && !copia.permission(QFile::WriteOwner))  // it comes from where nothing can be written
+    QFile::setPermissions(destino, copia.permissions() | QFile::WriteOwner);
+  return !error && QFileInfo(origen).size() == copia.size();
 }
 
 void CopiarFichero(const QString& origen, const QString& destino)

@@ -13,7 +13,7 @@ class QIODevice;
 // failure (also when `escribir` returns false) the old file stays as it was and the result is false.
 bool ReemplazarArchivo(const QString& nombre, const std::function<bool(QIODevice&)>& escribir);
 bool ReemplazarArchivo(const QString& nombre, const QByteArray& contenido);
-// Makes a file that is not there yet, whole. False, too, when there is one.
+// Makes a file that is not there yet, whole. False, too, when there is one, or may be.
 bool EstrenarArchivo(const QString& nombre, const QByteArray& contenido);
 
 // What was written to a file, or the names that a folder holds, is on the disk when it returns true.

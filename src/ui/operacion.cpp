@@ -195,6 +195,6 @@ void TTemporizador::Parar()
 void TTemporizador::Toca()
 {
   if (OperacionEnCurso()) return m_reloj.start(std::min(m_intervalo, 500));
+  const auto otra_vez = qScopeGuard([this] { m_reloj.start(m_intervalo); });  // also after a failure of the disk
   m_accion();
-  m_reloj.start(m_intervalo);
 }

@@ -44,8 +44,10 @@ protected:
 TEST_F(ciego, a_folder_in_capital_letters_keeps_its_records)
 {
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Town Museum"}});
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/1.txt", "Of the leaflet"));
   cerrar();
-  for (const QString& nombre : QDir(carpeta).entryList({"*.vab", "*.dft", "*.[0-9]*"}, QDir::Files))
+  for (const QString& nombre : QDir(carpeta).entryList({"*.vab", "*.dft", "*.[0-9]*", "txt", "cl"},
+                                                       QDir::Files | QDir::Dirs | QDir::NoDotAndDotDot))
     ASSERT_TRUE(QFile::rename(carpeta + '/' + nombre, carpeta + '/' + nombre.toUpper()));
   const QByteArray final = carpeta.toUtf8();
   cegar(disco_ciego::LISTAS, final.constData(), 1 << 30);
@@ -60,6 +62,7 @@ TEST_F(ciego, a_folder_in_capital_letters_keeps_its_records)
       curar();
       EXPECT_TRUE(ha_abierto || cuantas > 1) << n;
       if (ha_abierto) EXPECT_EQ(r_cardinal(rcl), 1) << n;
+      EXPECT_EQ(leer(RutaReal("txt/1.txt")), "Of the leaflet") << n;
       cerrar();
       ASSERT_EQ(QDir(carpeta).entryList({"cl.vab"}, QDir::Files), QStringList("CL.VAB")) << n;
     }
@@ -91,6 +94,7 @@ TEST_F(ciego, the_settings_of_the_company_survive_any_failing_look)
     for (int n = 1, miradas = n; n <= miradas; ++n) {
       cegar(disco_ciego::MIRADAS, "/config.cfg", n, cuantas);
       var_write("config.cfg", "MEDIDA", QString::number(n % 2 + 2));
+      EXPECT_NO_THROW(EXPECT_FALSE(var_read("config.cfg", "MEDIDA").isEmpty())) << "known, also after a failed write";
       miradas = curar();
       ASSERT_EQ(leer(archivo).size(), antes.size()) << n << ' ' << cuantas;
     }

@@ -130,12 +130,19 @@ TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrump
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/RT7.sis", "1/1/2026 10:00"));
   EXPECT_FALSE(v_unica_ejecucion());
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/RT7.lck", QByteArray()));  // and nobody holds it
+  const auto comun = QFile::permissions(carpeta + "/cl.vab") | QFile::WriteGroup;
+  QFile::setPermissions(carpeta + "/cl.vab", comun);
+  for (const QFileInfo& archivo : QDir(copia).entryInfoList(QDir::Files))  // as on a medium that is only read
+    QFile::setPermissions(archivo.filePath(), QFile::ReadOwner | QFile::ReadUser);
   usuario.Responder(true);
   RestaurarCopiaSeguridad(copia, ok);
   ASSERT_TRUE(ok);
   abierta = false;
   abrir();
   EXPECT_EQ(r_cardinal(rag), 0);
+  EXPECT_EQ(QFile::permissions(carpeta + "/cl.vab"), comun) << "who could write it still can";
+  for (const QFileInfo& archivo : QDir(carpeta).entryInfoList(QDir::Files))
+    EXPECT_TRUE(archivo.permission(QFile::WriteOwner)) << qPrintable(archivo.fileName());
 }
 
 TEST_F(empresa, sin_copia_que_reponer_no_se_toca_nada)

@@ -252,7 +252,8 @@ void r_recordar_borrados(trelacion r, const QStringList& claves)
   const tdescriptor_relacion& d = *r_descriptor(r);
   const int clave = parte_con_atributo(d, CLAVE_UNICA);
   // A missing file of settings is not begun anew by this one.
-  if (!clave || d.parte(clave).valor_inicial != tvalor_inicial::siguiente || !fexiste(path_servidor + u"config.cfg"_s))
+  if (!clave || d.parte(clave).valor_inicial != tvalor_inicial::siguiente ||
+      !EstaEnDisco(path_servidor + u"config.cfg"_s))
     return;
   std::vector<TTramo> tramos = leer_borrados(r);
   for (const QString& codigo : claves)

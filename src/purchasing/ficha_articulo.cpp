@@ -39,6 +39,17 @@ QString lote_a_disco(const QString& escrito, const QString& unidad)
   const bool pies = de_que.startsWith(QLatin1String("feet")) || (misma_clave(unidad, pie) && !otra_cosa);
   return pies ? CantidadADisco(lote, pie) : lote;
 }
+
+// "1,000" metres where a comma is the decimal sign: one, or a thousand?
+QString motivo_lote(const QString& escrito)
+{
+  const QString cuantas = escrito.trimmed().section(u' ', 0, 0);
+  const bool numero = leer_numero_escrito(cuantas).valido || !DosLecturas(cuantas).isEmpty();
+  return numero && !leer_numero_escrito(cuantas, tnumero::CUENTA).valido
+             ? cuantas + ": Please enter a number without a thousands separator in this field."
+             : QString();
+}
+
 const TConversion unidad{a_texto_unidad_medida_a_texto_interfaz, a_texto_interfaz_a_texto_unidad_medida};
 
 // "1201 (50), 1202 (20), others (300)": the first ones by name. total: of all, which may be more than the list has room
@@ -135,7 +146,10 @@ void TFichaArticulo::PonerCamposComunes()
       CampoCantidad("ComboBoxStockPedido", "Stock Pedido", como::numero).SoloLeer(),
       {"CheckBoxNoInventariable", "Atributos:V", como::si_no},
       Campo("ComboBoxFamilia", "Familia").Elementos([] { return FormPrincipal->ListaFamilias; }),
-      Campo("ComboBoxLote", "Lote", lote).EscritoSi([this] { return OtraCantidad("ComboBoxLote"); }),
+      Campo("ComboBoxLote", "Lote", lote)
+          .Comprobar(
+              [this](const QString& t) { return campos.Modificado("ComboBoxLote") ? motivo_lote(t) : QString(); })
+          .EscritoSi([this] { return OtraCantidad("ComboBoxLote"); }),
       Campo("ComboBoxAlmacen", "Almacen").Elementos([] { return FormPrincipal->ListaAlmacenes; }),
       Campo("ComboBoxUbicacion", "Ubicación").Elementos([] { return FormPrincipal->ListaUbicaciones; }),
       {"ComboBoxReferenciaProveedor", "Ref. Proveedor"},

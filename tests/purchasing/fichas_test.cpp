@@ -175,6 +175,9 @@ TEST_F(Papeles, ReelsAreCountedInFeetLikeTheirArticle)
                                         "PIE")),
               500, 0.01);
   EXPECT_NEAR(lote("1000 feet / reel", "500"), 304.8, 1e-3);
+  TFormPapeles papel;
+  editar(papel, "WEB70-56", [](TVentana& v) { v.ComoUsuario("ComboBoxLote", "1,000 feet / reel"); });
+  EXPECT_FALSE(papel.Aceptado) << "one foot, or a thousand?";
 }
 
 TEST_F(Papeles, RefusesWhatCannotBeAPaper)

@@ -108,7 +108,7 @@ void TFormConfigurarUsuariosPerfiles::Borrar(TTabla& tabla)
   const QString codigo = tabla.lista->IdSeleccionada();
   if (codigo.isEmpty() || !TienePermiso(tarea::US, derecho::MODIFICAR)) return;
   const bool usuario = &tabla == &m_usuarios;
-  if (control_acceso && !HayAdministrador(usuario ? codigo : QString(), usuario ? QString() : codigo)) {
+  if (ControlAccesoGuardado() && !HayAdministrador(usuario ? codigo : QString(), usuario ? QString() : codigo)) {
     h_mensaje_key(St(12009));
     return;
   }

@@ -60,7 +60,7 @@ bool TFormUsuarios::Guardar()
 // His name may serve for an operator only, so he is stored all the same.
 void TFormUsuarios::Escrito()
 {
-  if (control_acceso && r_lvp_por_nombre(valor, rus, "Contrasena").isEmpty())
+  if (ControlAccesoGuardado() && r_lvp_por_nombre(valor, rus, "Contrasena").isEmpty())
     h_mensaje_key(r_lvp_por_nombre(valor, rus, "Nombre") + " cannot log in: he has no password yet.");
 }
 

@@ -55,6 +55,11 @@ bool TienePermiso(int area, int derecho_pedido)
   return concedido;
 }
 
+bool PuedeEmitir(int area)
+{
+  return TienePermisoCallado(area, derecho::MODIFICAR) || TienePermiso(area, derecho::CREAR);
+}
+
 bool VeAgente(const QString& codigo_agente)
 {
   return !usuario_solo_sus_clientes || codigo_agente_usuario.isEmpty() ||

@@ -41,6 +41,9 @@ enum tderecho_permiso { LEER, PRECIOS, MODIFICAR, CREAR, BORRAR, RESERVADO, NUME
 // deleting tell the user why; the others are silent. Asked for every row of a list: it looks in memory only.
 bool TienePermiso(int area, int derecho);
 bool TienePermisoCallado(int area, int derecho);  // never tells the user
+// Whether he may issue a document: the first print, file or mail changes its state, and with it the stock. Whoever
+// creates such documents may, as may who modifies them; any other is told.
+bool PuedeEmitir(int area);
 
 // Takes the rights of usuario_actual from his profile.
 void LeerPermisos();

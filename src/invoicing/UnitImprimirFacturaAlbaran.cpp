@@ -59,13 +59,13 @@ bool ImprimirDocumentoConDialogo(trelacion r, const QString& codigo)
 bool GenerarPdfDocumento(trelacion r, const QString& codigo)
 {
   const TEmision emision(r, codigo);
-  if (!emision) return false;
+  const bool albaran = emision.documento().EsAlbaran();
+  if (!emision || (albaran && !emision.PuedeSalir())) return false;
   const QString carpeta = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation),
                 propuesto = NombreDeArchivo(NombreDocumento(r, codigo)) + ".pdf";
   TImpresionDocumento impresion = emision.Impresion({});
   impresion.archivo = ElegirArchivoNuevo(QApplication::activeWindow(), emision.PorClase(10661, 10668, 966),
                                          carpeta + '/' + propuesto, "PDF (*.pdf)");
-  const bool albaran = emision.documento().EsAlbaran();
   if (impresion.archivo.isEmpty() || (albaran && !emision.PreguntarSocio()) || !ImprimirFacturaAlbaran(impresion) ||
       (albaran && !emision.Anotar(TPasoDocumento::EN_FICHERO)))
     return false;

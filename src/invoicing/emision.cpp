@@ -1,5 +1,6 @@
 #include "invoicing/emision.h"
 
+#include "admin/permisos.h"
 #include "common/Txt.h"
 #include "invoicing/recibos.h"
 #include "ui/interfaz.h"
@@ -36,7 +37,7 @@ TRegistro TEmision::Socio() const
 bool TEmision::Preguntar(const QString& mandato)
 {
   Leer();
-  if (!m_esta) return false;
+  if (!m_esta || !PuedeSalir()) return false;
   if (const auto motivo = ComprobarImpresion(m_documento); motivo != TResultadoDocumento::HECHO) {
     h_mensaje_key(MotivoDocumento(motivo, m_documento.clase));
     return false;
@@ -56,6 +57,13 @@ QString TEmision::PreguntaRecibos() const
   const QString pregunta = St(850);
   if (!recibos_clientes.HayDinero(m_codigo)) return pregunta;
   return (pregunta.left(pregunta.indexOf(u'?') + 1) + u' ' + recibos_clientes.Diferencia(m_documento)).trimmed();
+}
+
+// What was issued long ago is printed again by everybody who reads it.
+bool TEmision::PuedeSalir() const
+{
+  const int area = m_documento.EsAlbaran() ? tarea::AL : m_documento.EsFactura() ? tarea::FA : tarea::PE;
+  return m_documento.estado != "E" || PuedeEmitir(area);
 }
 
 bool TEmision::PreguntarSocio() const

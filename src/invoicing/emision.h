@@ -15,6 +15,7 @@ public:
   // Whether it may leave, as it is by now. `mandato` is the word for what the user wants, "Print" or "Send".
   bool Preguntar(const QString& mandato);
   bool PreguntarSocio() const;  // only the one about a partner without card
+  bool PuedeSalir() const;      // whether the user may issue it; he is told
   // It is out. False: this could not be recorded, and the user knows why.
   bool Anotar(TPasoDocumento paso) const;
 

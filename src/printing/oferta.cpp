@@ -57,14 +57,17 @@ bool se_anota(TRegistro& componente, const TTrabajoOferta& nombrado)
   return true;
 }
 
+bool por_anotar(const QList<TRegistro>& trabajo)
+{
+  return std::ranges::any_of(trabajo, [](const TRegistro& c) { return por_listar(c) || sin_importes(c); });
+}
+
 // A quote that a colleague has open can neither become listed nor keep what the letter names.
 bool alguno_abierto(const QStringList& claves)
 {
-  return std::any_of(claves.begin(), claves.end(), [](const QString& clave) {
+  return std::ranges::any_of(claves, [](const QString& clave) {
     const QList<TRegistro> trabajo = componentes(clave);
-    return std::any_of(trabajo.begin(), trabajo.end(),
-                       [](const TRegistro& c) { return por_listar(c) || sin_importes(c); }) &&
-           TrabajoEnUso(trabajo);
+    return por_anotar(trabajo) && TrabajoEnUso(trabajo);
   });
 }
 
@@ -163,9 +166,16 @@ bool OfertaLibre(const QStringList& presupuestos)
   return libre;
 }
 
+bool PuedeOfrecer(const QStringList& presupuestos)
+{
+  return std::ranges::none_of(presupuestos, [](const QString& clave) { return por_anotar(componentes(clave)); }) ||
+         PuedeEmitir(tarea::PRE);
+}
+
 bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados)
 {
-  if (oferta.presupuestos.isEmpty() || !OfertaLibre(oferta.presupuestos)) return false;
+  if (oferta.presupuestos.isEmpty() || (!oferta.vista_previa && !PuedeOfrecer(oferta.presupuestos))) return false;
+  if (!OfertaLibre(oferta.presupuestos)) return false;
   const QString nombre = NombreOferta(oferta.presupuestos);
   if (oferta.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
   const TEspera espera;

@@ -19,6 +19,8 @@ struct TOferta {
 // quote has changed; the user has been told why, unless he gave up himself. nombrados: what the letter says of each
 // quote.
 bool a_imprimir_oferta_cliente(const TOferta& oferta, QList<TTrabajoOferta>* nombrados = nullptr);
+// Whether the user may let them leave, which changes them; he is told.
+bool PuedeOfrecer(const QStringList& presupuestos);
 QString NombreOferta(const QStringList& presupuestos);  // "Quote 1500, 1501", proposed for its file
 // False: a colleague has one of them open, so it could not become listed. The user has been told.
 bool OfertaLibre(const QStringList& presupuestos);

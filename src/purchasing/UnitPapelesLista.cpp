@@ -138,7 +138,10 @@ TFormPapelesLista::TFormPapelesLista() : TVentanaLista("FormPapelesLista", "Pape
                              }),
                       Hueco(2), Check("CheckBoxIncluirOtrosArticulos", "Also show 'Other items'")},
                  Vistas()});
-  AlCambiar("CheckBoxIncluirOtrosArticulos", [this] { CambiarGrupos(); });
+  AlCambiar("CheckBoxIncluirOtrosArticulos", [this] {
+    if (TienePermiso(tarea::AR, derecho::LEER)) return CambiarGrupos();
+    Marcar("CheckBoxIncluirOtrosArticulos", false);
+  });
   MostrarSi("LabelGradosPapel", [] { return medidas_pulgadas; });
   Control("ComboBoxBuscar")->setToolTip(St(11037));
   AplicarReglas();

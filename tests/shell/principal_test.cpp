@@ -7,7 +7,9 @@
 #include "admin/permisos.h"
 #include "admin/servicios.h"
 #include "invoicing/invoicing.h"
+#include "printing/printing.h"
 #include "production/production.h"
+#include "purchasing/purchasing.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
 #include "shell/UnitPrincipal.h"
@@ -251,4 +253,40 @@ TEST_F(principal, ARightThatIsMissingIsMissingEverywhere)
   CrearPresupuesto();
   EXPECT_EQ(usuario.mensajes().last(), St(10216)) << "the new quote would not open";
   EXPECT_EQ(usuario.ventanas(), abiertas);
+
+  // The first print changes a document, and with it the stock.
+  con_derechos(
+      {{"Permisos 2", "SNNNNN"}, {"Permisos 6", "SSNNNN"}, {"Permisos 7", "SNNNNN"}, {"Permisos 10", "SNNNNN"}});
+  const auto emitido = [](trelacion r, const char* clave) {
+    TOperacion alta({r});
+    TRegistro nuevo = TRegistro::nuevo(r);
+    nuevo.poner(clave, "9");
+    nuevo.poner("Estado", r == rot ? "A" : "E");
+    if (r == rpr1) nuevo.poner("Variante", "1");
+    alta.anadir(nuevo);
+    alta.confirmar();
+  };
+  emitido(rot, "Nº OT");
+  emitido(rpr1, "Número");
+  emitido(rfa, "Código");
+  const auto imprimir = [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); };
+  const std::tuple<const char*, std::function<void()>, trelacion, const char*> impresos[] = {
+      {"FormImprimirOrdenTrabajo", [] { ImprimirOrdenTrabajo("9"); }, rot, "Nº OT"},
+      {"FormImprimirPresupuesto", [] { ImprimirOferta({"9/1"}); }, rpr1, "Número"},
+      {"FormImprimirFacturaAlbaran", [] { ImprimirDocumentoConDialogo(rfa, "9"); }, rfa, "Código"}};
+  for (const auto& [ventana_impresion, abrir, r, clave] : impresos) {
+    SCOPED_TRACE(ventana_impresion);
+    const auto antes = usuario.mensajes().size();
+    usuario.AlAbrir(ventana_impresion, imprimir);
+    abrir();
+    EXPECT_EQ(usuario.mensajes().mid(antes), QStringList{St(10217)});
+    EXPECT_EQ(TRegistro(r, clave, "9").texto("Estado"), r == rot ? "A" : "E");
+  }
+
+  usuario.AlAbrir("FormPapelesLista", [](TVentana& v) {
+    v.ComoUsuario("CheckBoxIncluirOtrosArticulos");
+    EXPECT_FALSE(v.Marcado("CheckBoxIncluirOtrosArticulos"));
+  });
+  AbrirPapelesLista();
+  EXPECT_EQ(usuario.mensajes().last(), St(10216)) << "other items";
 }

@@ -67,7 +67,8 @@ bool EnviarOferta(const QStringList& presupuestos)
     return false;
   }
   TPropuestaOferta propuesta;
-  if (!ProponerOferta(presupuestos, propuesta) || !RiesgoOfertaAceptable(propuesta)) return false;
+  if (!PuedeOfrecer(presupuestos) || !ProponerOferta(presupuestos, propuesta) || !RiesgoOfertaAceptable(propuesta))
+    return false;
 
   QList<TTrabajoOferta> nombrados;  // by the last PDF file, which is the one that leaves
   TEnvioDocumento envio;

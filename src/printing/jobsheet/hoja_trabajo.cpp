@@ -1,5 +1,6 @@
 #include "printing/jobsheet/hoja_trabajo.h"
 
+#include "admin/permisos.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "printing/archivos_pdf.h"
@@ -24,6 +25,7 @@ QString estado_ot(const QString& clave)
 
 bool preguntar_lanzamiento(const QString& clave)
 {
+  if (!PuedeEmitir(tarea::OT)) return false;
   {
     const TCursorGuardado cursor(rot);
     if (ApuntarTrabajo(rot, clave) && a_apuntar_primer_componente_conjunto(rot) && ValorApuntadoEnUso(rot)) {

@@ -16,6 +16,7 @@ TFormInformes::TFormInformes(const QString& nombre, const QString& rotulo, int a
     contenido.Anadir(Grupo("", "",
                            Columna{Enlace(informe.boton, informe.rotulo, "analizar",
                                           [this, informe, area] {
+                                            if (!TienePermiso(area, derecho::LEER)) return;
                                             if (informe.con_importes && !TienePermiso(area, derecho::PRECIOS))
                                               return h_mensaje_key(St(10217));
                                             informe.abrir(m_configurar);

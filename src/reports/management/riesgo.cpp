@@ -174,7 +174,9 @@ double a_generar_informe_riesgo_cliente(const QString& codigo, const QString& no
 
 void MostrarInformeRiesgo(const QString& codigo)
 {
-  if (!TienePermiso(tarea::OT, derecho::PRECIOS)) return h_mensaje_key(St(10217));  // it names the customer's jobs
+  // It names the customer's jobs, and what he owes.
+  if (!TienePermiso(tarea::OT, derecho::PRECIOS)) return h_mensaje_key(St(10217));
+  if (!TienePermiso(tarea::FA, derecho::LEER)) return;
   if (!TRegistro(rcl, "Código", codigo)) return h_mensaje_key(St(10120));
   const QString nombre = u"iRiesgo"_s;
   MostrarInforme(nombre, St(603), [&] {

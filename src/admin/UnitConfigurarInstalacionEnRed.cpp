@@ -70,8 +70,8 @@ bool TFormConfigurarInstalacionEnRed::PrepararCarpeta(const QString& carpeta)
 
 void TFormConfigurarInstalacionEnRed::ButtonAceptarClick()
 {
-  const QString carpeta = Texto("EditCarpeta").trimmed();
-  const QString anterior = LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {});
+  const QString carpeta = QDir::cleanPath(Texto("EditCarpeta").trimmed());  // a "/" at the end makes no other folder
+  const QString anterior = QDir::cleanPath(LeerVariableConfiguracionLocal(seccion, "PATH_SERVIDOR", {}));
   const bool otra = carpeta != anterior;
   if (otra && carpeta.isEmpty() && !h_pregunta(windowTitle(), windowTitle(), St(12062))) return;
   if (!PrepararCarpeta(carpeta)) return;

@@ -444,6 +444,9 @@ void TVentanaRegistros::RellenarLista(bool& ok)
 {
   ok = false;
   generacion = r_generacion(relacion);
+  const auto otra_vez = qScopeGuard([&] {
+    if (!ok) generacion = 0;
+  });
   const QString busqueda = m_busqueda = Busqueda();
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
   CursorEsperar();
@@ -453,6 +456,8 @@ void TVentanaRegistros::RellenarLista(bool& ok)
     const int inicio = tiempo_sistema_n();
     const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
     const TLector leer = LectorMostrado();
+    auto cifras = std::move(m_cifras);
+    auto reponer = qScopeGuard([&] { m_cifras = std::move(cifras); });  // with their rows, when it fails
     PasadaEntera(relacion, [&] {
       m_cifras.clear();
       ListView->Empezar();
@@ -463,6 +468,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
       Recorrer(busqueda, registros);
       registros.Terminar();
     });
+    reponer.dismiss();
     m_tardanza = tiempo_sistema_n() - inicio;
     if (const int tiempo = m_tardanza; libre && tiempo > 0 && estadisticas >= 0) {
       testadistica_busqueda& e = estadistica_busquedas[estadisticas];

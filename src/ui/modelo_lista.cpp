@@ -112,9 +112,13 @@ void TModeloLista::OlvidarOrden()
 
 void TModeloLista::Empezar(bool vaciar)
 {
-  if (!m_rellenando) beginResetModel();
+  if (!m_rellenando) {
+    beginResetModel();
+    m_excepciones = std::uncaught_exceptions();
+  }
   m_rellenando = true;
   if (vaciar) {
+    if (!m_antes) m_antes = {std::move(m_orden), std::move(m_datos), std::move(m_celdas)};
     m_orden.clear();
     m_datos.clear();
     m_celdas.clear();
@@ -125,6 +129,12 @@ void TModeloLista::Empezar(bool vaciar)
 void TModeloLista::Terminar()
 {
   if (!m_rellenando) return;
+  if (m_antes && std::uncaught_exceptions() > m_excepciones) {
+    m_orden = std::move(m_antes->orden);
+    m_datos = std::move(m_antes->datos);
+    m_celdas = std::move(m_antes->celdas);
+  }
+  m_antes.reset();
   Olvidar();
   if (columna_orden >= 0) Ordenar();
   m_rellenando = false;

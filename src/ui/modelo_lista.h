@@ -19,7 +19,7 @@ public:
   void PonerCriterios(int columna, const QList<TCriterio>& por);
 
   void Empezar(bool vaciar);
-  void Terminar();
+  void Terminar();  // when an exception ends the filling, the rows of before are back
   bool Rellenando() const { return m_rellenando; }
   int Insertar(int fila, const QString& id, const QStringList& textos, int estado);
   void Borrar(const QList<int>& en_orden);
@@ -88,6 +88,13 @@ private:
   std::vector<quint32> m_orden;
   std::vector<TDatos> m_datos;
   QStringList m_celdas;
+  struct TFilas {
+    std::vector<quint32> orden;
+    std::vector<TDatos> datos;
+    QStringList celdas;
+  };
+  std::optional<TFilas> m_antes;  // while others take their place
+  int m_excepciones = 0;
   mutable QHash<int, std::vector<double>> m_claves;  // what the cells of a column are worth, place by place
   mutable QHash<int, TRangos> m_rangos;
   mutable QHash<QString, int> m_por_id;

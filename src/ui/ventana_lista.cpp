@@ -240,6 +240,9 @@ void TVentanaLista::RellenarLista(bool& ok)
   ok = false;
   CursorEsperar();
   generacion = r_generacion(relacion);
+  const auto otra_vez = qScopeGuard([&] {
+    if (!ok) generacion = 0;
+  });
   const QString busqueda = Busqueda();
   const int posicion = r_ordinal_valor_apuntado(relacion);
   trelacion fuente = relacion;

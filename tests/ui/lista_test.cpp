@@ -57,6 +57,24 @@ TEST_F(Lista, SortsEachKindOfColumnBothWays)
   EXPECT_EQ(ordenada("c"), "dbac");
 }
 
+TEST_F(Lista, RowsStayWhenTheNewOnesCannotBeRead)
+{
+  ordenada("n");
+  try {
+    const auto terminar = qScopeGuard([this] { lista.Terminar(); });
+    for (int pasada = 0; pasada < 2; ++pasada) {
+      lista.Empezar();
+      lista.Anadir("e", {"1"});
+    }
+    throw ErrorES("The disk is away");
+  } catch (const ErrorES&) {
+  }
+  EXPECT_EQ(orden(), "dbac");
+  EXPECT_EQ(lista.Texto(3, "c"), "alba");
+  lista.Vaciar();
+  EXPECT_EQ(orden(), "");
+}
+
 TEST_F(Lista, RowsAreFoundWhileItIsFilled)
 {
   lista.Empezar(false);

@@ -73,10 +73,11 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
 }
 
 // Of what was there and what came. Stock that was not there has no cost, nor can goods sent back make one negative.
-QString coste_medio(double habia, double medio, double cantidad, const QString& coste)
+// Where nobody has said yet what the stock has cost, it is what comes.
+QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste)
 {
-  const double queda = habia + cantidad;
-  if (habia <= 0 || queda == 0) return coste;
+  const double queda = habia + cantidad, medio = textoan(antes);
+  if (habia <= 0 || queda == 0 || antes.trimmed().isEmpty()) return coste;
   const double nuevo = (habia * medio + cantidad * textoan(coste)) / queda;
   return realat(0, 6, nuevo < 0 ? medio : nuevo);
 }
@@ -90,9 +91,9 @@ bool con_letra(const TRegistro& articulo, QChar letra)
 void mover_articulo(const TMovimiento& m, TRegistro& a)
 {
   const double antes = a.numero("Stock");
-  if (m.es("CF")) {
+  if (m.es("CF") && !m.valor_unitario.trimmed().isEmpty()) {  // only a typed 0 is a gift
     const QString coste = realat_limpio(textoan(m.valor_unitario));
-    a.poner("Coste Medio", coste_medio(antes, a.numero("Coste Medio"), m.cantidad, coste));
+    a.poner("Coste Medio", coste_medio(antes, a.texto("Coste Medio"), m.cantidad, coste));
     a.poner("Ultimo Coste", coste);
   }
   // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.

@@ -89,7 +89,7 @@ namespace
 {
 QString coste_nuevo(const TRegistro& articulo, const TCambioCostes& c)
 {
-  if (!c.coste.isEmpty()) return c.coste;
+  if (!c.coste.isEmpty() || articulo.texto("Coste Medio").trimmed().isEmpty()) return c.coste;
   const QString unidad = articulo.texto("Unidad Medida");
   const double mostrado = textoan(CosteAInterfaz(articulo.texto("Coste Medio"), unidad));
   return CosteADisco(realat(0, c.decimales, mostrado * (1 + textoan(c.porcentaje) / 100)), unidad);

@@ -1,6 +1,7 @@
 #include "admin/admin.h"
 #include "almacen.h"
 #include "invoicing/invoicing.h"
+#include "purchasing/operaciones_almacen.h"
 
 namespace
 {
@@ -120,6 +121,21 @@ TEST_F(Pedidos, WithoutAPriceGoodsEnterAtTheirLastCost)
   EXPECT_EQ(numero("OFF80-70", "Ultimo Coste"), 1.2);
   EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.125);
   EXPECT_EQ(numero("BOX-A4", "Coste Medio"), 0.5) << "a gift";
+}
+
+// Nothing that enters, and no percentage, makes a 0 of it, which would be a paper for nothing.
+TEST_F(Pedidos, ACostThatNobodyHasSaidStaysOpenUntilAPurchaseSaysIt)
+{
+  cambiar(rar, "OFF80-70", {{"Coste Medio", ""}, {"Ultimo Coste", ""}});
+  pedir("1", {{"OFF80-70", "100", ""}});
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  QStringList en_uso;
+  EXPECT_EQ(CambiarCostes({"OFF80-70"}, {"5", 2, {}}, en_uso), "");
+  EXPECT_EQ(articulo("OFF80-70", "Coste Medio"), "");
+  EXPECT_EQ(numero("OFF80-70", "Stock"), 600);
+  pedir("2", {{"OFF80-70", "100", "1.20"}});
+  ASSERT_EQ(CompletarPedido("2", true), TResultadoDocumento::HECHO);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.2);
 }
 
 TEST_F(Pedidos, LinesAreNotRounded)

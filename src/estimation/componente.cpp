@@ -565,9 +565,32 @@ void TComponenteCosteo::poner_papel(const TArticuloCosteo& a)
   papel_sin_coste = a.sin_coste && !escrito.puesto;
 }
 
-QStringList TComponenteCosteo::avisos_materiales(const TResultado& r) const
+QStringList TComponenteCosteo::avisos_operaciones(const TResultado& r) const
 {
   QStringList avisos;
+  const auto avisar = [&](const TResultadoLinea& l, const QString& codigo) {
+    if (l.aviso == TAviso::Ninguno) return;
+    const int que = l.aviso == TAviso::SinUnidades ? 11146 : l.aviso == TAviso::SinVelocidad ? 11148 : 11147;
+    avisos << St(que) + codigo + u'.';
+  };
+  if (maquina && entrada.prensa.se_hace) avisar(r.prensa, maquina->codigo);
+  for (int i = 0; i < 15; ++i) {
+    const TLinea& linea = entrada.lineas[size_t(i)];
+    if (!linea.se_hace) continue;
+    if (linea.conservada)
+      avisos << St(10049) + slot_texto(i, 0) +
+                    (linea.importe != 0 ? QStringLiteral(". It keeps the cost that it had, also for other copies.")
+                                        : QStringLiteral(". It costs nothing.")) +
+                    QStringLiteral(" Choose another one in its place, or none.");
+    else
+      avisar(r.lineas[size_t(i)], slot_texto(i, 0));
+  }
+  return avisos;
+}
+
+QStringList TComponenteCosteo::avisos(const TResultado& r) const
+{
+  QStringList avisos = avisos_operaciones(r);
   const auto sin_coste = [&](const QString& codigo) {
     avisos << QStringLiteral("Indicate the unit cost of the article: ") + codigo + u'.';
   };

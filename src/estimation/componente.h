@@ -15,8 +15,8 @@ public:
 
   void poner_maquina(const tdatos_operacion& m);
   void poner_papel(const TArticuloCosteo& a);
-  // What the user is told of the materials of a priced component.
-  QStringList avisos_materiales(const TResultado& r) const;
+  // What the user is told of a priced component: its price must not look right while a card lacks what it is made of.
+  QStringList avisos(const TResultado& r) const;
   void quitar_maquina();  // press, and what was proposed for it, are proposed anew
   // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
   bool olvidar_propuestas(bool con_pliego = true);
@@ -53,6 +53,7 @@ private:
   };
 
   bool coste_papel_escrito() const;
+  QStringList avisos_operaciones(const TResultado& r) const;
   void recordar_propuestas(QStringList& recuerdo) const;
   void leer_cabecera();
   void leer_planas();

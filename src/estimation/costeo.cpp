@@ -62,28 +62,6 @@ void explicar_parada(TParada parada, const TComponenteCosteo& f)
   }
 }
 
-// A price must not look right while a card lacks what it is made of.
-void avisar_tarjetas(const TComponenteCosteo& f, const TResultado& r)
-{
-  const auto avisar = [](const TResultadoLinea& l, const QString& codigo) {
-    if (l.aviso == TAviso::Ninguno) return;
-    const int que = l.aviso == TAviso::SinUnidades ? 11146 : l.aviso == TAviso::SinVelocidad ? 11148 : 11147;
-    mensaje(St(que) + codigo + u'.');
-  };
-  if (f.maquina && f.entrada.prensa.se_hace) avisar(r.prensa, f.maquina->codigo);
-  const int primera = indice_parte_relacion_por_nombre(f.rd, QStringLiteral("Operacion 1"));
-  for (int i = 0; i < 15; ++i) {
-    const TLinea& linea = f.entrada.lineas[size_t(i)];
-    if (!linea.se_hace) continue;
-    const QString codigo = f.paralelo.texto(primera + 7 * i);
-    if (linea.conservada)
-      mensaje(St(10049) + codigo + u'.');
-    else
-      avisar(r.lineas[size_t(i)], codigo);
-  }
-  for (const QString& aviso : f.avisos_materiales(r)) mensaje(aviso);
-}
-
 void pedir_papel(const TComponenteCosteo& f, tdatos_impresion& datos)
 {
   datos.papel_no_encontrado = true;
@@ -111,6 +89,16 @@ TModoPrecio modo_precio(const TComponenteCosteo& f, const TOpcionesCalculo& opci
   const bool hay = opciones.precio == TModoPrecio::Forzado || !f.texto("TOTAL NETO").trimmed().isEmpty();
   return hay ? opciones.precio : TModoPrecio::Calculado;
 }
+}
+
+void AvisarTarjetas(const QStringList& avisos, QStringList& avisados)
+{
+  for (const QString& aviso : avisos) {
+    if (avisados.contains(aviso)) continue;
+    avisados << aviso;
+    mensaje_sin_control_repeticion = true;  // as often as he has a job priced
+    mensaje(aviso);
+  }
 }
 
 TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones, TComponente& c)
@@ -147,7 +135,8 @@ TParada CalcularComponente(trelacion principal, trelacion paralela, const TOpcio
     return parada;
   }
   if (!opciones.recalculo) return parada;
-  avisar_tarjetas(f, r);
+  QStringList avisados;
+  AvisarTarjetas(f.avisos(r), opciones.avisados ? *opciones.avisados : avisados);
   f.escribir(r);
   c.principal = f.principal;
   c.paralelo = f.paralelo;

@@ -13,6 +13,7 @@ struct TOpcionesCalculo {
   TModoPrecio precio = TModoPrecio::Calculado;
   bool precio_unitario_escrito = false;  // "P-U" stays as typed
   const tvalor* primera = nullptr;       // first component of its set, where that is not the stored one
+  QStringList* avisados = nullptr;       // see AvisarTarjetas
 };
 
 // Why a component cannot be priced.
@@ -41,6 +42,9 @@ void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes);
 // Whether the user has typed the net total of a component, or the one of its set, and not the margin.
 bool TotalFueEscrito(trelacion principal, const tvalor& v);
 void OlvidarTotalEscrito(trelacion principal, tvalor& v);
+
+// Tells the user what the cards of a job lack. What he has been told already stays in avisados, and is not repeated.
+void AvisarTarjetas(const QStringList& avisos, QStringList& avisados);
 
 // Prices the pointed component and writes its records.
 bool a_calcular_pr_valor_apuntado(trelacion principal, trelacion paralela, const TOpcionesCalculo& opciones,

@@ -63,6 +63,7 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
     primero = f.principal;
   }
   fila.importe += r.total_neto;
+  fila.avisos += f.avisos(r);
   if (componente >= 1 && componente <= 8 && !f.entrada.sin_imprimir()) {
     fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
     fila.pliego[componente] = PliegoEscalado({r.datos.pliego_alto, r.datos.pliego_ancho});
@@ -145,7 +146,10 @@ bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector
   TCatalogoCosteo catalogo;
   std::vector<TComponenteCosteo> fichas;
   for (const TComponente& c : componentes) fichas.emplace_back(principal, paralela, c.principal, c.paralelo, catalogo);
-  return !fichas.empty() && escalar(fichas, e, catalogo, filas);
+  if (fichas.empty() || !escalar(fichas, e, catalogo, filas)) return false;
+  QStringList avisados = e.avisados;
+  for (const tfila_escalado& fila : filas) AvisarTarjetas(fila.avisos, avisados);
+  return true;
 }
 
 bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelacion paralela, const TEscalado& e,

@@ -8,6 +8,7 @@ struct TComponente;
 struct tfila_escalado {
   double cantidad = 0, importe = 0, iva = 0, total = 0, precio_unitario = 0;
   QString maquina[9], pliego[9];  // [1..8] by component; sheets in display units
+  QStringList avisos;             // what the cards lack
 };
 // cantidades: "500/1000/2000", or start@end#step.
 struct TEscalado {
@@ -16,6 +17,7 @@ struct TEscalado {
   int componente = 1;
   bool permitir_eleccion = false, optimizar_maquinas = false;
   bool con_su_precio = true;  // the job's own copies cost what it says
+  QStringList avisados;       // what the user has just been told of the cards
 };
 
 // The quantities that such a text stands for. False: it stands for none, or too many.

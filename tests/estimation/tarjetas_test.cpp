@@ -170,7 +170,9 @@ TEST_F(Tarjetas, ADeletedOperationStaysInItsJobsAndOnTheirPapers)
   borrar(rop, "LAMINATING");
   EXPECT_EQ(acabados(), antes);
   for (int vez = 0; vez < 2; ++vez) {
-    EXPECT_EQ(calcular(), St(10049) + "LAMINATING.");
+    EXPECT_EQ(calcular(), St(10049) +
+                              "LAMINATING. It keeps the cost that it had, also for other copies. "
+                              "Choose another one in its place, or none.");
     EXPECT_EQ(linea("LAMINATING", 6), importe);
     EXPECT_EQ(leer("TOTAL") + ' ' + leer("TOTAL NETO"), total + ' ' + neto);
   }
@@ -199,7 +201,7 @@ TEST_F(Tarjetas, ADeletedOperationOfATemplateThatIsAlwaysDoneIsTold)
   borrar(rop, "GUILLOTINE");
   borrar(rop, "FOLDING");  // only offered
   folleto();
-  EXPECT_EQ(calcular(), St(10049) + "GUILLOTINE.");
+  EXPECT_EQ(calcular(), St(10049) + "GUILLOTINE. It costs nothing. Choose another one in its place, or none.");
 }
 
 TEST_F(Tarjetas, ThePressTakesTheLineOfAnOperationThatIsOnlyOffered)

@@ -223,6 +223,25 @@ TEST_F(PrecioAcordado, AWorkOrderKeepsThePriceOfItsQuote)
   EXPECT_NE(numero("TOTAL NETO", rot), 350);
 }
 
+TEST_F(PrecioAcordado, RecalculateTakesNewCostsIntoAnUnchangedWorkOrder)
+{
+  orden();
+  const double coste = numero("TOTAL", rot);
+  encarecer(leer("Art.", rot));
+  const auto recalcular = [](TFormPresupuestos& h) {
+    h.ComoUsuario("ButtonRecalcular");
+    aceptar(h);
+  };
+  cambiar(rot, {{"Estado", "C"}});
+  abrir_ot(recalcular);
+  EXPECT_EQ(numero("TOTAL", rot), coste) << "settled";
+  cambiar(rot, {{"Estado", "R"}});
+  abrir_ot(recalcular);
+  EXPECT_GT(numero("TOTAL", rot), coste);
+  EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
 TEST_F(PrecioAcordado, ACompletedWorkOrderThatIsSetBackKeepsIt)
 {
   orden();

@@ -237,3 +237,21 @@ TEST_F(TrabajoPrecio, ASetRemembersItsAgreedTotal)
     EXPECT_TRUE(TotalFueEscrito(rpr1, trabajo.Componente(2).principal)) << i;
   }
 }
+
+TEST_F(TrabajoPrecio, WhatACardLacksIsToldOnceForAllComponentsAndQuantities)
+{
+  talonario();
+  const TRegistro tinta(rar, "Código", TRegistro(rop, "Operación", "OFF52-2").texto("Articulo Tinta"));
+  ASSERT_TRUE(bool(tinta));
+  tinta.apuntar();
+  bool ok = false;
+  r_eliminar_valor_apuntado(rar, ok);
+  trabajo.PonerTotal("333.33");  // priced twice to share it out
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_GT(escalado("80", false), 0);
+  EXPECT_EQ(usuario.mensajes().size(), 1) << "he has just read it";
+  ASSERT_TRUE(trabajo.Calcular());  // nothing is due
+  EXPECT_GT(escalado("80", false), 0);
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+}

@@ -200,7 +200,8 @@ void TFormPresupuestoOperaciones::MostrarCajas(int i)
 {
   const tdatos_operacion& t = m_filas[size_t(i)].tarjeta;
   const bool usada = !Codigo(i)->Codigo().isEmpty(), conocida = usada && t.encontrada,
-             hecha = conocida && Marcado(Num("CheckBox", i));
+             hecha = conocida && Marcado(Num("CheckBox", i)),
+             conservada = usada && !t.encontrada && m_filas[size_t(i)].leida.SeHace();  // its card was deleted
   const bool por_unidades = t.por_unidades(), costes = vista.costes;
   Sirve("CheckBox", i, conocida);
   Mostrar(Num("EditOperacion", i), usada);
@@ -212,7 +213,7 @@ void TFormPresupuestoOperaciones::MostrarCajas(int i)
   Sirve("ComboHorasProduccion", i, hecha && !por_unidades);
   Sirve("ComboCosteUnitario", i, hecha && por_unidades && costes);
   Sirve("ComboHorasPreparacion", i, hecha && (!por_unidades || costes));
-  Sirve("EditImporte", i, hecha && costes);
+  Sirve("EditImporte", i, (hecha || conservada) && costes);
   Sirve("CheckBoxDetallar", i, hecha && PuedeDetallar(t));
   bool alguna = false;
   for (int n = 1; n <= filas; ++n) alguna |= !Control(Num("CheckBoxDetallar", n))->isHidden();

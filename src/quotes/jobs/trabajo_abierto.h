@@ -165,6 +165,7 @@ private:
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;
+  QStringList m_avisados;  // of the cards, by the last Calcular
 
   static QList<const TTrabajoAbierto*> abiertos;  // for changes, in this session
 };

@@ -206,6 +206,7 @@ bool TTrabajoAbierto::SeCalculaTodo() const
 
 bool TTrabajoAbierto::Calcular()
 {
+  m_avisados.clear();
   const bool faltaba = std::exchange(m_falta, {}).componente > 0, acordado = PrecioAcordado();
   if (acordado) PonerComisiones();
   if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
@@ -251,6 +252,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.componente = i;
   opciones.precio = precio;
   opciones.primera = &Componente(1).principal;
+  opciones.avisados = &m_avisados;
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
   ElegirMaquina(Principal(), Paralela(), c, opciones.primera);
@@ -301,5 +303,6 @@ bool TTrabajoAbierto::Escalar(const TEscalado& escalado, std::vector<tfila_escal
 {
   TEscalado e = escalado;
   e.con_su_precio = !PrecioAcordado() || !ImporteAcordado(Copias()).isEmpty();  // else it is that of other copies
+  e.avisados = m_avisados;
   return CalcularEscalado(Principal(), Paralela(), m_componentes, e, filas);
 }

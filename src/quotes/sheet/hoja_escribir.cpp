@@ -27,6 +27,11 @@ bool TFormPresupuestos::EscribirRecalcular(bool recalcular)
   return Escribir() && (!recalcular || trabajo.Calcular());
 }
 
+static bool EnProduccion(const QString& estado)
+{
+  return estado.isEmpty() || OTEnProduccion(estado);
+}
+
 bool TFormPresupuestos::Recalcular()
 {
   if (!Escribir()) return false;
@@ -35,7 +40,9 @@ bool TFormPresupuestos::Recalcular()
   else
     trabajo.DecidirPrecio(!OcultarPrecios());  // for a sent quote too: that is what he presses it for
   CursorEsperar();
-  if (!trabajo.EsOT()) trabajo.PedirPrecio();
+  // Of an order in production only what has changed follows its cards, unless he has changed nothing: then he means
+  // them. The costs of a completed one are settled.
+  if (!trabajo.EsOT() || (EnProduccion(Parte(1, "Estado")) && !trabajo.FaltaPrecio())) trabajo.PedirPrecio();
   const bool calculado = trabajo.Calcular();
   CursorNormal();
   return MostrarCalculo(calculado);
@@ -89,11 +96,6 @@ void TFormPresupuestos::EscribirPrecio()
     trabajo.PonerTotal(total);
   else
     trabajo.PonerTotalEscalado(margen == m_margen ? escalado : QString());
-}
-
-static bool EnProduccion(const QString& estado)
-{
-  return estado.isEmpty() || OTEnProduccion(estado);
 }
 
 void TFormPresupuestos::EscribirCabecera(int i)

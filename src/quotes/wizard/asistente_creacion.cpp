@@ -195,6 +195,7 @@ private:
     opciones.es_ot = a.es_ot;
     opciones.componente = n;
     opciones.primera = &componentes.front().principal;
+    opciones.avisados = &avisados;
     if (CalcularComponente(principal, paralela, opciones, c) != TParada::Ninguna)
       d_track("Suc A470047");  // the sheet shows what is missing
   }
@@ -212,6 +213,7 @@ private:
   const trelacion principal, paralela;
   const int cuantos;
   std::vector<TComponente> componentes;
+  QStringList avisados;
   QString producto_descripcion, plantilla, mancha, margen, agente, comision;
 };
 }

@@ -252,6 +252,7 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
   const QTemporaryDir otra;
   anadir(rcl, {{"Código", "8"}, {"Nombre", "Ajeno"}, {"Sector", "Salud"}});
   ASSERT_TRUE(EstrenarDatos(carpeta, otra.path()));
+  const QStringList tablas = QDir(otra.path()).entryList({"*.vab"});
   cerrar();
 
   carpeta = CarpetaPuestoNueva();
@@ -263,6 +264,7 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
   bool ok;
   FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
   ASSERT_TRUE(ok);
+  EXPECT_EQ(QDir(otra.path()).entryList({"*.vab"}), tablas) << "it may lie where nothing can be written";
   abierta = false;
   abrir();
   EXPECT_EQ(r_cardinal(rcl), 1);

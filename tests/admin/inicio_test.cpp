@@ -93,3 +93,13 @@ TEST_F(empresa, la_empresa_de_ejemplo_se_suma_a_los_datos)
   EXPECT_FALSE(FormPrincipal->ListaTiposHoja.contains("Web offset"));
   EXPECT_EQ(FormPrincipal->ListaFormatosAcabado.last(), St(11264));
 }
+
+// A message may stand there for long after the data were replaced. Its session would hinder everybody for two days.
+TEST_F(empresa, a_session_that_has_ended_is_not_renewed)
+{
+  RenovarSesion();
+  EXPECT_EQ(NumeroArchivos("RT*.sis"), 1);
+  cerrar();
+  RenovarSesion();
+  EXPECT_EQ(NumeroArchivos("RT*.sis"), 0);
+}

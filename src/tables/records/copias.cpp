@@ -11,7 +11,7 @@ void r_copiar_pasada(trelacion& nueva, trelacion origen, int desde, TAvance& ava
   if (desde > 0) {
     r_seek(origen, desde);
     r_reset_en_valor_apuntado(origen);
-  } else {
+  } else if (total > 0) {  // an empty table may have no file yet, and none can be made on a medium that is only read
     r_reset(origen);
   }
   r_rewrite(nueva);
@@ -23,9 +23,9 @@ void r_copiar_pasada(trelacion& nueva, trelacion origen, int desde, TAvance& ava
     eleccion = ok ? elegir(v) : teleccion::parar;
     if (eleccion == teleccion::copiar) r_write_valor(nueva, v, ok);
   }
-  r_close(origen);
+  if (total > 0) r_close(origen);
   r_close(nueva);
-  ok = ok && !r_fallo(origen) && !r_fallo(nueva);
+  ok = ok && (total == 0 || !r_fallo(origen)) && !r_fallo(nueva);
   r_apuntar_primer_valor(origen);
   if (ok) return r_apuntar_primer_valor(nueva);
   d_track(codigo);

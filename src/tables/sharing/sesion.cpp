@@ -335,6 +335,7 @@ void r_inicializar(bool& ok)
 
 void RenovarSesion()
 {
+  if (!cerrojo_sesion) return;  // it has ended, though a last message may still stand there
   ReemplazarArchivo(fichero_sesion(numero_sesion), TextoABytes(tiempo_sistema_dd_mm_aaaa_hh_mm()));
   r_asegurar_tablas();
 }

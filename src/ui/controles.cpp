@@ -124,6 +124,7 @@ void TCombo::showPopup()
   m_marcada = false;
   atender(view()->window(), this);
   atender(view(), this);
+  if (isEditable()) QGuiApplication::inputMethod()->update(Qt::ImEnabled);
 }
 
 // While the list is open, too, typing is meant for the box, and Tab leaves it, with the entry marked by keys. What the
@@ -149,6 +150,21 @@ bool TCombo::TeclaEnLista(QKeyEvent& evento)
   return true;
 }
 
+// An accented letter made of two keys does not come as a key. The list takes it for the box, which it closes for once
+// the letter is whole.
+bool TCombo::LetraCompuesta(QEvent& evento)
+{
+  if (!isEditable()) return false;
+  if (evento.type() == QEvent::InputMethodQuery) return QCoreApplication::sendEvent(lineEdit(), &evento);
+  if (evento.type() != QEvent::InputMethod) return false;
+  const QString letra = static_cast<QInputMethodEvent&>(evento).commitString();
+  if (letra.isEmpty()) return true;
+  hidePopup();
+  QInputMethodEvent igual;
+  igual.setCommitString(letra);
+  return QCoreApplication::sendEvent(lineEdit(), &igual);
+}
+
 void TCombo::Elegir(int indice)
 {
   setCurrentIndex(indice);
@@ -161,6 +177,7 @@ bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (objeto == view() && evento->type() == QEvent::KeyPress && TeclaEnLista(*static_cast<QKeyEvent*>(evento)))
     return true;
+  if (objeto == view() && LetraCompuesta(*evento)) return true;
   const bool propuestas = completer() && objeto == completer()->popup();
   if (!propuestas && objeto != view()->window()) return QComboBox::eventFilter(objeto, evento);
   if (evento->type() == QEvent::Hide) {
@@ -290,8 +307,8 @@ void TFecha::Elegir(QDate fecha)
 bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 {
   if (objeto == lineEdit()) {  // a click into a date is made to type another; the next one goes to its place
-    if (evento->type() == QEvent::MouseButtonRelease && std::exchange(m_entra, false) && !lineEdit()->hasSelectedText())
-      lineEdit()->selectAll();
+    const bool pulsada = evento->type() == QEvent::MouseButtonRelease || evento->type() == QEvent::ContextMenu;
+    if (pulsada && std::exchange(m_entra, false) && !lineEdit()->hasSelectedText()) lineEdit()->selectAll();
     return QDateEdit::eventFilter(objeto, evento);
   }
   if (evento->type() == QEvent::Hide) {

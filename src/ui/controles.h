@@ -36,6 +36,7 @@ protected:
 private:
   bool TomarPropuesta();
   bool TeclaEnLista(QKeyEvent& evento);
+  bool LetraCompuesta(QEvent& evento);
   void Elegir(int indice);  // as the user does
 
   bool m_marcada = false;  // by keys, in the open list

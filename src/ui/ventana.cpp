@@ -308,7 +308,9 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     Entrada(objeto, motivo);
     if (auto* lista = qobject_cast<TLista*>(objeto)) elegir_fila(lista, motivo);
   }
-  if (evento->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton)
+  const bool clic =
+      evento->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton;
+  if (clic || evento->type() == QEvent::ContextMenu)  // what is pasted by its menu replaces, too
     if (auto* linea = qobject_cast<QLineEdit*>(objeto)) Pulsada(linea);
   if (evento->type() == QEvent::KeyPress) {
     const auto* pulsada = static_cast<QKeyEvent*>(evento);
@@ -493,7 +495,10 @@ void TVentana::EmpezarAEscribir()
 void TVentana::setVisible(bool si)
 {
   QDialog::setVisible(si);
-  if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) empezar(linea);
+  if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) return empezar(linea);
+  // A window that chooses no box begins in its first one; there, a 9 typed at once would make 91 of 1.
+  if (si && isModal() && !focusWidget() && focusNextPrevChild(true))
+    if (QLineEdit* linea = linea_de(focusWidget())) empezar(linea);
 }
 
 QLabel* TVentana::EtiquetaDe(const QString& nombre) const

@@ -422,11 +422,35 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   EXPECT_EQ(v.Texto("ComboBoxIVA"), "10");
   escribir("Edit", "Jo");
   EXPECT_EQ(v.Texto("Edit"), "JoAnn");
+  // Pasted by the menu of the box, too.
+  QApplication::clipboard()->setText("7,5");
+  QLineEdit* comision = v.ElCombo("ComboBoxComision")->lineEdit();
+  v.ElCombo("ComboBoxComision")->setFocus(Qt::MouseFocusReason);
+  QContextMenuEvent menu(QContextMenuEvent::Mouse, QPoint(3, 3), comision->mapToGlobal(QPoint(3, 3)));
+  QCoreApplication::sendEvent(comision, &menu);
+  if (QWidget* abierto = QApplication::activePopupWidget()) abierto->close();
+  comision->paste();
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "7,5");
   v.PonerTexto("ComboBoxIVA", "<General>");
   EXPECT_TRUE(v.ComprobarEscrito());
   v.ElCombo("ComboBoxIVA")->lineEdit()->end(false);
   QTest::keyClicks(v.ElCombo("ComboBoxIVA")->lineEdit(), "7");
   EXPECT_FALSE(v.ComprobarEscrito()) << "it would be stored as nothing";
+}
+
+TEST(Ventana, ANumberTypedIntoAWindowThatHasJustOpenedReplacesTheOldOne)
+{
+  struct TDocumento : TVentana {
+    TDocumento() : TVentana("FormDocumento") { Componer(Columna{Combo("ComboBoxCliente", {"1", "2"}), Edit("Edit")}); }
+  } v;
+  v.PonerTexto("ComboBoxCliente", "1");
+  v.setModal(true);
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  QTest::keyClicks(v.focusWidget(), "2");
+  EXPECT_EQ(v.Texto("ComboBoxCliente"), "2");
+  v.hide();
 }
 
 // The page gives its box the focus without a click or Tab: beside the old number, a "2" made 21 cm of 1.
@@ -515,6 +539,16 @@ TEST(Ventana, WhatIsTypedIntoABoxWithItsListOpenReplacesTheText)
   QTest::keyClick(tirada->view(), Qt::Key_Return);
   EXPECT_FALSE(tirada->view()->isVisible());
   EXPECT_EQ(v.Texto("ComboBoxTirada"), "1250");
+  // An accent typed before its letter makes no key, but a letter that comes at once.
+  tirada->showPopup();
+  QInputMethodQueryEvent admite(Qt::ImEnabled);
+  QCoreApplication::sendEvent(tirada->view(), &admite);
+  EXPECT_TRUE(admite.value(Qt::ImEnabled).toBool());
+  QInputMethodEvent letra;
+  letra.setCommitString(QStringLiteral("é"));
+  QCoreApplication::sendEvent(tirada->view(), &letra);
+  EXPECT_FALSE(tirada->view()->isVisible());
+  EXPECT_EQ(v.Texto("ComboBoxTirada"), "é");
 }
 
 // 750 copies, Enter, a look at the price, then 1000: not 7501000.

@@ -82,6 +82,19 @@ QLineEdit* linea_de(QObject* control)
   return qobject_cast<QLineEdit*>(control);
 }
 
+// The first one of a window or page that can be typed into.
+QWidget* primera_caja(QWidget* sitio)
+{
+  QList<QWidget*> controles;
+  en_orden(sitio, controles);
+  const auto sirve = [sitio](QWidget* control) {
+    const QLineEdit* linea = linea_de(control);
+    return linea && !linea->isReadOnly() && control->isEnabledTo(sitio) && control->isVisibleTo(sitio);
+  };
+  const auto caja = std::ranges::find_if(controles, sirve);
+  return caja == controles.end() ? nullptr : *caja;
+}
+
 // Nothing, or a word such as "<General>" from its list; "<General>5" is neither that nor a number.
 bool sin_numero(const QLineEdit* linea)
 {
@@ -229,6 +242,14 @@ void TVentana::Escuchar(QWidget* control)
     connect(fecha, &QDateTimeEdit::dateTimeChanged, this, cambiado);
   else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
     connect(boton, &QAbstractButton::clicked, this, cambiado);
+  // Who clicks on a page goes on there, also from a box above the pages: his number belonged to none of them.
+  if (auto* paginas = qobject_cast<QTabWidget*>(control))
+    connect(paginas, &QTabWidget::currentChanged, this, [this, paginas] {
+      const QWidget* foco = focusWidget();  // Qt may have led it to a link
+      const bool dentro = paginas->isAncestorOf(foco);
+      if (dentro ? !qobject_cast<const TEnlace*>(foco) : QApplication::mouseButtons() == Qt::NoButton) return;
+      if (QWidget* caja = primera_caja(paginas->currentWidget())) caja->setFocus(Qt::OtherFocusReason);
+    });
   if (auto* boton = qobject_cast<QAbstractButton*>(control))
     connect(boton, &QAbstractButton::pressed, this, &TVentana::TomarEscrito);
   control->installEventFilter(this);
@@ -478,17 +499,12 @@ void TVentana::Foco(const QString& nombre)
 
 void TVentana::EmpezarAEscribir()
 {
-  QList<QWidget*> controles;
-  en_orden(layout(), controles);
-  for (QWidget* control : controles) {
-    QLineEdit* linea = linea_de(control);
-    if (!linea || linea->isReadOnly() || !control->isEnabledTo(this) || !control->isVisibleTo(this)) continue;
-    control->setFocus(Qt::OtherFocusReason);
-    empezar(linea);
-    if (m_marco) m_marco->ensureWidgetVisible(control);
-    m_empezada = linea;
-    return;
-  }
+  QWidget* caja = primera_caja(this);
+  if (!caja) return;
+  caja->setFocus(Qt::OtherFocusReason);
+  m_empezada = linea_de(caja);
+  empezar(m_empezada);
+  if (m_marco) m_marco->ensureWidgetVisible(caja);
 }
 
 // A dialog that appears selects the whole text of its box: the first key would replace it.

@@ -459,8 +459,10 @@ TEST(Ventana, ANumberTypedAfterAChangeOfPageReplacesTheOldOne)
   struct TPrensas : TVentana {
     TPrensas() : TVentana("FormPrensas")
     {
-      Componer(Pestanas("PageControl", {{"TabSheet1", "Ink", Combo("ComboBoxTinta", {"350", "400"})},
-                                        {"TabSheet2", "Margins", Edit("EditPinza")}}));
+      Componer(Columna{Edit("EditModelo"),
+                       Pestanas("PageControl", {{"TabSheet1", "Ink", Combo("ComboBoxTinta", {"350", "400"})},
+                                                {"TabSheet2", "Margins",
+                                                 Columna{Enlace("LabelAyuda", "How to"), Edit("EditPinza")}}})});
       for (const char* numero : {"ComboBoxTinta", "EditPinza"}) TomaNumero(numero);
     }
   } v;
@@ -488,6 +490,11 @@ TEST(Ventana, ANumberTypedAfterAChangeOfPageReplacesTheOldOne)
   v.Control<QTabWidget>("PageControl")->setCurrentIndex(0);
   QTest::keyClicks(v.ElCombo("ComboBoxTinta"), "4");
   EXPECT_EQ(v.Texto("ComboBoxTinta"), "4");
+  v.Foco("EditModelo");
+  QTabBar* rotulos = v.Control<QTabWidget>("PageControl")->tabBar();
+  QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, rotulos->mapTo(&v, rotulos->tabRect(1).center()));
+  QTest::keyClicks(v.focusWidget(), "2");
+  EXPECT_EQ(v.Texto("EditPinza"), "2") << "the page was clicked from a box above it";
 }
 
 TEST(Ventana, WhatIsTypedIntoABoxWithItsListOpenReplacesTheText)

@@ -54,10 +54,9 @@ public:
     return false;
   }
 
-  // Counts and changed costs become movements. False: they could not be written, and no stock has changed.
-  bool Anotar(const QString& comentario)
+  // Counts and changed costs become movements.
+  void Anotar(const QString& comentario)
   {
-    TOperacion anotacion({rar, rarm});
     QSet<QString> articulos(m_costes.keyBegin(), m_costes.keyEnd());
     articulos.unite(QSet<QString>(m_recuentos.keyBegin(), m_recuentos.keyEnd()));
     for (const QString& codigo : std::as_const(articulos)) {
@@ -69,23 +68,21 @@ public:
       bool ok;
       p_hacer_movimiento_articulo(rar, rarm, 0, 0, codigo, tiempo_sistema_dd_mm_aaaa_hh_mm(),
                                   diferencia != 0 ? "R" : "M", diferencia, {}, {}, {}, {}, comentario, ok);
-      if (!ok) return false;
+      if (!ok) throw ErrorES(MotivoMovimientoFallido(codigo) + QStringLiteral(" Nothing has been imported."));
       if (diferencia != 0) ++m_stocks;
     }
-    anotacion.confirmar();
-    return true;
   }
 
-  QString Aviso(bool anotados) const
+  QString Aviso() const
   {
-    QStringList frases{anotados ? QStringLiteral("Stocks changed: %1.").arg(m_stocks)
-                                : QStringLiteral("The stocks could not be changed: they are as they were.")};
+    QStringList frases{QStringLiteral("Stocks changed: %1.").arg(m_stocks)};
     if (!m_dudosos.isEmpty())
       frases << QStringLiteral("These stocks are no numbers, or may be read in two ways, and stay as they were: %1.")
                     .arg(nombrados(m_dudosos));
     if (!m_otra_unidad.isEmpty())
       frases << QStringLiteral(
-                    "These articles are in stock, reserved or on order, so they keep their unit, stock and costs: %1.")
+                    "These articles are in stock, reserved, on order or on a document that is not printed yet, so they "
+                    "keep their unit, stock and costs: %1.")
                     .arg(nombrados(m_otra_unidad));
     return frases.join(u'$');
   }
@@ -122,10 +119,14 @@ void ImportarArticulos(const QString& archivo, int modo, int& escritos, QStringL
   const TBloqueo articulos(rar), movimientos(rarm);
   // A company that moves here brings its stock as it is, and its movements next.
   if (r_vacia(rarm)) return ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle);
+  TOperacion importacion({rar, rarm});  // no cost changes without its movement
   TArticulosImportados importados;
   ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle,
                      [&](const tvalor& articulo, int parte, QString& texto, bool nuevo, bool propio) {
                        return importados.Admitir(articulo, parte, texto, nuevo, propio);
                      });
-  if (ok) detalle.aviso = importados.Aviso(importados.Anotar("Import: " + QFileInfo(archivo).fileName()));
+  if (!ok) return;
+  importados.Anotar("Import: " + QFileInfo(archivo).fileName());
+  importacion.confirmar();
+  detalle.aviso = importados.Aviso();
 }

@@ -93,6 +93,8 @@ void preparar()
   crear_directorio_por_nombre("txt");
   exigir(ReemplazarArchivo("txt\\1.txt", QByteArray("Of the leaflet")), "description");
   exigir(ReemplazarArchivo("txt\\2.txt", QByteArray("Of the brochure")), "description");
+  exigir(ReemplazarArchivo("count.csv", "Código;Stock;Coste Medio\r\nBOX-A4;480;7\r\nNEW;5;1\r\nENV-C5;;0.05"),
+         "count");
   QString ot;
   QStringList ninguno;
   exigir(ApuntarTrabajo(rpr1, "5/1") && a_crear_ot_desde_presupuesto_apuntado(ot) == TOrdenCreada::SI, "work order");
@@ -215,6 +217,15 @@ const TCaso casos[] = {
        p_hacer_movimiento_articulo(rar, rarm, rcl, rpr, "BOX-A4", "5/3/2025 10:30", "C", 60, "77", "2", "0.9", {}, {},
                                    ok);
        if (!ok) throw ErrorES("movement");
+     }},
+    {"a count from a file",
+     [] {
+       int escritos;
+       QStringList desconocidos;
+       TDetalleImportacion detalle;
+       bool ok;
+       ImportarArticulos("count.csv", IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok, detalle);
+       if (!ok) throw ErrorES("import");
      }},
 };
 

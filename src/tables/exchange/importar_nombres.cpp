@@ -10,6 +10,7 @@
 #include "tables/records/copias.h"
 #include "tables/definition/tablas.h"
 #include "tables/exchange/delimitados.h"
+#include "tables/operations/operacion.h"
 #include "tables/records/partes.h"
 #include "tables/search/recorrido.h"
 
@@ -216,6 +217,23 @@ private:
   QStringList& m_desconocidos;
   TDetalleImportacion& m_detalle;
 };
+
+// Into the table as it stands, record by record.
+bool pasar_registros(trelacion r, trelacion copia)
+{
+  const int habia = r_cardinal(r);
+  bool escrito = true;
+  const bool leido = r_recorrer(copia, {}, [&](int numero, const tvalor& v) {
+    if (numero < habia) {
+      r_seek(r, numero);
+      r_reemplazar_valor_apuntado(r, v, escrito);
+    } else {
+      r_anadir_valor(r, v, escrito);
+    }
+    return escrito;
+  });
+  return leido && escrito;
+}
 }  // namespace
 
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
@@ -234,7 +252,10 @@ void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escr
   r_copiar_vacia(copia, r, ok);
   if (!ok) return d_track(u"Eve 202407"_s);
   ok = importacion.escribir(copia);
-  if (ok && importacion.escritos > 0) {
+  if (ok && importacion.escritos > 0 && TOperacion::abierta()) {  // they wait for its confirmation
+    ok = pasar_registros(r, copia);
+    if (ok) escritos = importacion.escritos;
+  } else if (ok && importacion.escritos > 0) {
     TCambio cambio(r);
     ok = bool(cambio);
     if (ok) r_sustituir_datos(r, copia, ok);

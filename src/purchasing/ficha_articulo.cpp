@@ -235,8 +235,10 @@ void TFichaArticulo::Preparar()
 void TFichaArticulo::RotularUnidad()
 {
   const QString unidades = plural(Texto("ComboBoxUnidad"));
-  for (const char* rotulo : {"LabelUnidadStock", "LabelUnidadMaximo", "LabelUnidadMinimo"})
+  for (const char* rotulo : {"LabelUnidadMaximo", "LabelUnidadMinimo"})
     if (Existe(rotulo)) PonerTexto(rotulo, unidades);
+  // What is there stands in the unit that the article has had so far.
+  PonerTexto("LabelUnidadStock", EsNuevo ? unidades : plural(a_texto_unidad_medida_a_texto_interfaz(UnidadLeida())));
   PonerTexto("LabelUnidadLote", CuentanIgual(Unidad(), "M/L") ? unidades : QString());
 }
 

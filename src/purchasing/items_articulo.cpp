@@ -1,5 +1,6 @@
 // What is reserved and ordered of an article: lists of items "document(quantity)" in a few parts of its record.
 #include "common/Txt.h"
+#include "documents/documento.h"
 #include "estimation/pru.h"
 #include "purchasing/purchasing.h"
 #include "purchasing/stock.h"
@@ -64,24 +65,39 @@ double pendiente_pedido(const QString& pedido, const QString& articulo, QChar es
   return textoan(realat_limpio(pendiente));
 }
 
-QStringList pedidos_en(QChar estado_buscado)
+QStringList documentos_en(trelacion r, QChar estado_buscado)
 {
-  QStringList pedidos;
-  const int codigo = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Código")),
-            estado = indice_parte_relacion_por_nombre(rpe, QStringLiteral("Estado"));
+  QStringList documentos;
+  const int codigo = indice_parte_relacion_por_nombre(r, QStringLiteral("Código")),
+            estado = indice_parte_relacion_por_nombre(r, QStringLiteral("Estado"));
   Recorrer(
-      rpe,
+      r,
       [&](const tvalor& v) {
-        if (mayusculas(v.texto(estado)) == estado_buscado) pedidos << v.texto(codigo);
+        if (mayusculas(v.texto(estado)) == estado_buscado) documentos << v.texto(codigo);
       },
       std::max(codigo, estado));
-  return pedidos;
+  return documentos;
+}
+
+// Delivery notes and invoices whose print will take the article out, by the figure on their line.
+QStringList sin_imprimir_con(const QString& articulo)
+{
+  QStringList documentos;
+  for (const trelacion r : {ral, rfa})
+    for (const QString& codigo : documentos_en(r, u'E')) {
+      const TDocumentoComercial documento = LeerDocumento(TRegistro(r, QStringLiteral("Código"), codigo));
+      if (std::ranges::any_of(documento.lineas, [&](const TLineaDocumento& linea) {
+            return linea.EsArticulo() && !linea.sale_con_otro && misma_clave(linea.codigo, articulo);
+          }))
+        documentos << codigo;
+    }
+  return documentos;
 }
 
 // With its last part in use, the list of orders may have had no room for some: then all that are listed count.
 QStringList pedidos_posibles(const tvalor& articulo, const QString& otro)
 {
-  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) return pedidos_en(u'L');
+  if (!articulo.vacio(partes_lista(items_articulo::PEDIDOS).last())) return documentos_en(rpe, u'L');
   QStringList pedidos;
   for (const auto& item : LeerItemsArticulo(articulo, items_articulo::PEDIDOS)) pedidos << item.first;
   const auto es_otro = [&](const QString& pedido) { return misma_clave(pedido, otro); };
@@ -144,15 +160,22 @@ void RecontarArticulo(tvalor& articulo, const QString& pedido)
   recontar_pedidos(articulo, pedidos_posibles(articulo, pedido));
 }
 
-QString MotivoOtraUnidad(tvalor articulo, const QString& unidad)
+namespace
 {
-  const QString antes = r_lvp_por_nombre(articulo, rar, QStringLiteral("Unidad Medida"));
-  if (CuentanIgual(antes, unidad)) return {};
+QString unidades(const QString& unidad)
+{
+  return plural(a_texto_unidad_medida_a_texto_interfaz(unidad));
+}
+
+// Its stock, what is reserved and what is on order are kept in kilograms, metres or pieces.
+QString motivo_existencias(tvalor& articulo, const QString& antes, const QString& unidad)
+{
   RecontarArticulo(articulo);
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, nombre); };
   double pedido = textoan(parte("Stock Pedido"));
   // Orders that are not sent yet may be sent, or completed, as they are.
-  for (const QString& sin_enviar : pedidos_en(u'E')) pedido += pendiente_pedido(sin_enviar, parte("Código"), u'E');
+  for (const QString& sin_enviar : documentos_en(rpe, u'E'))
+    pedido += pendiente_pedido(sin_enviar, parte("Código"), u'E');
   QStringList cifras;
   bool ninguna = true;
   for (const double cifra : {textoan(parte("Stock")), textoan(parte("Stock Reservado")), pedido}) {
@@ -160,11 +183,30 @@ QString MotivoOtraUnidad(tvalor articulo, const QString& unidad)
     cifras << UnidadesAInterfaz(realat_limpio(cifra), antes);
   }
   if (ninguna) return {};
-  const auto nombre = [](const QString& u) { return plural(a_texto_unidad_medida_a_texto_interfaz(u)); };
   return QStringLiteral(
              "%1 %4 are in stock, %2 reserved and %3 on order. They would be taken for %5. Copy the article for the "
              "new unit, or close its orders and jobs and count it to 0 first.")
-      .arg(cifras[0], cifras[1], cifras[2], nombre(antes), nombre(unidad));
+      .arg(cifras[0], cifras[1], cifras[2], unidades(antes), unidades(unidad));
+}
+}
+
+QString MotivoOtraUnidad(tvalor articulo, const QString& unidad)
+{
+  const QString antes = r_lvp_por_nombre(articulo, rar, QStringLiteral("Unidad Medida")), una = QStringLiteral("1");
+  if (!CuentanIgual(antes, unidad)) {
+    if (const QString motivo = motivo_existencias(articulo, antes, unidad); !motivo.isEmpty()) return motivo;
+  } else if (CantidadADisco(una, antes) == CantidadADisco(una, unidad)) {
+    return {};
+  }
+  // Their lines hold what was typed: pounds are no kilograms.
+  const QStringList documentos = sin_imprimir_con(r_lvp_por_nombre(articulo, rar, QStringLiteral("Código")));
+  if (documentos.isEmpty()) return {};
+  constexpr int caben = 10;
+  return QStringLiteral(
+             "These delivery notes and invoices hold the article and are not printed yet: %1. Their %2 would be taken "
+             "for %3. Print or delete them first.")
+      .arg(documentos.mid(0, caben).join(QStringLiteral(", ")) + (documentos.size() > caben ? " ..." : ""),
+           unidades(antes), unidades(unidad));
 }
 
 void ContarPedidosArticulo(const QString& codigo)
@@ -172,7 +214,7 @@ void ContarPedidosArticulo(const QString& codigo)
   TOperacion cuenta({rpe, rar});
   TRegistro articulo(rar, QStringLiteral("Código"), codigo);
   if (!articulo) return;
-  recontar_pedidos(articulo.valor, pedidos_en(u'L'));
+  recontar_pedidos(articulo.valor, documentos_en(rpe, u'L'));
   cuenta.escribir(articulo);
   cuenta.confirmar();
 }

@@ -9,7 +9,7 @@ void RecontarArticulo(tvalor& articulo, const QString& pedido = {});
 // An article that has got its tab only now may be on order already.
 void ContarPedidosArticulo(const QString& codigo);
 
-// Why its stock, reservations and orders, which are bare figures, do not let it be counted in `unidad` from now on.
+// Why its stock, reservations and documents, which hold bare figures, do not let it be counted in `unidad` from now on.
 // Empty: it may be.
 QString MotivoOtraUnidad(tvalor articulo, const QString& unidad);
 

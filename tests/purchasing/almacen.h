@@ -10,7 +10,8 @@ protected:
 
   void SetUp() override
   {
-    CargarTablas({"ar", "arm", "pe", "pr", "cl", "ot", "ot2", "gp", "cf", "ti", "ti2", "fp", "ba", "pa", "pr1", "pr2"});
+    CargarTablas({"ar", "arm", "pe", "al", "fa", "pr", "cl", "ot", "ot2", "gp", "cf", "ti", "ti2", "fp", "ba", "pa",
+                  "pr1", "pr2"});
     usuario_actual.clear();
   }
   void TearDown() override { r_vaciar_tabla_relaciones(); }

@@ -148,6 +148,14 @@ TEST_F(Papeles, AnotherUnitWaitsUntilNothingIsThereToBeCounted)
   cambiar(rar, "OFF80-70", {{"Stock", "5"}});
   EXPECT_TRUE(cambiar_a("Unit")) << "they count alike";
   EXPECT_FALSE(cambiar_a("L/M"));
+  // A delivery note says 100 pounds, which leave when it is printed.
+  medidas_usa = true;
+  cambiar(rar, "OFF80-70", {{"Unidad Medida", "LIBRA"}});
+  anadir(ral, {{"Código", "1-00000007"}, {"Estado", "E"}, {"Tipo Linea 1", "A"}, {"Codigo 1", "OFF80-70"}});
+  EXPECT_FALSE(cambiar_a("Kg"));
+  EXPECT_TRUE(usuario.mensajes().last().contains("1-00000007")) << usuario.mensajes().last().toStdString();
+  cambiar(ral, "1-00000007", {{"Estado", "L"}});
+  EXPECT_TRUE(cambiar_a("Kg"));
 }
 
 // Five hundred feet on a reel, wherever the lot is typed, shown or reckoned with.

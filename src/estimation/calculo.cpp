@@ -809,24 +809,31 @@ TEntrada para_elegir(TEntrada e)
   return e;
 }
 
-// Whether the job costs no more with work and turn. Paginated jobs say it sheet by sheet.
-static bool conviene_tiro_retiro(const TEntrada& entrada)
+// Paginated jobs say it sheet by sheet.
+static bool puede_voltearse(const TEntrada& e)
 {
-  if (entrada.tipo == 'P' || entrada.tintas_cara == 0 || entrada.tintas_dorso == 0 || !entrada.maquina) return false;
-  TEntrada e = para_elegir(entrada);
+  return e.tipo != 'P' && e.tintas_cara > 0 && e.tintas_dorso > 0 && e.maquina && !e.maquina->digital() &&
+         !e.maquina->continua();
+}
+
+TResultado calcular_elegido(const TEntrada& elegir)
+{
+  if (elegir.tiro_retiro != 'A' || !puede_voltearse(elegir)) return calcular(elegir);
+  TEntrada e = elegir;
   e.tiro_retiro = 'S';
-  const TResultado con = calcular(e);
-  if (con.fallo != TFallo::Ninguno || !con.datos.tiro_retiro) return false;
+  TResultado con = calcular(e);
+  if (con.fallo == TFallo::Ninguno && !con.datos.tiro_retiro) return con;
   e.tiro_retiro = 'N';
-  const TResultado sin = calcular(e);
-  return sin.fallo != TFallo::Ninguno || con.total <= sin.total;
+  TResultado sin = calcular(e);
+  const bool conviene = con.fallo == TFallo::Ninguno && (sin.fallo != TFallo::Ninguno || con.total <= sin.total);
+  return conviene ? con : sin;
 }
 
 TResultado calcular(const TEntrada& entrada)
 {
-  if (entrada.tiro_retiro == 'A') {
+  if (entrada.tiro_retiro == 'A' && puede_voltearse(entrada)) {
     TEntrada e = entrada;
-    e.tiro_retiro = conviene_tiro_retiro(entrada) ? 'S' : 'N';
+    e.tiro_retiro = calcular_elegido(para_elegir(entrada)).datos.tiro_retiro ? 'S' : 'N';
     return calcular(e);
   }
   TResultado r;

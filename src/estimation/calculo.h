@@ -202,6 +202,7 @@ TResultado calcular(const TEntrada& entrada);
 // Units, hours and plates that the user has typed were meant for the press sheet and the turn that he saw. Those are
 // chosen as if he had typed none: else the choice would follow his figures, and they the choice.
 TEntrada para_elegir(TEntrada entrada);
+TResultado calcular_elegido(const TEntrada& elegir);  // of such a job, with the cheaper turn
 // Only what depends on press and paper: geometry, sheets, press line, paper, plates and ink. Leaves "A" without turn.
 void calcular_impresion(const TEntrada& entrada, TResultado& r);
 inline double coste_impresion(const TResultado& r)

@@ -72,7 +72,7 @@ private:
 void TBusquedaPliego::comparar(int papel, const TMedida& formato)
 {
   e.impresion = formato;
-  r = calcular(e);
+  r = calcular_elegido(e);
   if (r.fallo != TFallo::Ninguno) return;
   TPuntos p{r.por_partes, r.hojas_sueltas, r.importe_papel, r.kgs};
   if (buscar && !exacto) p = {r.por_partes, r.hojas_sueltas, r.total, -formato.m2()};

@@ -168,6 +168,35 @@ TEST_F(PrecioAcordado, TheWindowsOfTheSheetLeaveTheSentPriceToTheUser)
   EXPECT_EQ(usuario.mensajes().size(), 2);
 }
 
+TEST_F(PrecioAcordado, AWorkOrderChangedInAWindowIsPricedAnewAfterYes)
+{
+  orden();
+  usuario.Responder(true);
+  abrir_ot([this](TFormPresupuestos& h) {
+    laminar(h);
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "350,00");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_GT(numero("TOTAL NETO", rot), 400);
+}
+
+TEST_F(PrecioAcordado, AJobThatWasChangedBackIsNoQuestion)
+{
+  enviado();
+  const QString precio = leer("TOTAL NETO"), coste = leer("TOTAL");
+  abrir([this](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) { o.ComoUsuario("Button1"); });
+    h.ComoUsuario("LinkLabelEditarOperaciones");  // has it calculated
+    h.ComoUsuario("ComboBoxGramaje1", "115");
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+  EXPECT_EQ(leer("TOTAL"), coste);
+}
+
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
   enviado();

@@ -11,7 +11,7 @@ bool TTrabajoAbierto::PrecioAcordado() const
 // From now on the job is worth what it says. Sent is what was sent when it was opened, or saved.
 void TTrabajoAbierto::AnotarAcordado()
 {
-  m_acordado = {Copias(), {}};
+  m_acordado = {Copias(), {}, m_componentes};
   for (int i = 1; i <= NumeroComponentes(); ++i) m_acordado.importes << Parte(i, "TOTAL NETO");
   m_otro_trabajo = false;
 }
@@ -56,6 +56,17 @@ QStringList TTrabajoAbierto::ImportesAcordados() const
   return importes;
 }
 
+// Whether a component, with its costs, is the one that was agreed: it was not changed, or is back again.
+bool TTrabajoAbierto::EsElAcordado(int i) const
+{
+  TComponente ahora = Componente(i), antes = m_acordado.componentes[size_t(i - 1)];
+  for (TComponente* c : {&ahora, &antes}) {
+    OlvidarPropuestas(Principal(), c->principal);
+    OlvidarTotalEscrito(Principal(), c->principal);
+  }
+  return MismoPrecio(ahora, antes);
+}
+
 // The margin stays that of the job: with it a new price is made, should the user want one.
 bool TTrabajoAbierto::CalcularCostes()
 {
@@ -67,7 +78,9 @@ bool TTrabajoAbierto::CalcularCostes()
     if ((todo || FaltaPrecio(i) || importe != Parte(i, "TOTAL NETO")) && !Costear(i, TModoPrecio::Forzado, importe))
       todos = false;
   }
-  m_otro_trabajo = otro_trabajo;
+  bool el_acordado = todos;
+  for (int i = 1; i <= NumeroComponentes(); ++i) el_acordado = el_acordado && EsElAcordado(i);
+  m_otro_trabajo = otro_trabajo && !el_acordado;
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;

@@ -421,6 +421,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
   else if (i == 1 || !EsOT())
     PedirPrecio();
   m_acordado.importes.removeAt(i - 1);
+  QuitarComponente(m_acordado.componentes, i);
   m_otro_trabajo = !acordado || por_decidir;
   if (acordado && !por_decidir) m_calculados = m_componentes;  // its amount goes with it, and the others keep theirs
   return true;

@@ -93,7 +93,8 @@ public:
   // A completed job that goes on: what its completion has settled no longer holds. The customer's price stays.
   void OlvidarCierre(int i);
   // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
-  bool Calcular();
+  // avisado: what the cards lack was told a moment ago.
+  bool Calcular(bool avisado = false);
   struct TFalta {
     int componente = 0;
     TParada motivo = TParada::Ninguna;
@@ -139,6 +140,7 @@ private:
 
   // The agreed price (precio_acordado.cpp)
   void AnotarAcordado();
+  bool EsElAcordado(int i) const;
   bool SeMantieneElPrecio() const;
   QStringList ImportesAcordados() const;
   bool CalcularCostes();
@@ -160,12 +162,13 @@ private:
   struct {
     QString copias;
     QStringList importes;  // by component
+    TRegistros componentes;
   } m_acordado;
   std::optional<bool> m_decision;  // whether the agreed price gives way to a new one
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;
-  QStringList m_avisados;  // of the cards, by the last Calcular
+  QStringList m_avisados;  // of the cards, since he had the job priced
 
   static QList<const TTrabajoAbierto*> abiertos;  // for changes, in this session
 };

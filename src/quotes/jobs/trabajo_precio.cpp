@@ -204,9 +204,9 @@ bool TTrabajoAbierto::SeCalculaTodo() const
   return !EsOT() || (Tipo(1) == u'T' && FaltaPrecio(1));
 }
 
-bool TTrabajoAbierto::Calcular()
+bool TTrabajoAbierto::Calcular(bool avisado)
 {
-  m_avisados.clear();
+  if (!avisado) m_avisados.clear();
   const bool faltaba = std::exchange(m_falta, {}).componente > 0, acordado = PrecioAcordado();
   if (acordado) PonerComisiones();
   if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
@@ -226,7 +226,7 @@ bool TTrabajoAbierto::Calcular()
   else {
     const bool todo = SeCalculaTodo();
     for (int i = 1; i <= NumeroComponentes(); ++i)
-      if ((todo || FaltaPrecio(i)) && !Costear(i)) todos = false;
+      if ((todo || FaltaPrecio(i) || (acordado && !EsElAcordado(i))) && !Costear(i)) todos = false;
     // What rounding an agreed total had left over to one component goes with that total.
     for (int i = 1; i <= NumeroComponentes() && todos && m_es_conjunto && Suma("TOTAL NETO") != antes; ++i)
       if (TComponente& c = Componente(i); TotalFueEscrito(Principal(), c.principal)) {

@@ -72,7 +72,7 @@ private:
   void AvisarCambiado();
   void PonerInsignias();
   void ButtonAceptarClick();
-  void DecidirPrecio();
+  bool CalcularPreguntando();
   bool ClienteRegistrado();
   bool SinGuardar() const;  // something has been changed or typed since the job was opened
   bool TieneOT() const;     // a quote whose work order holds the job: it is only looked at, and tried out

@@ -35,14 +35,16 @@ static bool EnProduccion(const QString& estado)
 bool TFormPresupuestos::Recalcular()
 {
   if (!Escribir()) return false;
-  if (trabajo.EsOT())
-    DecidirPrecio();
-  else
-    trabajo.DecidirPrecio(!OcultarPrecios());  // for a sent quote too: that is what he presses it for
+  if (trabajo.EsOT()) {
+    // Of an order in production only what has changed follows its cards, unless he has changed nothing: then he means
+    // them. The costs of a completed one are settled.
+    if (EnProduccion(Parte(1, "Estado")) && !trabajo.FaltaPrecio() && !trabajo.PrecioPorDecidir())
+      trabajo.PedirPrecio();
+    return MostrarCalculo(CalcularPreguntando());
+  }
+  trabajo.DecidirPrecio(!OcultarPrecios());  // for a sent quote too: that is what he presses it for
   CursorEsperar();
-  // Of an order in production only what has changed follows its cards, unless he has changed nothing: then he means
-  // them. The costs of a completed one are settled.
-  if (!trabajo.EsOT() || (EnProduccion(Parte(1, "Estado")) && !trabajo.FaltaPrecio())) trabajo.PedirPrecio();
+  trabajo.PedirPrecio();
   const bool calculado = trabajo.Calcular();
   CursorNormal();
   return MostrarCalculo(calculado);

@@ -70,10 +70,7 @@ void TFormPresupuestos::ButtonAceptarClick()
   const bool tocado = trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir() ||
                       TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
   if (!Escribir()) return;
-  if (tocado) DecidirPrecio();
-  CursorEsperar();
-  const bool calculado = (!tocado && trabajo.PrecioAcordado()) || trabajo.Calcular();
-  CursorNormal();
+  const bool calculado = (!tocado && trabajo.PrecioAcordado()) || CalcularPreguntando();
   MostrarCalculo(calculado);
   AplicarReglas();
   if (!calculado) return;
@@ -85,9 +82,18 @@ void TFormPresupuestos::ButtonAceptarClick()
 }
 
 // The price that the customer knows does not change by itself, not even with the job. Who may not see it is not asked.
-void TFormPresupuestos::DecidirPrecio()
+// Costs come first: then it is known whether the job can be made, and whether it is again the one that was agreed.
+bool TFormPresupuestos::CalcularPreguntando()
 {
-  if (!trabajo.PrecioPorDecidir()) return;
+  const auto calcular = [this](bool avisado = false) {
+    CursorEsperar();
+    const bool calculado = trabajo.Calcular(avisado);
+    CursorNormal();
+    return calculado;
+  };
+  if (!trabajo.PrecioPorDecidir()) return calcular();
+  if (!calcular()) return false;
+  if (!trabajo.PrecioPorDecidir()) return true;
   const bool de_nuevo =
       !OcultarPrecios() &&
       (trabajo.EsOT()
@@ -98,6 +104,7 @@ void TFormPresupuestos::DecidirPrecio()
                         "You have changed this quote since it was sent to the customer. Do you want to price it anew? "
                         "If not, the price that was sent stays."));
   trabajo.DecidirPrecio(de_nuevo);
+  return calcular(true);
 }
 
 // A work order needs a customer with a card.

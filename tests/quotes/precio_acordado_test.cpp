@@ -334,6 +334,7 @@ TEST_F(PrecioAcordado, WhoMayNotSeePricesIsNotAskedForThem)
   LeerPermisos();
   const double coste = numero("TOTAL", rot);
   abrir_ot([](TFormPresupuestos& h) {
+    EXPECT_TRUE(h.Control("LabelDesvincularPresupuesto")->isHidden());
     h.ComoUsuario("ComboBoxMaquina1", "OFF102-4");
     h.Recalcular();
     h.ComoUsuario("ComboBoxAumento1", "500");

@@ -68,20 +68,22 @@ TEST_F(Prensa, ABrochureIsPaidForWholeAfterItsSheetsPageWasTouched)
   const QList<std::pair<QString, QString>> una_plancha{{"ComboBoxPlanchasAdicionales", "1"}},
       tres{{"ComboBoxCompletos1", "3"}};
   const TPartes color{{"Tintas", "4+4"}}, mas{{"Tintas", "4+4"}, {"Cant. Acabado", "1000x32"}},
-      pequena{{"Tintas", "4+4"}, {"Cant. Acabado", "1000x32"}, {"Impr.", "OFF52-4"}};
+      pequena{{"Tintas", "4+4"}, {"Cant. Acabado", "1000x32"}, {"Impr.", "OFF52-4"}},
+      papel{{"Tintas", "4+4"}, {"Cant. Acabado", "1000x32"}, {"Impr.", "OFF52-4"}, {"Gr", "150"}};  // of another size
   const double sin_nada = precio({});
-  const double con_plancha[] = {precio(color, una_plancha), precio(mas, una_plancha), precio(pequena, una_plancha)};
-  const double nuevos[] = {precio(color), precio(mas), precio(pequena)};
+  const double con_plancha[] = {precio(color, una_plancha), precio(mas, una_plancha), precio(pequena, una_plancha),
+                                precio(papel, una_plancha)};
+  const double nuevos[] = {precio(color), precio(mas), precio(pequena), precio(papel)};
 
   folleto_paginado();
   en_opciones(una_plancha);
   EXPECT_TRUE(trabajo.Parte(1, "Planas 1").startsWith("S/"));
   EXPECT_GT(trabajo.Suma("TOTAL NETO"), sin_nada);
   int i = 0;
-  for (const TPartes& cambio : {color, mas, pequena}) EXPECT_EQ(cambiar_y_calcular(cambio), con_plancha[i++]);
+  for (const TPartes& cambio : {color, mas, pequena, papel}) EXPECT_EQ(cambiar_y_calcular(cambio), con_plancha[i++]);
 
   i = 0;
-  for (const TPartes& cambio : {color, mas, pequena}) {
+  for (const TPartes& cambio : {color, mas, pequena, papel}) {
     folleto_paginado();
     const QString pliego = trabajo.Parte(1, "Dim. Impresión");
     en_opciones(tres);

@@ -87,7 +87,8 @@ void TFormPresupuestos::LeerEnlaces()
                                                             : QString();
   PonerTexto("LabelOTPresupuesto", St(trabajo.EsOT() ? 160 : 166) + enlazado);
   Mostrar("LabelOTPresupuesto", !enlazado.isEmpty());
-  Mostrar("LabelDesvincularPresupuesto", trabajo.EsOT() && !enlazado.isEmpty());
+  // Unlinked, its price follows every change: that is for those who may see it.
+  Mostrar("LabelDesvincularPresupuesto", trabajo.EsOT() && !enlazado.isEmpty() && !OcultarPrecios());
 }
 
 void TFormPresupuestos::LeerEjemplares()

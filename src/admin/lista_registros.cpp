@@ -628,19 +628,26 @@ void TVentanaRegistros::PonerLinea(int fila, const TLineaRegistro& linea)
 bool TVentanaRegistros::SonLosElegidos()
 {
   const TCursorGuardado cursor(relacion);
-  const int socio = ListView->Columna(parte_socio);
+  const auto cambiado = [this](const TLineaRegistro& ahora, int fila) {
+    if (ahora.importe != Cifras(fila).importe) return true;
+    return std::ranges::any_of(QStringList{parte_socio, parte_fecha}, [&](const QString& columna) {
+      const int c = ListView->Columna(columna);
+      return c >= 0 && ahora.celdas.at(c) != ListView->Texto(fila, columna);
+    });
+  };
   QStringList otros;
   for (const QString& id : ListView->IdsSeleccionadas()) {
     TLineaRegistro linea;
     const int fila = ListView->Fila(id);
-    if (!Apuntar(id) || !LeerApuntado(linea) || linea.celdas.at(socio) == ListView->Texto(fila, parte_socio)) continue;
+    if (!Apuntar(id) || !LeerApuntado(linea) || !cambiado(linea, fila)) continue;
     PonerLinea(fila, linea);
     otros << Nombre(id);
   }
   if (otros.isEmpty()) return true;
   ListViewChange();
   h_mensaje_key("Somebody else has changed this meanwhile: " + otros.join(", ") +
-                ". It belongs to another partner than the list showed, so nothing was done. The list shows it now.");
+                ". Its partner, date or amount is not the one that the list showed, so nothing was done. The list is "
+                "up to date now.");
   return false;
 }
 

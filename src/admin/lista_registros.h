@@ -108,7 +108,7 @@ protected:
   QString Letras() const;  // of the chosen state
   bool SeAdmite(const TRegistro& registro) const;
   // Numbers are given again: before a command changes the selected records they must be those that the rows show, by
-  // their partners. If not, the rows show them now, the user is told, and nothing may happen to them.
+  // partner, date and amount. If not, the rows show them now, the user is told, and nothing may happen to them.
   bool SonLosElegidos();
   bool Refrescando() const { return m_refrescando; }  // filled again, in the order that the user sees
 

@@ -21,6 +21,8 @@ QString PorcentajeIVAClienteOGeneral(const QString& cliente);
 // The code of the customer or supplier (`rcl`, `rpr`) of that name or, when the text is long enough not to fit many, of
 // the first that the user sees whose name contains it.
 QString CodigoPorNombre(trelacion socios, const QString& nombre);
+// Whose a record is. Of two cards of one customer the other was deleted: the one of his name has all that is his.
+QString CodigoConFicha(trelacion socios, const QString& codigo, const QString& nombre);
 
 // Codes of the products made for any of the given kinds of work.
 namespace tipo_trabajo

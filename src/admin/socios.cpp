@@ -36,3 +36,12 @@ QString CodigoPorNombre(trelacion socios, const QString& nombre)
   const TRegistro parecido(socios, codigo, r_valor_parte_por_valor_parte_contiene(socios, parte, nombre, codigo));
   return parecido && VeRegistro(socios, parecido.valor) ? parecido.texto(codigo) : QString();
 }
+
+QString CodigoConFicha(trelacion socios, const QString& codigo, const QString& nombre)
+{
+  const QString clave = QStringLiteral("Código");
+  if (nombre.isEmpty() || (!codigo.isEmpty() && TRegistro(socios, clave, codigo))) return codigo;
+  const QList<TRegistro> suyas = TRegistro::todos(socios, QStringLiteral("Nombre"), nombre);
+  const bool alguna = codigo.isEmpty() ? !suyas.isEmpty() : suyas.size() == 1;  // it had a code: then no guess
+  return alguna ? suyas.first().texto(clave) : codigo;
+}

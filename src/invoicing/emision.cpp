@@ -27,9 +27,7 @@ QString TEmision::PorClase(int albaran, int factura, int pedido) const
 
 TRegistro TEmision::Socio() const
 {
-  const trelacion socios = m_documento.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
-  return m_documento.codigo_socio.isEmpty() ? TRegistro(socios, "Razon Social", m_documento.socio)
-                                            : TRegistro(socios, "Código", m_documento.codigo_socio);
+  return FichaSocio(m_documento);
 }
 
 // ---- Questions ----

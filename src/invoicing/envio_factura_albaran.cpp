@@ -5,14 +5,6 @@
 
 namespace
 {
-// A document may know its customer by the name alone.
-QList<TEnvioDocumento::TDireccion> direcciones(const TEmision& emision)
-{
-  if (const TRegistro socio = emision.Socio()) return DireccionesSocio(socio);
-  const TDocumentoComercial& d = emision.documento();
-  return DireccionesSocio(TRegistro(d.clase == TClaseDocumento::PEDIDO ? rpr : rcl, "Nombre", d.socio));
-}
-
 bool redactar(const TEmision& emision, const TCartaElegida& carta, bool con_socio, TMensajeDocumento& mensaje)
 {
   QString cuerpo;
@@ -42,7 +34,7 @@ bool EnviarDocumentoPorCorreo(trelacion r, const QString& codigo)
   const int tipo = emision.Tipo();
   bool anotado = false;
   TEnvioDocumento envio;
-  envio.destinatarios = direcciones(emision);
+  envio.destinatarios = DireccionesSocio(emision.Socio());
   if (envio.destinatarios.isEmpty())
     envio.sugerencia = "There is no e-mail address on the card yet. Fill one in, and the next message proposes it.";
   // A delivery note may go to the company's own store too.

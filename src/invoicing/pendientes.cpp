@@ -43,9 +43,10 @@ void por_nombre(std::vector<TClientePendiente>& clientes)
 class TSumaClientes
 {
 public:
-  void Anadir(const QString& codigo, const QString& nombre, double importe)
+  void Anadir(const QString& suyo, const QString& nombre, double importe)
   {
-    if (codigo.isEmpty() && nombre.isEmpty()) return;
+    if (suyo.isEmpty() && nombre.isEmpty()) return;
+    const QString codigo = con_ficha(suyo, nombre);
     auto& grupo = codigo.isEmpty() ? m_por_nombre[mayusculas(nombre)] : m_por_codigo[mayusculas(codigo)];
     if (grupo.nombre.isEmpty()) grupo = {codigo, nombre, grupo.importe};
     grupo.importe += importe;
@@ -71,7 +72,17 @@ public:
   }
 
 private:
+  QString con_ficha(const QString& codigo, const QString& nombre)
+  {
+    if (codigo.isEmpty()) return codigo;
+    auto conocido = m_codigos.constFind({codigo, nombre});
+    if (conocido == m_codigos.cend())
+      conocido = m_codigos.insert({codigo, nombre}, CodigoConFicha(rcl, codigo, nombre));
+    return *conocido;
+  }
+
   std::map<QString, TClientePendiente> m_por_codigo, m_por_nombre;
+  QHash<std::pair<QString, QString>, QString> m_codigos;
 };
 
 // What a work is made of, in the words of the customer's offers.
@@ -95,8 +106,11 @@ private:
 
 bool TClientePendiente::Es(const QString& otro_codigo, const QString& otro_nombre) const
 {
-  if (!otro_codigo.isEmpty()) return misma_clave(codigo, otro_codigo);
-  return misma_clave(nombre, otro_nombre) || otros_nombres.contains(otro_nombre, Qt::CaseInsensitive);
+  const bool se_llama = misma_clave(nombre, otro_nombre);
+  if (otro_codigo.isEmpty()) return se_llama || otros_nombres.contains(otro_nombre, Qt::CaseInsensitive);
+  return misma_clave(codigo, otro_codigo) ||
+         (se_llama && !codigo.isEmpty() &&
+          misma_clave(CodigoConFicha(rcl, codigo, nombre), CodigoConFicha(rcl, otro_codigo, otro_nombre)));
 }
 
 QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso)

@@ -74,9 +74,7 @@ bool alguno_abierto(const QStringList& claves)
 void leer_cliente(const TTrabajoOferta& primero, int contacto, TCartaOferta& carta)
 {
   carta.nombre = primero.cliente;
-  const bool con_codigo = !primero.codigo_cliente.isEmpty();
-  const TRegistro cliente(rcl, con_codigo ? u"Código"_s : u"Nombre"_s,
-                          con_codigo ? primero.codigo_cliente : primero.cliente);
+  const TRegistro cliente(rcl, u"Código"_s, CodigoConFicha(rcl, primero.codigo_cliente, primero.cliente));
   if (!cliente) return;
   const auto parte = [&](const QString& nombre) { return cliente.texto(nombre); };
   if (!parte(u"Nombre"_s).isEmpty()) carta.nombre = parte(u"Nombre"_s);

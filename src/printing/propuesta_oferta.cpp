@@ -14,8 +14,8 @@ namespace
 void leer_primero(const tvalor& v, TPropuestaOferta& p)
 {
   const auto parte = [&](const QString& nombre) { return r_lvp_por_nombre(v, rpr1, nombre); };
-  p.codigo_cliente = parte(u"Codigo Cliente"_s);
   p.cliente = parte(u"Cliente"_s);
+  p.codigo_cliente = CodigoConFicha(rcl, parte(u"Codigo Cliente"_s), p.cliente);
   p.trabajo = LeerDescripcionTrabajo(v, rpr1);
   p.numero = NumeroPresupuesto(LeerClaveTrabajo(rpr1, v));
   p.emitido = parte(u"Estado"_s) == u"E"_s;

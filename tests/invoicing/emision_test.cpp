@@ -135,7 +135,8 @@ TEST_F(Emision, AnInvoiceIsListedWhenTheServerHasTakenIt)
 
 TEST_F(Emision, ThePdfOfADeliveryNoteListsItAndItsGoodsStay)
 {
-  cambiar(rcl, "Código", "7", {{"Código", "8"}});
+  cambiar(rcl, "Código", "7", {{"Código", "8"}, {"Nombre", "City Library"}});
+  cambiar(rcl, "Código", "4", {{"Nombre", "City Museum"}});
   elegido = carpeta_puesto() + "/note.pdf";
   usuario.Responder(false);  // the customer has no card
   EXPECT_FALSE(GenerarPdfDocumento(ral, codigo));

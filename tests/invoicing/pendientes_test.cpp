@@ -1,10 +1,12 @@
 #include "invoicing/fixture_libros.h"
+#include "reports/reports.h"
 
 TEST_F(Libros, WhatACustomerHasHadAndNotBeenBilledFor)
 {
   orden("903", "10", {{"Estado", "R"}});
   orden("904", "20", {{"Estado", "L"}, {"Alb.", "5"}, {"Codigo Empresa", "1"}});
   orden("905", "40", {{"Estado", "F"}});
+  anadir(rcl, {{"Código", "8"}, {"Nombre", "Town Museum"}});
   orden("906", "7", {{"Codigo Cliente", "8"}});  // another one of the same name
   anadir(ral, {{"Código", "1-00000005"},
                {"Código Cliente", "7"},
@@ -48,4 +50,22 @@ TEST_F(Libros, WhoIsRenamedIsBilledUnderHisNewNameWithAllThatHeHasOpen)
   EXPECT_EQ(clientes[0].nombre, "City Museum Ltd");
   EXPECT_DOUBLE_EQ(clientes[0].importe, 165.5);
   EXPECT_EQ(PendientesDe(clientes[0], FACTURA, false, false).size(), 3u);
+}
+
+TEST_F(Libros, WhatTheDeletedOneOfTwoCardsHadIsBilledByTheOtherAndIsHisRisk)
+{
+  cambiar(rcl, "Código", "7", {{"Nombre", "City Museum"}});
+  orden("903", "10", {{"Codigo Cliente", "9"}, {"Cliente", "City Museum"}});
+  anadir(rrec, {{"Código Cliente", "9"}, {"Cliente", "City Museum"}, {"Estado", "E"}, {"Importe", "1000"}});
+  anadir(rcl, {{"Código", "9"}, {"Nombre", "City Museum"}});
+  EXPECT_EQ(ClientesPendientes(FACTURA, false).size(), 2u);
+  EXPECT_DOUBLE_EQ(RiesgoCliente("7"), 150.5);
+  bool ok = ApuntarPorParte(rcl, "Código", "9");
+  r_eliminar_valor_apuntado(rcl, ok);
+  const auto clientes = ClientesPendientes(FACTURA, false);
+  ASSERT_EQ(clientes.size(), 1u);
+  EXPECT_EQ(clientes[0].codigo, "7");
+  EXPECT_DOUBLE_EQ(clientes[0].importe, 160.5);
+  EXPECT_EQ(PendientesDe(clientes[0], FACTURA, false, false).size(), 2u);
+  EXPECT_DOUBLE_EQ(RiesgoCliente("7"), 1160.5);
 }

@@ -143,6 +143,19 @@ TEST_F(FacturaImpresa, un_codigo_dado_de_nuevo_no_cambia_las_facturas_de_antes)
   EXPECT_EQ(direccion("Harbour Palace", "3/2/2020 10:00"), "14 Harbour Road");  // renamed since
   EXPECT_EQ(direccion("Harbour View Inn", "26/12/2026 10:00"), "14 Harbour Road") << "corrected";
   EXPECT_EQ(direccion("Somebody Else", "26/12/2026 10:00"), "");
+  r_recordar_borrados(rcl, {"2"});
+  EXPECT_EQ(direccion("Harbour View Inn", "26/12/2026 10:00"), "") << "another house, since the first was deleted";
+  EXPECT_EQ(direccion("Harbour View Hotel", "26/12/2026 10:00"), "14 Harbour Road");
+}
+
+TEST_F(FacturaImpresa, OurOwnAccountIsPrintedInFullThoughItsCodeIsGone)
+{
+  TDocumentoComercial d = factura(1);
+  d.nuestra_cuenta.clear();
+  d.numero_cuenta = "ES9121000418450200051332";
+  EXPECT_TRUE(TextosPagina(imprimir(d, {}), 1).join('|').contains("1332")) << "a transfer";
+  d.codigo = "1-00000124", d.forma_pago = "no method";
+  EXPECT_FALSE(TextosPagina(imprimir(d, {}), 1).join('|').contains("1332")) << "the customer's, perhaps";
 }
 
 // Whatever is long, wide or many: nothing leaves the sheet, totals and due dates stand on the last page.

@@ -217,16 +217,20 @@ TEST_F(ListaPedidos, AnOldRowDoesNothingToTheOrderThatHasItsNumberNow)
     poner("2", "2", estado, "20");
     lista.RefrescarLista();
     lista.ListView->SeleccionarId("2");
-    const QString antes = lista.ListView->Texto(lista.ListView->Seleccionada(), "Nombre Proveedor");
+    const auto fila = [&] {
+      const int i = lista.ListView->Seleccionada();
+      return lista.ListView->Texto(i, "Nombre Proveedor") + lista.ListView->Texto(i, "Importe Total");
+    };
+    const QString antes = fila();
     BorrarPedidos({"2"}, false, borrados);
-    poner("2", "1", estado, "40");
+    poner("2", QString(orden) == "ButtonImprimir" ? "2" : "1", estado, "40");  // the same supplier, or another
 
     usuario.Responder(true);
     usuario.Responder(true);
     lista.ComoUsuario(orden);
-    EXPECT_TRUE(usuario.mensajes().last().contains("another partner"));
+    EXPECT_TRUE(usuario.mensajes().last().contains("not the one that the list showed"));
     EXPECT_EQ(TRegistro(rpe, "Código", "2").texto("Estado"), estado);
     EXPECT_TRUE(TRegistro::todos(rpa, "Código Pedido", "2").isEmpty());
-    EXPECT_NE(lista.ListView->Texto(lista.ListView->Seleccionada(), "Nombre Proveedor"), antes);
+    EXPECT_NE(fila(), antes);
   }
 }

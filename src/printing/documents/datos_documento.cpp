@@ -1,7 +1,9 @@
 #include "printing/documents/datos_documento.h"
 
+#include "admin/servicios.h"
 #include "common/Txt.h"
 #include "estimation/articulos.h"
+#include "printing/documents/factura_albaran.h"
 
 using namespace Qt::StringLiterals;
 
@@ -19,23 +21,23 @@ bool comparten_palabra(const QString& uno, const QString& otro)
   return std::ranges::any_of(uno.split(u' ', Qt::SkipEmptyParts), esta);
 }
 
-// The code of a deleted partner may be given to another: entered after the document, and under another name.
+// The code of a deleted partner may have been typed for another: entered after the document, and under another name.
 bool es_posterior(const TRegistro& ficha, const TDocumentoComercial& d)
 {
-  for (const QString& nombre : {ficha.texto(u"Nombre"_s), ficha.texto(u"Razón Social"_s)})
-    if (misma_clave(nombre, d.socio) || comparten_palabra(nombre, d.socio)) return false;
+  const QStringList nombres{ficha.texto(u"Nombre"_s), ficha.texto(u"Razón Social"_s)};
+  if (nombres.contains(d.socio, Qt::CaseInsensitive)) return false;
   const QString entrada = ficha.texto(u"Registro creado el"_s).section(u' ', 0, 0);
-  return !entrada.isEmpty() && texto_fecha_a_aaaammdd(entrada) > texto_fecha_a_aaaammdd(d.fecha);
+  if (entrada.isEmpty() || texto_fecha_a_aaaammdd(entrada) <= texto_fecha_a_aaaammdd(d.fecha)) return false;
+  return r_pudo_borrarse(ficha.relacion(), d.codigo_socio) ||
+         std::ranges::none_of(nombres, [&](const QString& nombre) { return comparten_palabra(nombre, d.socio); });
 }
 
-// By its code, or by its name where the document has none.
-TRegistro ficha_socio(const TDocumentoComercial& d)
+// Also where its code is no longer known: a customer's transfer comes to us, and a supplier's receipt is drawn on us.
+bool es_nuestra_cuenta(const TDocumentoComercial& d)
 {
-  const trelacion r = d.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
-  if (!d.codigo_socio.isEmpty())
-    if (const TRegistro ficha(r, u"Código"_s, d.codigo_socio); !ficha || !es_posterior(ficha, d)) return ficha;
-  const TRegistro por_razon(r, u"Razón Social"_s, d.socio);
-  return por_razon ? por_razon : TRegistro(r, u"Nombre"_s, d.socio);
+  const QChar letra = d.clase == TClaseDocumento::PEDIDO ? u'R' : u'T';
+  return !d.nuestra_cuenta.isEmpty() || TRegistro(rba, u"Numero Cuenta"_s, d.numero_cuenta) ||
+         mayusculas(TRegistro(rfp, u"Código"_s, d.forma_pago).texto(u"Atributos"_s)).contains(letra);
 }
 
 TSocioImpreso leer_socio(const TDocumentoComercial& d)
@@ -43,7 +45,7 @@ TSocioImpreso leer_socio(const TDocumentoComercial& d)
   TSocioImpreso s;
   s.nombre = d.socio;
   if (d.socio.isEmpty()) return s;
-  const TRegistro ficha = ficha_socio(d);
+  const TRegistro ficha = FichaSocio(d);
   if (!ficha) return s;
   s.razon_social = ficha.texto(u"Razón Social"_s);
   s.direccion = ficha.texto(u"Direccion"_s);
@@ -70,6 +72,15 @@ TArticuloImpreso leer_articulo(const QString& codigo)
 }
 }
 
+TRegistro FichaSocio(const TDocumentoComercial& d)
+{
+  const trelacion r = d.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
+  const TRegistro suya(r, u"Código"_s, d.codigo_socio), por_razon(r, u"Razón Social"_s, d.socio);
+  if (suya && !es_posterior(suya, d)) return suya;
+  if (por_razon) return por_razon;
+  return {r, u"Código"_s, CodigoConFicha(r, suya ? QString() : d.codigo_socio, d.socio)};
+}
+
 bool LeerDatosDocumento(trelacion r, const QString& codigo, TDatosDocumento& datos)
 {
   const TRegistro registro(r, u"Código"_s, codigo);
@@ -80,9 +91,8 @@ bool LeerDatosDocumento(trelacion r, const QString& codigo, TDatosDocumento& dat
   if (datos.documento.clase == TClaseDocumento::PEDIDO)
     for (const TLineaDocumento& linea : datos.documento.lineas)
       datos.articulos.insert(linea.codigo, leer_articulo(linea.codigo));
-  if (!datos.documento.nuestra_cuenta.isEmpty()) {
-    datos.cuenta = TRegistro(rba, u"Código"_s, datos.documento.nuestra_cuenta).texto(u"Numero Cuenta"_s);
-    if (datos.cuenta.isEmpty()) datos.cuenta = datos.documento.numero_cuenta;  // ours too, and deleted since
-  }
+  const TDocumentoComercial& d = datos.documento;
+  datos.cuenta = TRegistro(rba, u"Código"_s, d.nuestra_cuenta).texto(u"Numero Cuenta"_s);
+  if (datos.cuenta.isEmpty() && !d.numero_cuenta.isEmpty() && es_nuestra_cuenta(d)) datos.cuenta = d.numero_cuenta;
   return true;
 }

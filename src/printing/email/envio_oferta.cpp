@@ -13,8 +13,7 @@ namespace
 {
 TRegistro cliente(const TPropuestaOferta& propuesta)
 {
-  const TRegistro por_codigo(rcl, u"Código"_s, propuesta.codigo_cliente);
-  return por_codigo ? por_codigo : TRegistro(rcl, u"Nombre"_s, propuesta.cliente);
+  return {rcl, u"Código"_s, propuesta.codigo_cliente};
 }
 
 TOferta oferta(const QStringList& presupuestos, const TCartaElegida& carta)

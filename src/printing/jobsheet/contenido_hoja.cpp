@@ -1,5 +1,7 @@
 #include "printing/jobsheet/contenido_hoja.h"
 
+#include "admin/servicios.h"
+
 #include "common/Txt.h"
 #include "estimation/lineas.h"
 #include "estimation/pru.h"
@@ -100,7 +102,7 @@ private:
     const auto dato = [this](int texto, const QString& valor, bool clave = false) {
       h.cabecera.append({St(texto), valor, clave});
     };
-    const QString codigo_cliente = parte(0, "Codigo Cliente");
+    const QString codigo_cliente = CodigoConFicha(rcl, parte(0, "Codigo Cliente"), parte(0, "Cliente"));
     const TRegistro cliente(rcl, u"Código"_s, codigo_cliente);
     const QString nombre = cliente.texto(u"Nombre"_s);  // as he is called now
     dato(226,

@@ -158,13 +158,12 @@ bool TTrabajoAbierto::ApuntarGuardado() const
   return ApuntarTrabajo(m_tabla, m_clave) && a_apuntar_primer_componente_conjunto(m_tabla);
 }
 
-// A job of a customer who got his card later. Finding its code is no change of the job.
+// A job of a customer who got his card later, or of whose two cards one was deleted. Finding its code is no change of
+// the job.
 void TTrabajoAbierto::BuscarCodigoCliente()
 {
-  tvalor cliente;
-  if (!Parte(1, "Codigo Cliente").isEmpty() || !leer_registro(rcl, "Nombre", Parte(1, "Cliente"), cliente)) return;
-  for (int i = 1; i <= NumeroComponentes(); ++i)
-    PonerParte(i, "Codigo Cliente", r_lvp_por_nombre(cliente, rcl, "Código"));
+  const QString suyo = CodigoConFicha(rcl, Parte(1, "Codigo Cliente"), Parte(1, "Cliente"));
+  for (int i = 1; i <= NumeroComponentes(); ++i) PonerParte(i, "Codigo Cliente", suyo);
 }
 
 void TTrabajoAbierto::Cerrar()

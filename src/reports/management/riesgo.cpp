@@ -33,18 +33,27 @@ struct TRiesgo {
   double Total() const { return Recibos() + Ordenes(); }
 };
 
+struct TDeudor {
+  QString codigo, nombre;
+  bool Debe(const QString& otro_codigo, const QString& otro_nombre) const
+  {
+    return misma_clave(codigo, otro_codigo) ||
+           (misma_clave(nombre, otro_nombre) && misma_clave(codigo, CodigoConFicha(rcl, otro_codigo, otro_nombre)));
+  }
+};
+
 // Charged or cancelled receipts are not owed.
-std::vector<TDeuda> recibos_pendientes(const QString& cliente)
+std::vector<TDeuda> recibos_pendientes(const TDeudor& cliente)
 {
   const auto parte = [](const QString& nombre) { return indice_parte_relacion_por_nombre(rrec, nombre); };
-  const int codigo = parte(u"Código Cliente"_s), estado = parte(u"Estado"_s), importe = parte(u"Importe"_s),
-            cobrado = parte(u"Importe Cobrado"_s), factura = parte(u"Codigo Factura"_s),
+  const int codigo = parte(u"Código Cliente"_s), nombre = parte(u"Cliente"_s), estado = parte(u"Estado"_s),
+            importe = parte(u"Importe"_s), cobrado = parte(u"Importe Cobrado"_s), factura = parte(u"Codigo Factura"_s),
             emision = parte(u"Fecha Emision"_s), fraccion = parte(u"Fraccion"_s),
             vencimiento = parte(u"Fecha Vencimiento"_s), observaciones = parte(u"Observaciones"_s);
   std::vector<TDeuda> recibos;
   Recorrer(rrec, [&](const tvalor& v) {
     const QString letra = v.texto(estado).toUpper();
-    if (letra == u"C"_s || letra == u"A"_s || !misma_clave(v.texto(codigo), cliente)) return;
+    if (letra == u"C"_s || letra == u"A"_s || !cliente.Debe(v.texto(codigo), v.texto(nombre))) return;
     recibos.push_back({{v.texto(factura), FechaAInterfaz(v.texto(emision)), v.texto(fraccion),
                         FechaAInterfaz(v.texto(vencimiento)), ImporteInforme(textoan(v.texto(importe))),
                         ImporteInforme(textoan(v.texto(cobrado))), letra, v.texto(observaciones)},
@@ -55,7 +64,7 @@ std::vector<TDeuda> recibos_pendientes(const QString& cliente)
 }
 
 // Few of many orders are still to be billed: the index of their states leads to them.
-std::vector<TDeuda> ordenes_sin_facturar(const QString& cliente)
+std::vector<TDeuda> ordenes_sin_facturar(const TDeudor& cliente)
 {
   std::vector<TDeuda> lista;
   for (const QChar estado : ESTADOS_SIN_FACTURAR) {
@@ -64,7 +73,8 @@ std::vector<TDeuda> ordenes_sin_facturar(const QString& cliente)
     const auto fin = qScopeGuard([&] { r_eliminar(ordenes); });
     Recorrer(ordenes, [&](const tvalor& v) {
       const auto texto = [&v](const QString& parte) { return r_lvp_por_nombre(v, rot, parte); };
-      if (textoae(texto(u"Nº OT"_s)) >= primera_copia_de_trabajo || !misma_clave(texto(u"Código Cliente"_s), cliente))
+      if (textoae(texto(u"Nº OT"_s)) >= primera_copia_de_trabajo ||
+          !cliente.Debe(texto(u"Código Cliente"_s), texto(u"Cliente"_s)))
         return;
       const QString neto = texto(u"TOTAL NETO"_s);
       lista.push_back({{texto(u"Nº OT"_s), FechaAInterfaz(texto(u"Fecha"_s)), texto(u"Trabajo"_s), estado,
@@ -75,8 +85,9 @@ std::vector<TDeuda> ordenes_sin_facturar(const QString& cliente)
   return lista;
 }
 
-TRiesgo leer_riesgo(const QString& cliente)
+TRiesgo leer_riesgo(const QString& codigo)
 {
+  const TDeudor cliente{codigo, TRegistro(rcl, u"Código"_s, codigo).texto(u"Nombre"_s)};
   // An order that is billed or changes its state meanwhile would count twice or not at all.
   const TBloqueo recibos(rrec), ordenes(rot);
   return {recibos_pendientes(cliente), ordenes_sin_facturar(cliente)};

@@ -264,6 +264,11 @@ void r_recordar_borrados(trelacion r, const QStringList& claves)
   var_write(u"config.cfg"_s, clave_borrados(r), texto_de(tramos));
 }
 
+bool r_pudo_borrarse(trelacion r, const QString& clave)
+{
+  return !hallar_numero(clave).hasMatch() || tras_borrados(clave, leer_borrados(r)) != clave;
+}
+
 void r_apl_nuevo_valor(trelacion r, bool copiar, const QString& tipo, tnuevo_valor& nuevo, QString& identificador,
                        bool& ok)
 {

@@ -21,6 +21,8 @@ bool r_renombrar_nuevo_valor(trelacion r, const QString& tipo, tnuevo_valor& nue
 // Their numbers are proposed no more: documents may still name the records, which are about to be deleted under their
 // table's lock. Whoever wants one of them types it.
 void r_recordar_borrados(trelacion r, const QStringList& claves);
+// Whether a deleted record may have borne it: of names without a number nobody knows.
+bool r_pudo_borrarse(trelacion r, const QString& clave);
 
 // A new record of an earlier version, whose program died while its user was asked for the name, more than a day ago.
 bool es_alta_abandonada(trelacion r, const tvalor& v);

@@ -35,7 +35,12 @@ public:
   {
     const QString& parte = r_descriptor(rar)->parte(numero_parte).nombre;
     const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
-    if (nuevo) return propio || !es(parte, {"Stock"}) || texto.trimmed().isEmpty() || leer_stock(articulo, texto);
+    if (nuevo) {  // it begins with nothing, and the store had none of it yesterday
+      if (!es(parte, {"Stock"})) return true;
+      if (!texto.trimmed().isEmpty() && (propio || leer_stock(articulo, texto)))
+        m_recuentos.insert(codigo, textoan(texto));
+      return false;
+    }
     if (es_de_la_casa(parte)) return false;
     if (es(parte, {"Unidad Medida"}) && !MotivoOtraUnidad(articulo, texto).isEmpty()) {
       m_otra_unidad << codigo;
@@ -61,6 +66,7 @@ public:
     articulos.unite(QSet<QString>(m_recuentos.keyBegin(), m_recuentos.keyEnd()));
     for (const QString& codigo : std::as_const(articulos)) {
       const TRegistro articulo(rar, "Código", codigo);
+      if (!articulo) continue;  // its key was refused
       const double habia = articulo.numero("Stock"),
                    diferencia = textoan(realat(0, 4, m_recuentos.value(codigo, habia) - habia));
       const bool otro_coste = m_costes.contains(codigo) && m_costes[codigo] != costes_de(articulo.valor);

@@ -86,6 +86,9 @@ TEST_F(ArticulosDeArchivo, ACountFromAFileLeavesOrdersReservationsAndThePastAlon
   importar({"Código;Coste Medio", "BOX-A4;7,5"}, IMPORTAR_SOLO_EXISTENTES);
   EXPECT_EQ(ultimo_movimiento("Tipo") + ultimo_movimiento("Coste Medio"), "M7,5");
   EXPECT_EQ(numero("BOX-A4", "Stock"), 480);
+  importar({"Código;Stock;Coste Medio", "BOX-A5;40;2"});
+  EXPECT_EQ(numero("BOX-A5", "Stock"), 40);
+  EXPECT_EQ(ayer("BOX-A5"), 0) << "there was none";
 }
 
 TEST_F(ArticulosDeArchivo, AFigureIsReadAsTheStoreReadsItOrNamed)

@@ -264,7 +264,9 @@ void TVentanaRegistros::ComboBoxBuscarChange()
     PonerTexto("ComboBoxBuscar", St(m_palabras.ultimos));
   PonerControlesBusqueda();
   bool ok;
-  if (EsEspecial(Texto("ComboBoxBuscar"))) RellenarLista(ok);
+  if (!EsEspecial(Texto("ComboBoxBuscar"))) return;
+  RellenarLista(ok);
+  ListView->scrollToTop();
 }
 
 void TVentanaRegistros::Buscar(const QString& texto)

@@ -171,6 +171,7 @@ void TVentanaLista::Buscar(const QString& texto)
   PonerBotonBuscar();
   bool ok;
   RellenarLista(ok);
+  if (!Busqueda().isEmpty()) ListView->scrollToTop();  // "Update" keeps the place
 }
 
 // Whoever goes back to "<All>" need not press the button as well.
@@ -178,7 +179,9 @@ void TVentanaLista::ComboBoxBuscarChange()
 {
   PonerBotonBuscar();
   bool ok;
-  if (Texto("ComboBoxBuscar") == St(600)) RellenarLista(ok);
+  if (Texto("ComboBoxBuscar") != St(600)) return;
+  RellenarLista(ok);
+  ListView->scrollToTop();
 }
 
 void TVentanaLista::PonerBotonBuscar()

@@ -44,7 +44,8 @@ QPrinter& Impresora()
 {
   static QPrinter* const impresora = [] {
     QPrinter* const nueva = new QPrinter(QPrinter::HighResolution);  // outlives the application object
-    const QPageSize hoja = QPrinterInfo(*nueva).defaultPageSize();   // Qt begins with A4, also where there is only Letter
+    const QPageSize hoja =
+        QPrinterInfo(*nueva).defaultPageSize();  // Qt begins with A4, also where there is only Letter
     if (hoja.isValid()) nueva->setPageSize(hoja);
     return nueva;
   }();
@@ -53,48 +54,48 @@ QPrinter& Impresora()
 
 bool ElegirImpresora(QWidget* ventana)
 {
-  QPrintDialog dialogo(&Impresora(), ventana);
+  QPrinter& impresora = Impresora();
+  const QString anterior = impresora.printerName(), archivo = impresora.outputFileName();
+  const QPrinter::OutputFormat formato = impresora.outputFormat();
+  QPrintDialog dialogo(&impresora, ventana);  // chooses a printer at once
   dialogo.setOptions(QAbstractPrintDialog::PrintToFile | QAbstractPrintDialog::PrintShowPageSize);
   // It sets the printer up, and what it sets lasts: "Even Pages" would print nothing of all later invoices.
   if (auto* const hojas = dialogo.findChild<QTabWidget*>(QStringLiteral("tabs"))) hojas->setTabVisible(0, false);
   for (auto* const botones : dialogo.findChildren<QDialogButtonBox*>())
     if (QPushButton* const ok = botones->button(QDialogButtonBox::Ok)) ok->setText(QStringLiteral("OK"));
-  const QString anterior = Impresora().printerName(), archivo = Impresora().outputFileName();
-  const QPrinter::OutputFormat formato = Impresora().outputFormat();
-  if (dialogo.exec() == QDialog::Accepted) {
-    // It proposes the name of the document before this one, in the data folder; PrepararImpresora asks for the right one.
-    const QString elegido = Impresora().outputFileName();
-    if (!elegido.isEmpty() && QFileInfo(elegido).dir() == QDir::current()) {
-      Impresora().setOutputFileName({});  // this alone would choose a printer
-      Impresora().setOutputFormat(QPrinter::PdfFormat);
+  // It proposes the file of the document before; PrepararImpresora asks for that of each one.
+  for (const char* control : {"lOutput", "filename", "fileBrowser"})
+    if (auto* const suyo = dialogo.findChild<QWidget*>(QLatin1String(control))) {
+      suyo->setMaximumSize(0, 0);  // the dialog shows what is hidden
+      suyo->setFocusPolicy(Qt::NoFocus);
     }
-    return true;
+  if (auto* const nombre = dialogo.findChild<QLineEdit*>(QStringLiteral("filename")))
+    nombre->setText(QDir::temp().filePath(QStringLiteral("Quorvex-%1.pdf").arg(QCoreApplication::applicationPid())));
+  const bool aceptada = dialogo.exec() == QDialog::Accepted;
+  if (aceptada && impresora.outputFormat() == QPrinter::PdfFormat) {
+    impresora.setOutputFileName({});  // this alone would choose a printer
+    impresora.setOutputFormat(QPrinter::PdfFormat);
   }
-  if (Impresora().printerName() != anterior || Impresora().outputFormat() != formato) {
-    Impresora().setPrinterName(anterior);
-    Impresora().setOutputFileName(archivo);
-    Impresora().setOutputFormat(formato);
+  if (!aceptada && (impresora.printerName() != anterior || impresora.outputFormat() != formato)) {
+    impresora.setPrinterName(anterior);
+    impresora.setOutputFileName(archivo);
+    impresora.setOutputFormat(formato);
   }
-  return false;
+  return aceptada;
 }
 
 bool PrepararImpresora(QWidget* ventana, const QString& documento)
 {
   QPrinter& impresora = Impresora();
   if (impresora.outputFormat() != QPrinter::PdfFormat) return true;
-  // A name chosen in the printer dialog serves once: the next document must not replace this one unasked.
-  static QString usado;
-  if (impresora.outputFileName().isEmpty() || impresora.outputFileName() == usado) {
-    const QString carpeta =
-        usado.isEmpty() ? QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation) : QFileInfo(usado).path();
-    const QString nombre = documento.isEmpty() ? QStringLiteral("Quorvex") : NombreDeArchivo(documento),
-                  propuesto = carpeta + u'/' + nombre + QStringLiteral(".pdf");
-    const QString archivo =
-        ElegirArchivoNuevo(ventana, QStringLiteral("Print to file"), propuesto, QStringLiteral("PDF (*.pdf)"));
-    if (archivo.isEmpty()) return false;
-    impresora.setOutputFileName(archivo);
-  }
-  usado = impresora.outputFileName();
+  static QString carpeta = QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation);
+  const QString nombre = documento.isEmpty() ? QStringLiteral("Quorvex") : NombreDeArchivo(documento),
+                propuesto = carpeta + u'/' + nombre + QStringLiteral(".pdf");
+  const QString archivo =
+      ElegirArchivoNuevo(ventana, QStringLiteral("Print to file"), propuesto, QStringLiteral("PDF (*.pdf)"));
+  if (archivo.isEmpty()) return false;
+  carpeta = QFileInfo(archivo).path();
+  impresora.setOutputFileName(archivo);
   return true;
 }
 

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <QPrintDialog>
+
 #include "common/Txt.h"
 #include "support/entorno.h"
 #include "support/papel.h"
+#include "ui/elegir.h"
 #include "ui/impresora.h"
 #include "ui/texto_marcado.h"
 
@@ -181,4 +184,29 @@ TEST(documento, el_pdf_toma_el_puesto_del_anterior_cuando_esta_entero)
   EXPECT_LT(QFileInfo(archivo).size(), una / 2);
 
   EXPECT_FALSE(CrearPdf(TPaginas(d), carpeta + "/missing/oferta.pdf"));
+}
+
+// The dialog proposes the file of the document before, in the user's folder.
+TEST(impresora, PrintToFileAsksForTheFileOfEachDocument)
+{
+  Impresora().setDocName("Invoice 2");
+  QTimer::singleShot(0, qApp, [] {
+    auto* const dialogo = qobject_cast<QPrintDialog*>(QApplication::activeModalWidget());
+    ASSERT_TRUE(dialogo);
+    auto* const impresoras = dialogo->findChild<QComboBox*>("printers");
+    impresoras->setCurrentIndex(impresoras->findText("Print to File (PDF)"));
+    dialogo->accept();
+  });
+  ASSERT_TRUE(ElegirImpresora(nullptr));
+  EXPECT_EQ(Impresora().outputFormat(), QPrinter::PdfFormat);
+  const QString carpeta = CarpetaPuestoNueva();
+  QStringList propuestos;
+  const QScopedValueRollback elegir(
+      ElegirArchivoNuevo,
+      decltype(ElegirArchivoNuevo)([&](QWidget*, const QString&, const QString& propuesto, const QString&) {
+        propuestos << QFileInfo(propuesto).fileName();
+        return carpeta + "/chosen.pdf";
+      }));
+  for (const char* documento : {"Invoice 3", "Invoice 4"}) EXPECT_TRUE(PrepararImpresora(nullptr, documento));
+  EXPECT_EQ(propuestos, QStringList({"Invoice 3.pdf", "Invoice 4.pdf"}));
 }

@@ -240,12 +240,14 @@ void TFlujo::Dato(const QString& nombre, const TLetra& letra_nombre, double anch
                   const TLetra& letra_valor, TAlineacion alineacion)
 {
   Anadir([=, interlineado = interlineado](double ancho) {
-    const double hueco = AnchoTexto(QStringLiteral(" "), letra_nombre);
-    return renglones_de({{PartirEnLineas(nombre, letra_nombre, ancho_nombre - hueco, false), 0, ancho_nombre,
-                          TAlineacion::IZQUIERDA, letra_nombre},
-                         {PartirEnLineas(valor, letra_valor, ancho - ancho_nombre, false), ancho_nombre,
-                          ancho - ancho_nombre, alineacion, letra_valor}},
-                        interlineado);
+    const double hueco = AnchoTexto(QStringLiteral(" "), letra_nombre), ancho_valor = ancho - ancho_nombre;
+    const bool cifra = alineacion == TAlineacion::DERECHA;  // never on two lines
+    const TLetra suya = cifra ? LetraQueCabe(valor, letra_valor, ancho_valor) : letra_valor;
+    return renglones_de(
+        {{PartirEnLineas(nombre, letra_nombre, ancho_nombre - hueco, false), 0, ancho_nombre, TAlineacion::IZQUIERDA,
+          letra_nombre},
+         {PartirEnLineas(valor, suya, ancho_valor, false), ancho_nombre, ancho_valor, alineacion, suya}},
+        interlineado);
   });
 }
 

@@ -206,6 +206,20 @@ TEST_F(HojaTrabajo, EveryPageThatAnotherFollowsSaysSo)
 }
 
 // Stored sizes and margins as the user typed them, or as they were worked out.
+// Upright A5 has no room for drawings beside the data, nor for all columns in full size.
+TEST_F(HojaTrabajo, WordsStayWholeOnASmallSheet)
+{
+  const QString clave = crear(revista(2));
+  for (const TListadoTrabajo listado : {RUTA, INTERNO}) {
+    const TPaginas paginas = hoja(clave, listado, listado == RUTA ? "a5_route" : "a5_report", {148.5, 210});
+    EXPECT_LE(paginas.Numero(), 7);
+    for (int i = 1; i <= paginas.Numero(); ++i) EXPECT_EQ(TextosEncimados(paginas, i), QStringList()) << i;
+    const QString textos = u'|' + todo(paginas) + u'|';
+    for (const char* palabra : {"|GUILLOTINE|", "|OFF52-4|"})
+      EXPECT_TRUE(textos.contains(palabra)) << qPrintable(textos);
+  }
+}
+
 TEST_F(HojaTrabajo, OneNotationOnOneSheet)
 {
   const QString clave = crear(folleto(), false);

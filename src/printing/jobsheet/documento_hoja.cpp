@@ -100,13 +100,20 @@ private:
     }
   }
 
-  // The right one, of that width, beside the left one; on one page if they fit.
+  // The right one, of that width, beside the left one, or below it on a narrow sheet; on one page if they fit.
   void lado_a_lado(TFlujo& todo, const TFlujo& izquierda, const TFlujo& derecha, double ancho_derecha) const
   {
-    TFlujo flujo = nuevo();
-    flujo.Dibujo(0, [derecha, ancho_derecha](TLienzo& lienzo, const QRectF& lugar) {
+    const auto pintar = [derecha, ancho_derecha](TLienzo& lienzo, const QRectF& lugar) {
       derecha.Pintar(lienzo, {lugar.right() - ancho_derecha, lugar.top()}, ancho_derecha);
-    });
+    };
+    constexpr double ancho_valores = 10;
+    if (m_ancho - ancho_derecha - hueco < ancho_nombres + ancho_valores) {
+      TFlujo debajo = izquierda;
+      debajo.Dibujo(derecha.Alto(ancho_derecha), pintar);
+      return todo.Entero(debajo);
+    }
+    TFlujo flujo = nuevo();
+    flujo.Dibujo(0, pintar);
     flujo.sangria_derecha = ancho_derecha + hueco;
     flujo.Flujo(izquierda);
     flujo.sangria_derecha = 0;
@@ -157,26 +164,30 @@ private:
 
   using TColumna = TTablaImpresa::TColumna;
 
-  // Codes are as wide as the longest of them, descriptions get the rest. A short list is not torn apart.
+  // Codes are as wide as the longest of them, descriptions get the rest; where too little is left, all gets smaller. A
+  // short list is not torn apart.
   void lista(TFlujo& todo, const QString& titulo, const QList<TPartidaHoja>& partidas, const QList<TColumna>& cifras,
              double entera_hasta = 90) const
   {
     if (partidas.isEmpty()) return;
+    constexpr double separacion = 4, descripcion = 30;
     double codigos = 20;
-    for (const TPartidaHoja& p : partidas) codigos = qMax(codigos, AnchoTexto(p.codigo, normal.Negrita()) + 4);
+    for (const TPartidaHoja& p : partidas) codigos = qMax(codigos, AnchoTexto(p.codigo, normal.Negrita()) + separacion);
     codigos = qMin(codigos, m_ancho / 3);
     double resto = m_ancho - codigos;
     for (const TColumna& columna : cifras) resto -= columna.ancho;
+    const double escala = m_ancho / (m_ancho + qMax(0.0, descripcion - resto));
+    const TLetra letra = normal.De(normal.puntos * (codigos * escala - separacion) / (codigos - separacion));
     TTablaImpresa tabla;
-    tabla.columnas = QList<TColumna>{{u""_s, codigos}, {u""_s, resto}} + cifras;
+    tabla.columnas = QList<TColumna>{{u""_s, codigos}, {u""_s, qMax(resto, descripcion)}} + cifras;
     tabla.filas = int(partidas.size());
     tabla.celda = [partidas](int fila, int columna) {
       const TPartidaHoja& p = partidas[fila];
       return columna == 0 ? p.codigo : columna == 1 ? p.descripcion : p.cifras.value(columna - 2);
     };
-    tabla.letra = normal;
-    tabla.letra_titulos = nombres;
-    tabla.letra_celda = [letra = normal, partidas](int fila, int columna) {
+    tabla.letra = letra;
+    tabla.letra_titulos = nombres.De(letra.puntos);
+    tabla.letra_celda = [letra, partidas](int fila, int columna) {
       return letra.Negrita(columna == 0 || partidas[fila].clave);
     };
     TFlujo filas = nuevo(), flujo = nuevo();

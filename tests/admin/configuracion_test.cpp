@@ -112,6 +112,20 @@ TEST_F(empresa, una_version_nueva_lleva_el_membrete_de_la_otra)
   EXPECT_EQ(LeerVariableConfiguracionLocal("OFERTA_German", "ARCHIVO_MEMBRETE", ""), "ours.bmp");
 }
 
+// Delivery notes with and without prices have one text for each name.
+TEST_F(empresa, ANewVersionKeepsTheTextThatItSharesWithAnother)
+{
+  const int con_precios = 2, sin_precios = 3;
+  EscribirVariableConfiguracion(TipoImpresoANombre(con_precios) + "_Full", "X_FECHA", "20");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/CuerpoALBARAN_Full.tu", "ours") &&
+              ReemplazarArchivo(carpeta + "/CuerpoALBARAN_ENGLISH.tu", "english"));
+  EXPECT_TRUE(CopiarVersionImpreso(sin_precios, "ENGLISH", "Full"));
+  EXPECT_TRUE(CopiarVersionImpreso(sin_precios, "ENGLISH", "Short"));
+  bool ok;
+  EXPECT_EQ(LeerArchivo(carpeta + "/CuerpoALBARAN_Full.tu", ok), "ours");
+  EXPECT_EQ(LeerArchivo(carpeta + "/CuerpoALBARAN_Short.tu", ok), "english");
+}
+
 // Nothing typed is lost when the settings cannot be stored.
 TEST_F(empresa, la_ventana_de_opciones_queda_abierta_si_no_puede_guardar)
 {

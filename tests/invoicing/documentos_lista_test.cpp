@@ -97,6 +97,13 @@ TEST_F(DocumentosLista, ShowsSearchesSortsAndSums)
   lista.PonerTexto("ComboBoxBuscar", "baker");
   lista.Buscar("baker");
   EXPECT_EQ(filas(lista), QStringList({"00000002"}));
+  {
+    const QScopedValueRollback<QString> punto(separador_decimal, ".");
+    lista.PonerTexto("ComboBoxBuscar", "50.50");
+    lista.Buscar("50.50");
+    EXPECT_EQ(filas(lista, "Importe Total"), QStringList("50.50")) << "stored before the company chose \".\"";
+  }
+  lista.PonerTexto("ComboBoxBuscar", "baker");
 
   lista.MostrarColumnas(true, true);
   EXPECT_EQ(lista.ListView->Texto(0, "Código Cliente"), "8");

@@ -1,4 +1,6 @@
 // Offers by e-mail, from the window to the server.
+#include <QTest>
+
 #include "admin/admin.h"
 #include "estimation/pru.h"
 #include "printing/printing.h"
@@ -119,4 +121,56 @@ TEST_F(Envio, TheMailProgramGetsTheWholeLetter)
   for (const char* texto : {"Menu \"50 % & more\" #1 für Gäste", "135 g/m²", "1.000"})
     EXPECT_TRUE(letra.contains(texto)) << texto << '\n' << letra.toStdString();
   EXPECT_TRUE(partes.queryItemValue("subject", QUrl::FullyDecoded).contains("50 % & more\" #1"));
+}
+
+// The card has both; only Joe is meant. Who is refused is named, and the settings are not blamed.
+TEST_F(Envio, WhoIsTypedAloneIsWrittenToAlone)
+{
+  poner(rcl, "Código", "2", {{"e-mail 3", "joe@hotel.test, nadie@cliente.test"}});
+  TServidorCorreo servidor(false);
+  puerto_servidor_correo = servidor.puerto;
+  usuario.AlAbrir("FormEnviarMensaje", [this](TVentana& v) {
+    v.show();
+    v.ComoUsuario("ComboBoxRemitentePDF", "shop@print.test");
+    v.ComoUsuario("CheckBoxCopiaRemitente", "N");
+    v.ComoUsuario("ComboBox", "nadie@cliente.test; joe@hotel.test");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(
+        usuario.mensajes().last().startsWith("The message for nadie@cliente.test; joe@hotel.test has NOT been "
+                                             "sent.\n\nThe mail server does not take messages for "
+                                             "nadie@cliente.test: 550"))
+        << usuario.mensajes().last().toStdString();
+    TCombo* para = v.ElCombo("ComboBox");
+    para->setFocus();
+    para->lineEdit()->selectAll();
+    QTest::keyClicks(para->lineEdit(), "joe@hotel.test");
+    QWidget* lista = para->completer()->popup();
+    QTest::keyClick(lista->isVisible() ? lista : para->lineEdit(), Qt::Key_Tab);
+    EXPECT_EQ(v.Texto("ComboBox"), "joe@hotel.test");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EnviarOferta({"1/1"})) << usuario.mensajes().join('|').toStdString();
+  EXPECT_EQ(servidor.mensaje()["para"].toVariant().toStringList(), QStringList("joe@hotel.test"));
+}
+
+TEST_F(Envio, VatFollowsTheVersionUntilItIsTicked)
+{
+  EscribirVariableConfiguracion("OFERTA_ENGLISH", "INCLUIR_IVA", "0");
+  EscribirVariableConfiguracion("OFERTA_FRANCAIS", "INCLUIR_IVA", "1");
+  const auto mirar = [](TVentana& v) {
+    for (const auto& [version, con_iva] : {std::pair("FRANCAIS", false), {"ENGLISH", true}, {"FRANCAIS", false}}) {
+      v.ComoUsuario("ComboBoxVersion", version);
+      EXPECT_EQ(v.Marcado("CheckBoxIVA"), con_iva) << version;
+      EXPECT_EQ(v.Control("ComboBoxIVA")->isEnabled(), con_iva) << version;
+    }
+    v.ComoUsuario("CheckBoxIVA", "S");
+    v.ComoUsuario("ComboBoxVersion", "ENGLISH");
+    v.ComoUsuario("ComboBoxVersion", "FRANCAIS");
+    EXPECT_TRUE(v.Marcado("CheckBoxIVA"));
+  };
+  usuario.AlAbrir("FormEnviarMensaje", mirar);
+  EnviarOferta({"1/1"});
+  usuario.AlAbrir("FormImprimirPresupuesto", mirar);
+  ImprimirOferta({"1/1"});
+  EXPECT_EQ(usuario.ventanas().size(), 2);
 }

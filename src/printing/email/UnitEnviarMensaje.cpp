@@ -216,7 +216,7 @@ bool TFormEnviarMensaje::EnviarPdf()
   if (Enviado && m_envio.enviado) m_envio.enviado();
   mensaje_sin_control_repeticion = true;
   h_mensaje_key(Enviado            ? St(10704) + para
-                : correo_rechazado ? St(10705) + para + "\" has NOT been sent.\n\n" + motivo_correo
+                : correo_rechazado ? St(10705) + para + " has NOT been sent.\n\n" + motivo_correo
                                    : St(10705) + para + St(10706) + "\n\n" + motivo_correo);
   return Enviado;
 }

@@ -51,6 +51,9 @@ bool copiar_datos(const QString& destino, bool completa)
   constexpr int intentos = 5;  // without a text that changes meanwhile
   const auto& tablas = TablasPrograma();
   std::vector<std::optional<quint64>> copiadas(tablas.size());  // the generation of each copy
+  std::vector<trelacion> compartidas;
+  for (const ttabla_programa& tabla : tablas)
+    if (!tabla.local) compartidas.push_back(*tabla.relacion);
   TCopiaTextos textos(CarpetaDatos(), destino, completa ? carpetas_textos : QStringList());
   for (int intento = 1;; ++intento) {
     if (!textos.PonerAlDia()) return false;
@@ -65,8 +68,7 @@ bool copiar_datos(const QString& destino, bool completa)
       }
     }
     // Descriptions of jobs are written with their records, under the same locks.
-    const TOperacion momento({rfa, ral, rrec, rpr1, rot, rcf, rpt, rpth, rpe,  rpa,  rar, rarm, rcl,
-                              rpr, rem, rag,  rba,  rca, rfp, rgp, rop,  rper, rpro, rsl, rti,  rus});
+    const TOperacion momento(compartidas);
     if (textos.HanCambiado()) {
       if (intento < intentos) continue;
       if (!textos.PonerAlDia()) return false;

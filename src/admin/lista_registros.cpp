@@ -451,9 +451,8 @@ void TVentanaRegistros::RellenarLista(bool& ok)
   });
   const QString busqueda = m_busqueda = Busqueda();
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
-  CursorEsperar();
   {
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     const TCursorGuardado apuntado(relacion);
     const int inicio = tiempo_sistema_n();
     const auto terminar = qScopeGuard([this] { ListView->Terminar(); });
@@ -698,8 +697,7 @@ void TVentanaRegistros::BorrarUno()
   const QString elegida = ListView->IdSeleccionada();
   QStringList borradas;
   if (Apuntar(elegida)) {
-    CursorEsperar();
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     Eliminar({elegida}, borradas);
   } else {
     h_mensaje_key(St(10120) + ": " + Nombre(elegida) + ".");

@@ -16,6 +16,15 @@ void AnadirASecuencia(const QString& paso);
 void ClicBoton(QObject* control);
 void CursorEsperar();
 void CursorNormal();
+// The hourglass as long as it lives.
+class TEspera
+{
+public:
+  TEspera() { CursorEsperar(); }
+  ~TEspera() { CursorNormal(); }
+  TEspera(const TEspera&) = delete;
+  TEspera& operator=(const TEspera&) = delete;
+};
 void CursorEsperarOff();
 void CursorEsperarOn();
 void QuitarCursorOver();

@@ -139,6 +139,10 @@ class TLectorCobrosPagos
 {
 public:
   TLectorCobrosPagos(const TClaseCobrosPagos& clase, const QList<TColumna>& columnas)
+      : m_documento(LugarColumna(columnas, clase.vencimientos.documento)),
+        m_fraccion(LugarColumna(columnas, "Fracción")),
+        m_estado(LugarColumna(columnas, "Estado")),
+        m_importe(LugarColumna(columnas, "Importe"))
   {
     for (const TColumna& c : columnas)
       m_columnas.push_back({indice_parte_relacion_por_nombre(clase.vencimientos.relacion, c.id), c.tipo, {}});
@@ -159,13 +163,11 @@ public:
       anterior.append(bytes.constData(), bytes.size());
       Poner(int(i), v.texto(parte), tipo);
     }
-    m_linea.clave = id_de({m_linea.celdas.at(DOCUMENTO), m_linea.celdas.at(FRACCION)});
+    m_linea.clave = id_de({m_linea.celdas.at(m_documento), m_linea.celdas.at(m_fraccion)});
     return m_linea;
   }
 
 private:
-  enum { DOCUMENTO = 0, FRACCION = 1, ESTADO = 6, IMPORTE = 7 };
-
   void Poner(int columna, const QString& texto, TColumna::TTipo tipo)
   {
     QString& celda = m_linea.celdas[columna];
@@ -175,9 +177,9 @@ private:
       celda = texto.isEmpty() ? QString() : realat_total(textoan(texto));
     else
       celda = texto;
-    if (columna == DOCUMENTO) m_linea.otro = textoan(texto);
-    if (columna == IMPORTE) m_linea.importe = textoan(celda);
-    if (columna != ESTADO) return;
+    if (columna == m_documento) m_linea.otro = textoan(texto);
+    if (columna == m_importe) m_linea.importe = textoan(celda);
+    if (columna != m_estado) return;
     const QString letra = texto.left(1).toUpper();
     m_linea.estado = letra.isEmpty() ? QChar() : letra.front();
     celda = m_estados.value(letra);
@@ -188,6 +190,7 @@ private:
     TColumna::TTipo tipo;
     QByteArray anterior;  // as it stood in the record before
   };
+  const int m_documento, m_fraccion, m_estado, m_importe;  // columns
   std::vector<TParte> m_columnas;
   QHash<QString, QString> m_estados;
   TLineaRegistro m_linea;

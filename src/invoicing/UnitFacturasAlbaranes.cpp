@@ -148,7 +148,7 @@ void TFormFacturasAlbaranes::PonerReglas()
       if (isVisible()) ConfirmarCliente();
     };
     AlSalir(cliente, [this, confirmar] { AlQuedarDelante(this, confirmar, true); });
-    HabilitarSi(cliente, [this] { return EsAlbaran() || Texto(ESTADO) == St(608); });
+    HabilitarSi(cliente, [this] { return EsAlbaran() || estado_factura_albaran_corto(Texto(ESTADO)) == "E"; });
   }
   HabilitarSi("LabelFichaCliente", [this] { return !Texto(CODIGO).isEmpty(); });
   for (const QString& porcentaje : {DESCUENTO, IVA, IRPF}) AlCambiar(porcentaje, [this] { MostrarImportes(); });

@@ -171,7 +171,11 @@ public:
   TLectorDocumentos(trelacion r, const QList<TColumna>& columnas, bool cliente)
       : m_albaranes(r == ral),
         m_cliente(cliente),
-        m_codigo_cliente(indice_parte_relacion_por_nombre(r, "Código Cliente"))
+        m_codigo_cliente(indice_parte_relacion_por_nombre(r, "Código Cliente")),
+        m_codigo(LugarColumna(columnas, "Código")),
+        m_importe(LugarColumna(columnas, "Importe Total")),
+        m_estado(LugarColumna(columnas, "Estado")),
+        m_observaciones(LugarColumna(columnas, "Observaciones"))
   {
     const qsizetype propias = columnas.size() - (cliente ? 2 + TDatosCliente::Columnas().size() : 0);
     for (const TColumna& columna : columnas.first(propias))
@@ -186,18 +190,16 @@ public:
       const QString texto = v.texto(parte);
       linea.celdas << (tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto);
     }
-    linea.clave = linea.celdas.at(CODIGO);
-    linea.importe = textoan(linea.celdas.at(IMPORTE));
-    linea.estado = linea.celdas.at(ESTADO).isEmpty() ? QChar() : linea.celdas.at(ESTADO).front().toUpper();
-    linea.celdas[ESTADO] = Estado(linea.celdas.at(ESTADO));
-    linea.celdas[OBSERVACIONES] = linea.celdas.at(OBSERVACIONES).trimmed();
+    linea.clave = linea.celdas.at(m_codigo);
+    linea.importe = textoan(linea.celdas.at(m_importe));
+    linea.estado = linea.celdas.at(m_estado).isEmpty() ? QChar() : linea.celdas.at(m_estado).front().toUpper();
+    linea.celdas[m_estado] = Estado(linea.celdas.at(m_estado));
+    linea.celdas[m_observaciones] = linea.celdas.at(m_observaciones).trimmed();
     if (m_cliente) linea.celdas += Cliente(v.texto(m_codigo_cliente));
     return linea;
   }
 
 private:
-  enum { CODIGO = 0, IMPORTE = 3, ESTADO = 6, OBSERVACIONES = 7 };  // columns that are always there
-
   const QString& Estado(const QString& letra)
   {
     auto estado = m_estados.constFind(letra);
@@ -214,6 +216,7 @@ private:
 
   bool m_albaranes, m_cliente;
   int m_codigo_cliente;
+  int m_codigo, m_importe, m_estado, m_observaciones;  // columns
   std::vector<std::pair<int, TColumna::TTipo>> m_columnas;
   QHash<QString, QString> m_estados;
   QHash<QString, QStringList> m_datos;

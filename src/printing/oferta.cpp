@@ -11,15 +11,6 @@ using namespace Qt::StringLiterals;
 
 namespace
 {
-class TEspera
-{
-public:
-  TEspera() { CursorEsperar(); }
-  ~TEspera() { CursorNormal(); }
-  TEspera(const TEspera&) = delete;
-  TEspera& operator=(const TEspera&) = delete;
-};
-
 QString archivo_texto(const QString& cual, const QString& version)
 {
   return path_servidor + cual + u'_' + version + u".tu"_s;

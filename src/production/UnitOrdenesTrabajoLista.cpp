@@ -310,9 +310,9 @@ void TFormOrdenesTrabajoLista::ListViewChange()
   const auto celda = [&](const QString& columna) {
     return una && ListView->Columna(columna) >= 0 ? ListView->Texto(fila, columna) : QString();
   };
-  const QString estado = celda("Estado"), liquidado = celda("Liquidado");
+  const QString liquidado = celda("Liquidado");
   Habilitar("ButtonImprimir", una);
-  Habilitar("ButtonCompletar", estado == St(608) || estado == St(610));
+  Habilitar("ButtonCompletar", OTEnProduccion(estado_orden_trabajo_corto(celda("Estado"))));
   Habilitar("ButtonDesviacion", !celda("DESV.").isEmpty());
   const bool quitar = !liquidado.isEmpty() && liquidado != booleanaSiNo(false);
   Mostrar("ButtonLiquidar", columnas_propias);
@@ -348,8 +348,7 @@ void TFormOrdenesTrabajoLista::LabelCopiarClick()
   if (!ok) return;
   QString numero;
   {
-    CursorEsperar();
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     const bool conjunto = !TRegistro::apuntado(rot).texto("Conjunto nº").isEmpty();
     if (!(conjunto ? a_crear_copia_ot_apuntada_conjunto : a_crear_copia_ot_apuntada)(rot, rot2, numero)) return;
     AnadirLineaConValorApuntado();
@@ -384,8 +383,7 @@ void TFormOrdenesTrabajoLista::ButtonCompletarClick()
   if (!h_pregunta(St(10360), St(10360), St(10923)) || !SonLosElegidos()) return;
   TResultadoOT resultado;
   {
-    CursorEsperar();
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     resultado = CompletarOT(ot);
   }
   if (Apuntar(ot)) RegistroCambiado(rot);
@@ -416,15 +414,14 @@ void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
 // The monitor opens on the job that the list has been narrowed to.
 void TFormOrdenesTrabajoLista::LabelPartesCursoClick()
 {
-  const bool una = ListView->Filas() == 1 && ListView->Texto(0, "Estado") == St(610);
+  const bool una = ListView->Filas() == 1 && estado_orden_trabajo_corto(ListView->Texto(0, "Estado")) == "R";
   AbrirMonitorProduccion(una ? ListView->Id(0) : QString());
 }
 
 void TFormOrdenesTrabajoLista::LabelPartesCompletadasClick()
 {
   const auto completada = [this](int fila) {
-    const QString estado = ListView->Texto(fila, "Estado");
-    return estado != St(608) && estado != St(610);
+    return !OTEnProduccion(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
   };
   if (ListView->Filas() == 1 && completada(0)) return AbrirPartesCompletadas(ListView->Id(0));
   const bool elegida = ListView->NumeroSeleccionadas() == 1 && completada(ListView->Seleccionada());
@@ -461,8 +458,7 @@ void TFormOrdenesTrabajoLista::Extraer(bool materiales)
   if (!ElegirParaExtraer(materiales, ots)) return;
   std::vector<tvalor> lineas;
   {
-    CursorEsperar();
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     lineas = (materiales ? ExtraerMateriales : ExtraerOperaciones)(ots);
   }
   using TLineas = TFormLineasExtraidas;

@@ -228,8 +228,7 @@ void TFormPartesCursoLista::RellenarLista(bool& ok)
   ok = false;
   const QString busqueda = Busqueda();
   if (es_numero(busqueda)) BuscarTablaDeOT(busqueda);
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   const quint64 leida = r_generacion(Tabla());
   const std::vector<TFila> filas = Leer(busqueda);  // until then the list stays: it may be out of reach
   ListView->Empezar();
@@ -327,8 +326,7 @@ void TFormPartesCursoLista::BorrarVarios()
 {
   const QStringList ids = ListView->IdsSeleccionadas();
   {
-    CursorEsperar();
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     EliminarPartes(Tabla(), ids);
   }
   RefrescarLista();

@@ -107,8 +107,7 @@ void TFormArticulosEvolucionStock::Mostrar(const TFormArticulosEvolucionStockCon
 
 void TFormArticulosEvolucionStock::RellenarLista(bool& ok)
 {
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   generacion = r_generacion(relacion);
   const auto incluido = [this](const QString& codigo) { return m_todos || m_codigos.contains(mayusculas(codigo)); };
   ListView->Empezar();

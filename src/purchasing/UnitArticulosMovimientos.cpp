@@ -154,8 +154,7 @@ void TFormArticulosMovimientos::Recorrer(const std::function<void(const tvalor&)
 void TFormArticulosMovimientos::RellenarLista(bool& ok)
 {
   ok = false;
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   generacion = r_generacion(relacion);
   m_articulos.clear();
   m_proveedores = {};

@@ -112,7 +112,16 @@ namespace
 class TLectorPedidos
 {
 public:
-  TLectorPedidos(const QList<TColumna>& columnas, bool proveedor) : m_con_proveedor(proveedor)
+  TLectorPedidos(const QList<TColumna>& columnas, bool proveedor)
+      : m_con_proveedor(proveedor),
+        m_codigo(LugarColumna(columnas, "Código")),
+        m_importe(LugarColumna(columnas, IMPORTE)),
+        m_pedido(LugarColumna(columnas, "Suma Pedido")),
+        m_entregado(LugarColumna(columnas, "Suma Entregado")),
+        m_diferencia(LugarColumna(columnas, "diferencia")),
+        m_p_diferencia(LugarColumna(columnas, "p_diferencia")),
+        m_estado(LugarColumna(columnas, "Estado")),
+        m_observaciones(LugarColumna(columnas, "Observaciones"))
   {
     const auto de_tabla = [](const QString& id) {
       const auto& partes = r_descriptor(rpe)->partes;
@@ -133,14 +142,14 @@ public:
       linea.celdas << (tipo == TColumna::FECHA ? texto_fecha_a_ddmmaa_interfaz(texto) : texto);
     }
     QStringList& c = linea.celdas;
-    linea.clave = c[CODIGO];
-    linea.importe = textoan(c[IMPORTE_TOTAL]);
-    const double pedido = textoan(c[PEDIDO]), diferencia = textoan(c[ENTREGADO]) - pedido;
-    c[DIFERENCIA] = realat_total(diferencia);
-    if (pedido != 0) c[P_DIFERENCIA] = realat(0, 2, diferencia / pedido * 100);
-    linea.estado = c[ESTADO].isEmpty() ? QChar() : c[ESTADO].front().toUpper();
-    c[ESTADO] = estado_pedido_largo(c[ESTADO]);
-    c[OBSERVACIONES] = c[OBSERVACIONES].trimmed();
+    linea.clave = c[m_codigo];
+    linea.importe = textoan(c[m_importe]);
+    const double pedido = textoan(c[m_pedido]), diferencia = textoan(c[m_entregado]) - pedido;
+    c[m_diferencia] = realat_total(diferencia);
+    if (pedido != 0) c[m_p_diferencia] = realat(0, 2, diferencia / pedido * 100);
+    linea.estado = c[m_estado].isEmpty() ? QChar() : c[m_estado].front().toUpper();
+    c[m_estado] = estado_pedido_largo(c[m_estado]);
+    c[m_observaciones] = c[m_observaciones].trimmed();
     if (m_con_proveedor) {
       const QStringList& datos = m_proveedores.Leer(v.texto(m_codigo_proveedor));
       c += datos;
@@ -150,10 +159,9 @@ public:
   }
 
 private:
-  // Columns that are always there
-  enum { CODIGO = 0, IMPORTE_TOTAL = 3, PEDIDO, ENTREGADO, DIFERENCIA, P_DIFERENCIA, ESTADO = 10, OBSERVACIONES };
-
   const bool m_con_proveedor;
+  const int m_codigo, m_importe, m_pedido, m_entregado, m_diferencia, m_p_diferencia, m_estado,
+      m_observaciones;  // columns
   const int m_codigo_proveedor = indice_parte_relacion_por_nombre(rpe, "Codigo Proveedor");
   std::vector<std::pair<int, TColumna::TTipo>> m_columnas;  // part 0: worked out
   TDatosProveedor m_proveedores;

@@ -294,8 +294,7 @@ QString ConvertirArchivoABodyMensajeCorreo(const QString& archivo)
 int ExportarMailsClientesProveedores(const TLista* lista, bool clientes, bool solo_seleccionados)
 {
   if (!lista) return 0;
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   const trelacion relacion = clientes ? rcl : rpr;
   const QList<int> elegidas = solo_seleccionados ? lista->Seleccionadas() : QList<int>();
   QStringList direcciones;

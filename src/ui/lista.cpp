@@ -61,18 +61,23 @@ const QList<TColumna>& TLista::Columnas() const
   return m_modelo->columnas;
 }
 
+int LugarColumna(const QList<TColumna>& columnas, const QString& id)
+{
+  const auto columna = std::ranges::find(columnas, id, &TColumna::id);
+  return columna == columnas.end() ? -1 : int(columna - columnas.begin());
+}
+
 int TLista::Columna(const QString& id) const
 {
   // Comparisons ask for the same few texts again and again.
   for (const auto& [texto, columna] : m_halladas)
     if (!id.isEmpty() && texto.constData() == id.constData() && texto.size() == id.size()) return columna;
-  for (int i = 0; i < m_modelo->columnas.size(); i++)
-    if (m_modelo->columnas.at(i).id == id) {
-      std::swap(m_halladas[0], m_halladas[1]);
-      m_halladas[0] = {id, i};
-      return i;
-    }
-  return -1;
+  const int lugar = LugarColumna(m_modelo->columnas, id);
+  if (lugar >= 0) {
+    std::swap(m_halladas[0], m_halladas[1]);
+    m_halladas[0] = {id, lugar};
+  }
+  return lugar;
 }
 
 void TLista::Ocultar(const QString& columna, bool si)

@@ -43,6 +43,9 @@ struct TColumna {
   bool entera = false, oculta = false;
 };
 
+// Where a column stands, by its id; -1: there is none.
+int LugarColumna(const QList<TColumna>& columnas, const QString& id);
+
 // What rows are sorted by: the values of a column, or a number for each row; -1 turns it round.
 struct TCriterio {
   TCriterio(const QString& columna_, int sentido_ = 1) : columna(columna_), sentido(sentido_) {}

@@ -20,8 +20,7 @@ bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
   if (impresion.archivo.isEmpty() &&
       !PrepararImpresora(QApplication::activeWindow(), NombreDocumento(impresion.relacion, impresion.codigo)))
     return false;
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   TDatosDocumento datos;
   if (!LeerDatosDocumento(impresion.relacion, impresion.codigo, datos)) {
     h_mensaje_key(St(10120) + impresion.codigo);

@@ -73,8 +73,7 @@ bool a_listar_presupuesto_valor_apuntado(const THojaAImprimir& hoja)
            : TituloHojaTrabajo(hoja.principal, hoja.principal == rot ? hoja.clave : NumeroPresupuesto(hoja.clave),
                                hoja.listado, opciones);
   if (hoja.archivo.isEmpty() && !PrepararImpresora(QApplication::activeWindow(), nombre)) return false;
-  CursorEsperar();
-  const auto cursor = qScopeGuard([] { CursorNormal(); });
+  const TEspera cursor;
   THojaTrabajo contenido;
   if (!LeerHojaTrabajo(hoja.principal, hoja.clave, hoja.listado, opciones, contenido)) return false;
   const QSizeF papel = HojaDeSalida(opciones.FORMATO_PAGINA, hoja.archivo);

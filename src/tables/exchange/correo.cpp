@@ -307,8 +307,7 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
   curl_easy_setopt(sesion.get(), CURLOPT_DEBUGFUNCTION, anotar_respuesta);
   curl_easy_setopt(sesion.get(), CURLOPT_DEBUGDATA, &pregunta);
   curl_easy_setopt(sesion.get(), CURLOPT_VERBOSE, 1L);
-  CursorEsperar();
-  const auto terminar = qScopeGuard(CursorNormal);
+  const TEspera cursor;
   char detalle[CURL_ERROR_SIZE] = {};
   curl_easy_setopt(sesion.get(), CURLOPT_ERRORBUFFER, detalle);
   CURLcode codigo = curl_easy_perform(sesion.get());

@@ -146,7 +146,7 @@ void TOperacion::testado::realizar(tdiario& diario) const
   diario.terminar();
 }
 
-TOperacion::TOperacion(std::initializer_list<trelacion> pedidas) : m_estado(testado::actual.lock())
+TOperacion::TOperacion(const std::vector<trelacion>& pedidas) : m_estado(testado::actual.lock())
 {
   std::vector<trelacion> todas;
   for (const trelacion r : pedidas) {

@@ -21,7 +21,8 @@ class TOperacion
 public:
   // The second half of a table comes with it; 0 names none. Throws ErrorCancelado when the user gives up waiting for
   // another workstation, ErrorES when a table cannot be changed now.
-  explicit TOperacion(std::initializer_list<trelacion> tablas);
+  explicit TOperacion(const std::vector<trelacion>& tablas);
+  explicit TOperacion(std::initializer_list<trelacion> tablas) : TOperacion(std::vector<trelacion>(tablas)) {}
   ~TOperacion();
   TOperacion(const TOperacion&) = delete;
   TOperacion& operator=(const TOperacion&) = delete;

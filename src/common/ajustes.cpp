@@ -186,15 +186,14 @@ bool TAjustes::Guardar(const QString& archivo)
   const TTurno turno(archivo);
   const TPresencia suyo = PresenciaEnDisco(archivo);
   TAjustes presente;
-  if (!turno.Mio() || suyo == TPresencia::NO_SE_SABE ||
-      !presente.Leer(suyo == TPresencia::ESTA ? archivo : leido_))
+  if (!turno.Mio() || suyo == TPresencia::NO_SE_SABE || !presente.Leer(suyo == TPresencia::ESTA ? archivo : leido_))
     return false;
   // The folder may be away: a new file would hold the changed keys alone.
   if (presente.estado == TEstado() && estado != TEstado()) return false;
   for (const TCambio& cambio : cambios_) cambio(presente);
   const QByteArray contenido = presente.Contenido();
-  if (presente.cambiado && !(suyo == TPresencia::ESTA ? ReemplazarArchivo(archivo, contenido)
-                                                      : EstrenarArchivo(archivo, contenido)))
+  if (presente.cambiado &&
+      !(suyo == TPresencia::ESTA ? ReemplazarArchivo(archivo, contenido) : EstrenarArchivo(archivo, contenido)))
     return false;
   *this = presente;
   leidas_ = lineas_;

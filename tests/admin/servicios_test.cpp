@@ -125,4 +125,10 @@ TEST_F(empresa, la_cartera_lleva_saldo_por_vencimientos)
   EXPECT_TRUE(texto.contains(QRegularExpression("Hotel +60,00 +50,00"))) << texto.toStdString();
   EXPECT_TRUE(texto.contains(QRegularExpression("Post +-7,00 +43,00"))) << "without a state it is open";
   EXPECT_FALSE(texto.contains("999"));
+
+  const QScopedValueRollback restringido(usuario_solo_sus_clientes, true);
+  const QScopedValueRollback agente(codigo_agente_usuario, QString("ANNA"));
+  p_escribir_informe_cobros_pagos(rcl, rpa, rpr, "cartera", rrec, ok);
+  ASSERT_TRUE(ok);
+  EXPECT_FALSE(LeerLineas("cartera.1", ok).join('\n').contains("Hotel")) << "another agent's customer";
 }

@@ -85,6 +85,7 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   lista.ComoUsuario("ButtonBorrar");
   EXPECT_TRUE(usuario.mensajes().last().endsWith(" 66,67 of it has been charged."));
   EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Issued", "Charged", "Charged"}));
+  EXPECT_EQ(recibos_clientes.Uno({"1-00000001", "1/3"}).numero("Importe Cobrado"), 0) << "owed again";
 
   // What others do meanwhile
   for (const TRegistro& suyo : {recibos_clientes.Uno({"1-00000002", "1/1"}), TRegistro(rfa, "Código", "1-00000002")}) {

@@ -115,6 +115,13 @@ TEST_F(Movimientos, NothingIsWrittenForUnknownKindsAndArticles)
   EXPECT_EQ(articulo("BOX-A4", "Stock"), "");
 }
 
+TEST_F(Movimientos, ACountChangesAnArticleWithoutMovementsToo)
+{
+  cambiar(rar, "BOX-A4", {{"Atributos", "V"}, {"Stock", "10"}});
+  EXPECT_TRUE(mover("BOX-A4", "R", -3));
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 7);
+}
+
 // Orders and reservations that are over leave the article; more of them than one part holds are kept whole.
 TEST_F(Movimientos, RecountKeepsWhatIsStillOpen)
 {

@@ -22,6 +22,9 @@ inline void CargarTablas(const QStringList& nombres = {})
       {"fa", &rfa}, {"rec", &rrec}, {"pe", &rpe},   {"pa", &rpa},   {"fp", &rfp}, {"ba", &rba},
       {"cf", &rcf}, {"ca", &rca},   {"sl", &rsl},   {"em", &rem},   {"ag", &rag}, {"co", &rco},
       {"ti", &rti}, {"ti2", &rti2}, {"pro", &rpro}, {"per", &rper}, {"us", &rus}, {"gp", &rgp}};
+  for (const QString& pedida : nombres)
+    ASSERT_TRUE(std::ranges::any_of(tablas, [&](const auto& t) { return pedida == t.first; }))
+        << pedida.toStdString() << " is missing in the list above";
   for (const auto& [nombre, relacion] : tablas) {
     if (!nombres.isEmpty() && !nombres.contains(nombre)) continue;
     bool ok = false;

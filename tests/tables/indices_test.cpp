@@ -219,6 +219,8 @@ TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_loo
     }
   };
   const auto entradas = [](trelacion r) { return r_fichero_indice(r, 1)->numero(); };
+  // One loading of a hundred rebuilds the indexes by chance.
+  const QScopedValueRollback sin_azar(indices_rehechos_en_sesion, true);
   const struct {
     QByteArray notas;
     int de_pr;

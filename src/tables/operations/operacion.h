@@ -36,7 +36,7 @@ public:
   // Whole files beside the tables, such as a job's description
   void escribir_fichero(const QString& fichero, const QByteArray& contenido);
   bool copiar_fichero(const QString& origen, const QString& destino);  // false: there is none
-  void quitar_fichero(const QString& fichero);  // if there is one
+  void quitar_fichero(const QString& fichero);                         // if there is one
 
   // Throws ErrorES when the disk refuses: then nothing has happened. Otherwise all of it has.
   void confirmar();

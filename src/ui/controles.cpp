@@ -127,6 +127,18 @@ void TCombo::showPopup()
   if (isEditable()) QGuiApplication::inputMethod()->update(Qt::ImEnabled);
 }
 
+static bool es_letra(const QKeyEvent& tecla)
+{
+  return !tecla.text().isEmpty() && tecla.text().front().isPrint() &&
+         !(tecla.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+static bool escribe(const QKeyEvent& tecla)
+{
+  return es_letra(tecla) || tecla.key() == Qt::Key_Backspace || tecla.key() == Qt::Key_Delete ||
+         tecla.matches(QKeySequence::Paste);
+}
+
 // While the list is open, too, typing is meant for the box, and Tab leaves it, with the entry marked by keys. What the
 // pointer has passed over is not chosen.
 bool TCombo::TeclaEnLista(QKeyEvent& evento)
@@ -134,12 +146,8 @@ bool TCombo::TeclaEnLista(QKeyEvent& evento)
   const int tecla = evento.key(), marcada = view()->currentIndex().row();
   const bool intro = tecla == Qt::Key_Return || tecla == Qt::Key_Enter;
   const bool sale = tecla == Qt::Key_Tab || tecla == Qt::Key_Backtab;
-  const bool letra = !evento.text().isEmpty() && evento.text().front().isPrint() &&
-                     !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-  const bool escribe = isEditable() && (letra || tecla == Qt::Key_Backspace || tecla == Qt::Key_Delete ||
-                                        evento.matches(QKeySequence::Paste));
-  if (!sale && !escribe && (!intro || marcada >= 0)) {
-    m_marcada |= letra || (tecla >= Qt::Key_Home && tecla <= Qt::Key_PageDown);  // the keys that move about
+  if (!sale && !(isEditable() && escribe(evento)) && (!intro || marcada >= 0)) {
+    m_marcada |= es_letra(evento) || (tecla >= Qt::Key_Home && tecla <= Qt::Key_PageDown);  // the keys that move about
     return false;
   }
   hidePopup();
@@ -283,6 +291,8 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
   lineEdit()->selectAll();  // beside the text
   if (!calendarWidget() || !calendarWidget()->isVisible()) return SinElegir();
   atender(calendarWidget()->window(), this);
+  calendarWidget()->setDateEditEnabled(false);  // it would make another date of 1/5/27
+  atender(calendarWidget()->findChild<QAbstractItemView*>(), this);
   connect(calendarWidget()->window(), SIGNAL(hidingCalendar(QDate)), this, SLOT(SinElegir()), Qt::UniqueConnection);
   for (const auto elegida : {&QCalendarWidget::clicked, &QCalendarWidget::activated})
     connect(calendarWidget(), elegida, this, &TFecha::Elegir, Qt::UniqueConnection);
@@ -310,6 +320,14 @@ bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
     const bool pulsada = evento->type() == QEvent::MouseButtonRelease || evento->type() == QEvent::ContextMenu;
     if (pulsada && std::exchange(m_entra, false) && !lineEdit()->hasSelectedText()) lineEdit()->selectAll();
     return QDateEdit::eventFilter(objeto, evento);
+  }
+  if (objeto != calendarWidget()->window()) {  // what is typed into the open calendar is meant for the box
+    if (evento->type() != QEvent::KeyPress || !escribe(*static_cast<QKeyEvent*>(evento))) return false;
+    calendarWidget()->window()->close();
+    const auto* tecla = static_cast<QKeyEvent*>(evento);
+    QKeyEvent igual(QEvent::KeyPress, tecla->key(), tecla->modifiers(), tecla->text());
+    QCoreApplication::sendEvent(this, &igual);
+    return true;
   }
   if (evento->type() == QEvent::Hide) {
     mirar_raton(this);

@@ -613,6 +613,11 @@ TEST(Ventana, ACalendarClosedWithoutAChoiceLeavesNoDate)
   EXPECT_GT(cambios, 0);
   QTest::keyClicks(v.focusWidget(), "5/1/27");
   EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "05/01/2027");
+  // The open calendar leaves what is typed to the box.
+  QTest::keyClick(abrir(), Qt::Key_6);
+  EXPECT_FALSE(fecha->calendarWidget()->isVisible());
+  QTest::keyClicks(v.focusWidget(), "/2/28");
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "06/02/2028");
 }
 
 TEST(Ventana, AltAndALetterWithoutAControlIsNoText)

@@ -25,7 +25,8 @@ bool sin_indices(const tdescriptor_relacion& d, const char* codigo_texto)
   return !d.disco || !d.binario;
 }
 
-// A change to an index that did not reach its file whole leaves the table to be mended.
+// A change to an index that did not reach its file whole, or could not begin, leaves the table to be mended: its record
+// is written already.
 bool indice_cambiado(trelacion r, bool bien)
 {
   if (!bien) r_compartida(r)->rota = true;
@@ -37,7 +38,7 @@ void anadir_entrada(trelacion r, int parte, const tclave_indice& clave, int regi
   ok = clave.vacia();
   if (ok) return;
   auto* indice = r_fichero_indice(r, parte);
-  if (!indice) return d_track("Eve 19198");
+  if (!indice) return indice_cambiado(r, false), d_track("Eve 19198");
   // A record has one entry: one that stands there already was left by a repair.
   int i = indice->encontrar(clave, registro);
   ok = i >= 0;
@@ -60,7 +61,7 @@ void quitar_entrada(trelacion r, int parte, const tclave_indice& clave, bool& ok
   ok = clave.vacia();
   if (ok) return;
   auto* indice = r_fichero_indice(r, parte);
-  if (!indice) return d_track("Eve 33320");
+  if (!indice) return indice_cambiado(r, false), d_track("Eve 33320");
   int i = indice->encontrar(clave, d.registro);
   // Earlier versions could save a record with another value and leave its index behind.
   if (i < 0) i = indice->encontrar(d.registro);

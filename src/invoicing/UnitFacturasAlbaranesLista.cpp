@@ -300,9 +300,8 @@ void TFormFacturasAlbaranesLista::BorrarUno()
   if (!SonLosElegidos()) return;
   const QString codigo = ListView->IdSeleccionada();
   const bool borrar = EstadoElegido() == u'A';
-  CursorEsperar();
   const auto resultado = [&] {
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     return borrar ? BorrarDocumento(relacion, codigo) : PasarDocumento(relacion, codigo, TPasoDocumento::ANULADO);
   }();
   if (borrar && resultado == TResultadoDocumento::HECHO) return DocumentoBorrado(relacion, codigo);

@@ -59,6 +59,8 @@ public:
       // The card knows what he is called now; a job keeps the name that he had.
       if (const QString nombre = TRegistro(rcl, "Código", cliente.codigo).texto("Nombre"); !nombre.isEmpty())
         cliente.nombre = nombre;
+      // A name that a card bears now is that customer's.
+      cliente.otros_nombres.removeIf([](const QString& nombre) { return bool(TRegistro(rcl, "Nombre", nombre)); });
       for (const QString& nombre : cliente.otros_nombres + QStringList(cliente.nombre))
         if (const auto sin_codigo = m_por_nombre.find(mayusculas(nombre)); sin_codigo != m_por_nombre.end()) {
           cliente.importe += sin_codigo->second.importe;

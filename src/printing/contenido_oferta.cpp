@@ -191,9 +191,10 @@ private:
   bool escalar(const tvalor& v, trelacion componentes)
   {
     std::vector<tfila_escalado> filas;
-    const QString cantidades = parte(v, "Info Escalado");
-    const QStringList n = cantidades.split(u'/'), importes = parte(v, "Info Escalado 2").split(u'/');
-    if (n.size() == importes.size() && !importes.contains(QString()))
+    const QString cantidades = parte(v, "Info Escalado"), guardados = parte(v, "Info Escalado 2");
+    const QStringList n = cantidades.split(u'/'), importes = guardados.split(u'/');
+    const bool tiene_importes = n.size() == importes.size() && !importes.contains(QString());
+    if (tiene_importes)
       for (qsizetype i = 0; i < n.size(); ++i) {
         filas.emplace_back();
         filas.back().cantidad = textoan(n[i]);
@@ -214,7 +215,7 @@ private:
                                : QString()});
     }
     t.escalado = cantidades;
-    t.importes_escalados = nombrados.join(u'/');
+    t.importes_escalados = tiene_importes ? guardados : nombrados.join(u'/');
     return !filas.empty();
   }
 

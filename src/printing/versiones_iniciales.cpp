@@ -30,7 +30,8 @@ bool crear(const QString& nombre, const QString& seccion)
 {
   const QString version = seccion.mid(nombre.size() + 1);
   for (const QString& texto : QDir(traida({})).entryList({u"*_"_s + version + u".tu"_s}, QDir::Files))
-    if (!EstaEnDisco(path_servidor + texto) && !CopiarFicheroComprobado(traida(texto), path_servidor + texto)) return false;
+    if (!EstaEnDisco(path_servidor + texto) && !CopiarFicheroComprobado(traida(texto), path_servidor + texto))
+      return false;
   TEscriturasJuntas juntas;
   for (const QString& clave : ClavesSeccion(traida(u"config.cfg"_s), seccion))
     EscribirVariableConfiguracion(seccion, clave, ValorInicialImpreso(seccion, clave, {}));

@@ -253,9 +253,8 @@ void TFormPedidosLista::ButtonCompletadoClick()
     return;
   const bool entrar = TienePendiente(pedido) && h_pregunta(St(11096), St(11096), St(11097));
   if (!SonLosElegidos()) return;
-  CursorEsperar();
   const auto resultado = [&] {
-    const auto cursor = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     return CompletarPedido(codigo, entrar);
   }();
   Avisar(resultado, codigo);

@@ -43,6 +43,7 @@ TEST_F(Libros, WhatACustomerHasHadAndNotBeenBilledFor)
 TEST_F(Libros, WhoIsRenamedIsBilledUnderHisNewNameWithAllThatHeHasOpen)
 {
   cambiar(rcl, "Código", "7", {{"Nombre", "City Museum Ltd"}});
+  cambiar(rcl, "Código", "4", {{"Nombre", "Harbour Theatre"}});
   orden("903", "10", {{"Codigo Cliente", ""}});
   orden("904", "5", {{"Codigo Cliente", ""}, {"Cliente", "City Museum Ltd"}});
   const auto clientes = ClientesPendientes(FACTURA, false);
@@ -50,6 +51,13 @@ TEST_F(Libros, WhoIsRenamedIsBilledUnderHisNewNameWithAllThatHeHasOpen)
   EXPECT_EQ(clientes[0].nombre, "City Museum Ltd");
   EXPECT_DOUBLE_EQ(clientes[0].importe, 165.5);
   EXPECT_EQ(PendientesDe(clientes[0], FACTURA, false, false).size(), 3u);
+
+  cambiar(rcl, "Código", "4", {{"Nombre", "Town Museum"}});  // another one has the old name now
+  const auto ahora = ClientesPendientes(FACTURA, false);
+  ASSERT_EQ(ahora.size(), 2u);
+  EXPECT_DOUBLE_EQ(ahora[0].importe, 155.5);
+  EXPECT_EQ(PendientesDe(ahora[0], FACTURA, false, false).size(), 2u);
+  EXPECT_EQ(PendientesDe(ahora[1], FACTURA, false, false).size(), 1u);
 }
 
 TEST_F(Libros, WhatTheDeletedOneOfTwoCardsHadIsBilledByTheOtherAndIsHisRisk)

@@ -185,6 +185,22 @@ TEST_F(Oferta, sin_simbolo_la_tabla_de_cantidades_lleva_solo_cifras)
   EXPECT_EQ(textos.filter("Swiss"), QStringList());
 }
 
+TEST_F(Oferta, AmountsThatAQuoteHasStayAsTheyWereTyped)
+{
+  const QString clave = crear(folleto());
+  for (const auto& [cual, texto] :
+       {std::pair("Estado", "L"), {"Info Escalado", "1000/2000"}, {"Info Escalado 2", "150.16/200"}})
+    poner(clave, cual, texto);
+  const QScopedValueRollback<bool> bloqueos(bloqueos_activos, true);
+  ASSERT_TRUE(ApuntarTrabajo(rpr1, clave));
+  TOtraSesion ana("ana");
+  ana.Abrir(rpr1);
+  EXPECT_TRUE(a_imprimir_oferta_cliente(
+      {.presupuestos = {clave}, .version = "ENGLISH", .archivo = carpeta_puesto() + "/again.pdf"}));
+  EXPECT_EQ(usuario.mensajes(), QStringList()) << "nothing was to be recorded";
+  EXPECT_EQ(parte(clave, "Info Escalado 2"), "150.16/200");
+}
+
 // A customer with a long name and address, in the layout that the program brings and in one from before it.
 TEST_F(Oferta, nada_cubre_a_un_cliente_largo)
 {

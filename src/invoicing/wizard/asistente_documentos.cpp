@@ -114,9 +114,10 @@ double TFormAsistenteNuevaFactura::Total() const
 
 void TFormAsistenteNuevaFactura::Crear()
 {
-  CursorEsperar();
-  creado = CrearDocumento(Respuestas());
-  CursorNormal();
+  {
+    const TEspera cursor;
+    creado = CrearDocumento(Respuestas());
+  }
   if (creado.resultado == TResultadoDocumento::NUMERO_USADO ||
       creado.resultado == TResultadoDocumento::NUMERO_NO_VALIDO)
     return;

@@ -81,10 +81,9 @@ void TFormAsistenteNuevaFactura1::RellenarLista()
                    " | Tambien con OTs en curso = " + booleanaSiNo(todas) + "]");
   const QList<quint64> pedidos{trabajos, trabajos && todas, r_generacion(rot), r_generacion(ral), r_generacion(rcl)};
   if (m_leidos != pedidos) {
-    CursorEsperar();
+    const TEspera cursor;
     m_clientes = trabajos ? ClientesPendientes(asistente.clase, todas) : ClientesParaDocumento();
     m_leidos = pedidos;
-    CursorNormal();
   }
   m_lista->Ocultar("Importe", !trabajos);
   const bool albaran = asistente.EsAlbaran();

@@ -80,10 +80,9 @@ void r_listado_mostrar(const QString& nombre, const QString& rotulo)
 
 void MostrarInforme(const QString& nombre, const QString& rotulo, const std::function<bool()>& generar)
 {
-  CursorEsperar();
   bool hay = false;
   {
-    const auto fin = qScopeGuard([] { CursorNormal(); });
+    const TEspera cursor;
     hay = generar();
   }
   if (hay) r_listado_mostrar(nombre, rotulo);

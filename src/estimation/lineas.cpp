@@ -1,8 +1,8 @@
 #include "estimation/lineas.h"
-#include "tables/operations/registro.h"
 
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "tables/operations/registro.h"
 
 namespace
 {

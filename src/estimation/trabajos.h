@@ -32,6 +32,8 @@ QString a_numero_nuevo(const QString& contador, trelacion r, const QString& part
 void a_devolver_numero(const QString& contador, int numero, int seguidos);
 // Gives the components of a new job their numbers and their description files. Within an operation.
 void NumerarTrabajo(trelacion principal, trelacion paralela, std::vector<TComponente>& componentes, bool conjunto);
+// What the completion of a work order has settled: no cost of its copy, nor of the order itself when it goes on.
+void OlvidarDesviacion(tvalor& ot);
 // Copies the pointed component, or its whole set, as a new job whose (first) key is left in `clave`. All of it is
 // stored, or nothing; false: the job is incomplete, and the user has been told.
 bool a_crear_copia_presupuesto_apuntado(trelacion principal, trelacion paralela, QString& clave);

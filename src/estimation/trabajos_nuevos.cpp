@@ -67,6 +67,20 @@ void NumerarTrabajo(trelacion principal, trelacion paralela, std::vector<TCompon
   }
 }
 
+void OlvidarDesviacion(tvalor& v)
+{
+  const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(v, rot, QString::fromLatin1(parte))); };
+  if (!r_lvp_por_nombre(v, rot, QStringLiteral("Desviacion Real")).isEmpty()) {
+    const double previsto = numero("Material") + numero("Oper. Int.") + numero("Oper. Ext."),
+                 desviacion = numero("TOTAL") - previsto;
+    poner(rot, v, QStringLiteral("TOTAL"), realat_total(previsto));
+    poner(rot, v, QStringLiteral("MARGEN"), realat_total(numero("MARGEN") + desviacion));
+  }
+  for (const char* parte : {"Desviacion Real", "% Desviacion Real", "Importe Desviacion Efectiva",
+                            "% Desviacion Efectiva", "% Desviacion Ejemplares", "% Merma Global"})
+    poner(rot, v, QString::fromLatin1(parte), {});
+}
+
 // ---- Copies ----
 
 namespace
@@ -80,17 +94,6 @@ void renovar_sellos(trelacion r, tvalor& v)
   poner(r, v, QStringLiteral("Registro creado el"), tiempo_sistema_dd_mm_aaaa_hh_mm());
 }
 
-// What a completed job has cost more than expected is no cost of the next one.
-void olvidar_desviacion(tvalor& v)
-{
-  const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(v, rot, QString::fromLatin1(parte))); };
-  if (r_lvp_por_nombre(v, rot, QStringLiteral("Desviacion Real")).isEmpty()) return;
-  const double previsto = numero("Material") + numero("Oper. Int.") + numero("Oper. Ext."),
-               desviacion = numero("TOTAL") - previsto;
-  poner(rot, v, QStringLiteral("TOTAL"), realat_total(previsto));
-  poner(rot, v, QStringLiteral("MARGEN"), realat_total(numero("MARGEN") + desviacion));
-}
-
 void estrenar(trelacion r, tvalor& v)
 {
   poner(r, v, QStringLiteral("Fecha"), tiempo_sistema_dd_mm_aaaa());
@@ -101,11 +104,9 @@ void estrenar(trelacion r, tvalor& v)
   poner(r, v, QStringLiteral("Estado"), es_ot(r) ? QStringLiteral("A") : QStringLiteral("E"));
   if (!es_ot(r)) return poner(r, v, QStringLiteral("Acep."), QStringLiteral("N"));
   poner(r, v, QStringLiteral("Liquidado"), QStringLiteral("N"));
-  olvidar_desviacion(v);
-  for (const char* parte :
-       {"Compr.", "Pres.", "Alb.", "Fact.", "DESV.", "Desviacion Real", "% Merma Global", "Ejemplares Previstos",
-        "% Desviacion Ejemplares", "% Desviacion Efectiva", "Importe Desviacion Efectiva", "Coste Total Previsto",
-        "% Desviacion Real", "% Desviacion Presupuesto", "Fin", "Plazo Entrega", "Dias Retraso", "Service Level"})
+  OlvidarDesviacion(v);
+  for (const char* parte : {"Compr.", "Pres.", "Alb.", "Fact.", "DESV.", "Ejemplares Previstos", "Coste Total Previsto",
+                            "% Desviacion Presupuesto", "Fin", "Plazo Entrega", "Dias Retraso", "Service Level"})
     poner(r, v, QString::fromLatin1(parte), {});
 }
 
@@ -139,7 +140,7 @@ bool copiar(trelacion principal, trelacion paralela, bool conjunto, QString& cla
         copia.anadir(paralela, c.paralelo);
         const QString descripcion = ArchivoTrabajo(principal, c.principal);
         if (i == 0 && copia.copiar_fichero(descripciones[i], descripcion)) continue;  // a set has one
-        copia.quitar_fichero(descripcion);  // of a number that was given back
+        copia.quitar_fichero(descripcion);                                            // of a number that was given back
       }
       copia.confirmar();
       clave = LeerClaveTrabajo(principal, componentes.front().principal);

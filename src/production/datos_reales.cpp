@@ -176,19 +176,27 @@ void TResumenDesviacion::Escribir(tvalor& ot) const
   r_evp_por_nombre(ot, rot, "Importe Desviacion Efectiva", importe);
 }
 
-TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo)
+static double suma(const TComponentesConjunto& trabajo, const char* parte)
+{
+  double total = 0;
+  for (const TComponente& c : trabajo.componente)
+    total += textoan(r_lvp_por_nombre(c.principal, rot, QString::fromUtf8(parte)));
+  return total;
+}
+
+TFrentePresupuesto FrentePresupuesto(const TComponentesConjunto& trabajo)
+{
+  const bool sin_presupuesto = r_lvp_por_nombre(trabajo.componente.front().principal, rot, "Pres.").isEmpty();
+  return {sin_presupuesto ? 0 : suma(trabajo, "Total Presupuesto"), suma(trabajo, "TOTAL")};
+}
+
+TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo, const TPartesProduccion& partes)
 {
   const tvalor& primera = trabajo.componente.front().principal;
   const auto texto = [&](const char* parte) { return r_lvp_por_nombre(primera, rot, QString::fromUtf8(parte)); };
-  const auto suma = [&](const char* parte) {
-    double total = 0;
-    for (const TComponente& c : trabajo.componente) total += textoan(r_lvp_por_nombre(c.principal, rot, parte));
-    return total;
-  };
-  const double coste = suma("TOTAL");
-  const TDatosReales datos = CalcularDatosReales(trabajo, LeerPartesOT(texto("Nº OT")));
+  const TDatosReales datos = CalcularDatosReales(trabajo, partes);
   const TDesviacion desviacion =
-      CalcularDesviacion(datos, coste, textoan(texto("Coste Total Previsto")),
+      CalcularDesviacion(datos, suma(trabajo, "TOTAL"), textoan(texto("Coste Total Previsto")),
                          textoan(CopiasDe(texto("Cant. Acabado"))), textoan(texto("Ejemplares Previstos")));
-  return {datos, desviacion, {datos, desviacion, {texto("Pres.").isEmpty() ? 0 : suma("Total Presupuesto"), coste}}};
+  return {datos, desviacion, {datos, desviacion, FrentePresupuesto(trabajo)}};
 }

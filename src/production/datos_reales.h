@@ -37,6 +37,7 @@ struct TFrentePresupuesto {
   double presupuesto, desviacion;
   bool hay;
 };
+TFrentePresupuesto FrentePresupuesto(const TComponentesConjunto& trabajo);
 
 // What lists show of a job, as its records keep it: its deviation from plan, or from its quote as long as the shop has
 // told nothing.
@@ -52,7 +53,7 @@ struct TDesviacionesOT {
   TDesviacion desviacion;
   TResumenDesviacion resumen;
 };
-TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo);
+TDesviacionesOT CalcularDesviaciones(const TComponentesConjunto& trabajo, const TPartesProduccion& partes);
 
 // In a window of its own.
 void MostrarDatosReales(const QString& ot, const TComponentesConjunto& trabajo, const TDatosReales& datos);

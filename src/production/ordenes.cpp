@@ -171,30 +171,16 @@ void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar)
 
 namespace
 {
-struct TCierre {
-  TDatosReales datos;
-  TDesviacion desviacion;
-  TResumenDesviacion resumen;
-};
-
-TCierre calcular_cierre(const QList<TRegistro>& ordenes, const TPartesProduccion& partes)
+TDesviacionesOT calcular_cierre(const TRegistro& primera, const TPartesProduccion& partes)
 {
-  const TRegistro& primera = ordenes.first();
   const TCursorGuardado cursor(rot), cursor_paralela(rot2);
   primera.apuntar();
   TComponentesConjunto trabajo;
   if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw TTrabajoIncompleto(St(901));
-  const double coste = coste_total(ordenes);
-  double presupuesto = 0;
-  if (!primera.texto("Pres.").isEmpty())
-    for (const TRegistro& orden : ordenes) presupuesto += orden.numero("Total Presupuesto");
-  const TDatosReales datos = CalcularDatosReales(trabajo, partes);
-  const TDesviacion desviacion = CalcularDesviacion(datos, coste, primera.numero("Coste Total Previsto"),
-                                                    textoan(copias(primera)), primera.numero("Ejemplares Previstos"));
-  return {datos, desviacion, {datos, desviacion, {presupuesto, coste}}};
+  return CalcularDesviaciones(trabajo, partes);
 }
 
-void completar(TRegistro& orden, const TCierre& c, bool primera)
+void completar(TRegistro& orden, const TDesviacionesOT& c, bool primera)
 {
   const auto porcentaje = [](double x) { return realat(0, 2, x); };
   anotar_sin_completar(orden, {});
@@ -204,10 +190,7 @@ void completar(TRegistro& orden, const TCierre& c, bool primera)
     calcular_datos_plazo_entrega(rot, orden.valor);
   }
   if (!c.desviacion.hay) {  // nor does one count that was told and taken back
-    orden.poner("% Merma Global", c.resumen.merma);
-    orden.poner("% Desviacion Ejemplares", c.resumen.ejemplares);
-    orden.poner("% Desviacion Efectiva", c.resumen.efectiva);
-    orden.poner("Importe Desviacion Efectiva", c.resumen.importe);
+    c.resumen.Escribir(orden.valor);
     return;
   }
   if (primera) {
@@ -244,7 +227,7 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
   const TPartesProduccion partes = LeerPartesOT(numero);
   if (!con_partes_abiertos && AlgunParteAbierto(partes)) return TResultadoOT::PARTE_ABIERTO;
 
-  const TCierre c = calcular_cierre(ordenes, partes);
+  const TDesviacionesOT c = calcular_cierre(ordenes.first(), partes);
   for (TRegistro& orden : ordenes) {
     completar(orden, c, &orden == &ordenes.first());
     cierre.escribir(orden);

@@ -876,3 +876,41 @@ TEST_F(Hoja, TheOperationsWindowFollowsACardChangedFromHoursToUnits)
   operaciones([](TVentana& o, int i) { o.ComoUsuario(Num("ComboCosteUnitario", i), "0.05"); });
   EXPECT_EQ(linea("FOLDING", 6), "50,00");
 }
+
+TEST_F(Hoja, ADashLeavesMakeReadyAndHoursToTheCalculation)
+{
+  folleto();
+  const auto plegado = [&](const QString& texto) {
+    abrir([&](TFormPresupuestos& h) {
+      usuario.AlAbrir("FormPresupuestoOperaciones", [&](TVentana& o) {
+        int i = 1;
+        while (o.Texto(Num("ComboOperacion", i)) != "FOLDING") ++i;
+        if (!o.Marcado(Num("CheckBox", i))) o.ComoUsuario(Num("CheckBox", i));
+        for (const char* caja : {"ComboHorasPreparacion", "ComboHorasProduccion"}) o.ComoUsuario(Num(caja, i), texto);
+        o.ComoUsuario("Button1");
+      });
+      h.ComoUsuario("LinkLabelEditarOperaciones");
+      aceptar(h);
+    });
+    return linea("FOLDING", 6);
+  };
+  const QString calculado = plegado("");
+  EXPECT_GT(textoan(calculado), 0);
+  EXPECT_NE(plegado("3"), calculado);
+  EXPECT_EQ(plegado("-"), calculado);
+}
+
+TEST_F(Hoja, WithoutItsFirstComponentAJobTellsOnceWhatItsCardsLack)
+{
+  conjunto(3);
+  anadir(rar, {{"Código", "RIBBON"}, {"Descripción", "Ribbon"}, {"Unidad Medida", "UNIDAD"}});
+  apuntar("2/1");
+  cambiar(rpr1, {{"Variable 1", "RIBBON"}, {"Cantidad 1", "10"}});
+  apuntar("1/1");
+  abrir([&](TFormPresupuestos& h) {
+    usuario.Responder(true);
+    h.ComoUsuario("LabelBorrarComponente");
+    EXPECT_EQ(usuario.mensajes().count("Indicate the unit cost of the article: RIBBON."), 1);
+    aceptar(h);
+  });
+}

@@ -335,7 +335,8 @@ TLineaOperacion TFormPresupuestoOperaciones::LeerFila(int i) const
     linea.descripcion = "{" + velocidad + "}" + linea.descripcion;
   linea.cantidad_defecto = fila.leida.cantidad_defecto;
   const auto con_letra = [](const QString& horas) {
-    return horas.isEmpty() || horas.contains(u'h', Qt::CaseInsensitive) ? horas : horas + u'h';
+    const bool por_calcular = horas.isEmpty() || horas == u'-';
+    return por_calcular || horas.contains(u'h', Qt::CaseInsensitive) ? horas : horas + u'h';
   };
   linea.preparacion = horas_leidas(texto_quizas_vacio(texto("ComboHorasPreparacion")));
   linea.preparacion = fila.tarjeta.por_unidades() ? linea.preparacion.remove(QChar(u'h'), Qt::CaseInsensitive)
@@ -416,11 +417,12 @@ void TFormPresupuestoOperaciones::EscribirOperaciones()
 
 QString TFormPresupuestoOperaciones::Falta(int i, QString& control) const
 {
+  const tdatos_operacion& t = m_filas[size_t(i)].tarjeta;
   const auto vacia = [&](const char* caja) {
     control = caja;
-    return Texto(Num(caja, i)).trimmed().isEmpty();
+    const QString texto = Texto(Num(caja, i)).trimmed();
+    return texto.isEmpty() || (texto == u'-' && t.horas_a_mano);  // nothing calculates those
   };
-  const tdatos_operacion& t = m_filas[size_t(i)].tarjeta;
   if (t.horas_a_mano) return vacia("ComboHorasProduccion") ? St(11148) : QString();
   if (vacia("ComboCantidad")) return St(11146);
   if (t.por_unidades() && vacia("ComboCosteUnitario")) return St(11147);

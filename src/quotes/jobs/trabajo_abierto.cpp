@@ -371,13 +371,15 @@ void TTrabajoAbierto::PonerDesviaciones(TRegistros& quedan) const
   if (previsto.isEmpty()) return;
   const double ahora = textoan(previsto) + coste(quedan) - coste(m_guardados);
   for (TComponente& c : quedan) r_evp_por_nombre(c.principal, Principal(), PREVISTO, realat_limpio(ahora));
-  const TResumenDesviacion resumen = CalcularDesviaciones({quedan}).resumen;
+  const TPartesProduccion partes = LeerPartesOT(LeerClaveTrabajo(m_tabla, quedan.front().principal));
+  const TResumenDesviacion resumen = CalcularDesviaciones({quedan}, partes).resumen;
   for (TComponente& c : quedan) resumen.Escribir(c.principal);
 }
 
 bool TTrabajoAbierto::BorrarComponente(int i)
 {
   if (!PuedeBorrarComponente()) return false;
+  m_avisados.clear();
   const QString borrado = ClaveComponente(i),
                 queda = ClaveComponente(i == NumeroComponentes() ? 1 : NumeroComponentes());
   const bool acordado = PrecioAcordado(), por_decidir = PrecioPorDecidir(), cambiado = Cambiado();
@@ -388,6 +390,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     TOpcionesCalculo opciones;
     opciones.es_ot = EsOT();
     opciones.primera = &quedan[0].principal;
+    opciones.avisados = &m_avisados;
     if (acordado) opciones.precio = TModoPrecio::Forzado;
     if (CalcularComponente(Principal(), Paralela(), opciones, calculado) == TParada::Ninguna) quedan[0] = calculado;
   }

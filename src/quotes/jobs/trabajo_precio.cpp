@@ -177,17 +177,8 @@ void TTrabajoAbierto::PonerMargen(const QString& porcentaje)
 
 void TTrabajoAbierto::OlvidarCierre(int i)
 {
-  for (tvalor* v : {&Componente(i).principal, &m_calculados[size_t(i - 1)].principal}) {
-    const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(*v, Principal(), QString(parte))); };
-    if (!r_lvp_por_nombre(*v, Principal(), "Desviacion Real").isEmpty()) {
-      const double coste = numero("Material") + numero("Oper. Int.") + numero("Oper. Ext.");
-      r_evp_por_nombre(*v, Principal(), "TOTAL", realat_total(coste));
-      r_evp_por_nombre(*v, Principal(), "MARGEN", realat_total(numero("TOTAL NETO") - coste));
-    }
-    for (const char* parte : {"Desviacion Real", "% Desviacion Real", "Importe Desviacion Efectiva",
-                              "% Desviacion Efectiva", "% Desviacion Ejemplares", "% Merma Global"})
-      r_evp_por_nombre(*v, Principal(), QString(parte), {});
-  }
+  for (TRegistros* registros : {&m_componentes, &m_calculados})
+    OlvidarDesviacion((*registros)[size_t(i - 1)].principal);
 }
 
 double TTrabajoAbierto::TotalPedido() const

@@ -396,7 +396,7 @@ void TFormPresupuestos::LabelBorrarComponenteClick()
   if (!h_pregunta(St(1020), St(1020) + ": " + trabajo.Componente(borrado).nombre, St(1019))) return;
   if (!Escribir()) return;  // what was typed on the other tabs stays
   CursorEsperar();
-  const bool hecho = trabajo.BorrarComponente(borrado), calculado = hecho && trabajo.Calcular();
+  const bool hecho = trabajo.BorrarComponente(borrado), calculado = hecho && trabajo.Calcular(true);
   m_componentes_borrados = m_componentes_borrados || hecho;
   ComponenteActual = std::min(borrado, trabajo.NumeroComponentes());  // its tab may have been the last one
   CursorNormal();

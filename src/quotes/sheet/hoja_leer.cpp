@@ -271,11 +271,6 @@ struct TPanelDesviaciones {
   bool ConReal() const { return desviacion.hay && desviacion.con_porcentaje; }
 };
 
-TFrentePresupuesto frente_presupuesto(const TTrabajoAbierto& trabajo)
-{
-  return {trabajo.Parte(1, "Pres.").isEmpty() ? 0 : trabajo.Suma("Total Presupuesto"), trabajo.Suma("TOTAL")};
-}
-
 TComponentesConjunto componentes(const TTrabajoAbierto& trabajo)
 {
   TComponentesConjunto todos;
@@ -302,7 +297,7 @@ TPanelDesviaciones leer_desviaciones(const TTrabajoAbierto& trabajo, bool comple
     p.resumen.efectiva = trabajo.Parte(1, "% Desviacion Efectiva");
     return p;
   }
-  const TDesviacionesOT d = CalcularDesviaciones(componentes(trabajo));
+  const TDesviacionesOT d = CalcularDesviaciones(componentes(trabajo), LeerPartesOT(trabajo.Parte(1, "Nº OT")));
   p.desviacion = d.desviacion;
   p.coste = coste + d.datos.desviacion;
   p.resumen = d.resumen;
@@ -316,7 +311,7 @@ void TFormPresupuestos::LeerDesviaciones()
   const bool visible = trabajo.EsOT() && !OcultarCostes(), lanzada = estado != "A";
   Mostrar("TabSheetDesviaciones", visible);
   if (!visible) return;
-  const TFrentePresupuesto frente = frente_presupuesto(trabajo);
+  const TFrentePresupuesto frente = FrentePresupuesto(componentes(trabajo));
   const TPanelDesviaciones p = lanzada ? leer_desviaciones(trabajo, estado != "R") : TPanelDesviaciones();
   // What the shop has needed is part of what the order costs: told here, it is not told again against the quote.
   const bool con_real = p.ConReal() && p.desviacion.real != 0, con_presupuesto = lanzada && frente.hay && !con_real;

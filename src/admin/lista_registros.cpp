@@ -42,9 +42,8 @@ void TCifrasRegistro::Sumar(const TCifrasRegistro& otras, int signo)
 
 void TSumaRegistros::Sumar(const TCifrasRegistro& registro, int signo)
 {
-  const bool anulado = registro.estado == u'A';  // the lists whose "A" means something else do not state it
-  (anulado ? anulados : vivos).Sumar(registro, signo);
-  (anulado ? numero_anulados : numero_vivos) += signo;
+  (registro.anulado ? anulados : vivos).Sumar(registro, signo);
+  (registro.anulado ? numero_anulados : numero_vivos) += signo;
 }
 
 // ---- The window ----

@@ -10,6 +10,7 @@ class TUnirConjuntos;
 struct TCifrasRegistro {
   int numero = 0, variante = 1, conjunto = 0;  // of a job; conjunto 0: a single one
   QChar estado;                                // its letter, where the list decides by it
+  bool anulado = false;                        // cancelled: summed apart
   double importe = 0, ejemplares = 0, porcentaje = 0;
   double otro = 0;  // what the list sums besides: accepted quotes, deviations of work orders
 

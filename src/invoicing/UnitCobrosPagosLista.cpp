@@ -182,6 +182,7 @@ private:
     if (columna != m_estado) return;
     const QString letra = texto.left(1).toUpper();
     m_linea.estado = letra.isEmpty() ? QChar() : letra.front();
+    m_linea.anulado = m_linea.estado == u'A';
     celda = m_estados.value(letra);
   }
 

@@ -193,6 +193,7 @@ public:
     linea.clave = linea.celdas.at(m_codigo);
     linea.importe = textoan(linea.celdas.at(m_importe));
     linea.estado = linea.celdas.at(m_estado).isEmpty() ? QChar() : linea.celdas.at(m_estado).front().toUpper();
+    linea.anulado = linea.estado == u'A';
     linea.celdas[m_estado] = Estado(linea.celdas.at(m_estado));
     linea.celdas[m_observaciones] = linea.celdas.at(m_observaciones).trimmed();
     if (m_cliente) linea.celdas += Cliente(v.texto(m_codigo_cliente));

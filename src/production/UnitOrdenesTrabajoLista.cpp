@@ -71,9 +71,7 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   Control("ButtonCompletar")->setToolTip("Register the work order as completed (work)");
   PonerTexto("ButtonEditar", "View WO");
   consejos << 1094;
-  ListView->aspecto = [this](int fila) {
-    return AspectoEstadoOT(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
-  };
+  ListView->aspecto = [this](int fila) { return AspectoEstadoOT(Cifras(fila).estado); };
 }
 
 // What the shop does, and where its reports and the jobs' single lines are looked at.
@@ -159,11 +157,7 @@ void TFormOrdenesTrabajoLista::OrdenarColumnas()
 {
   TVentanaTrabajos::OrdenarColumnas();
   for (const QString columna : {"Cliente", "Producto", "Trabajo"}) OrdenarPorFecha(columna);
-  // In the order of a work order's life.
-  const auto lugar = [this](int fila) {
-    return double(QStringLiteral("ARCLF").indexOf(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado"))));
-  };
-  ListView->PonerCriterios("Estado", {lugar, {"Fecha", -1}});
+  OrdenarPorEstado("ARCLF");  // a work order's life
 }
 
 namespace
@@ -212,6 +206,8 @@ public:
     linea.conjunto = textoae(conjunto);
     const QString copias = CopiasDe(texto(COPIAS));
     linea.ejemplares = std::nearbyint(textoan(copias));
+    const QString estado = texto(ESTADO).toUpper();
+    if (!estado.isEmpty()) linea.estado = estado.front();
     linea.importe = textoan(texto(NETO));
     linea.otro = DesviacionOT(texto(DESVIACION), texto(EFECTIVA), texto(IMPORTE_EFECTIVA));
     const double margen = textoan(texto(MARGEN)), coste = linea.importe - margen;
@@ -229,7 +225,7 @@ public:
                     copias,
                     dinero(conjunto.isEmpty() ? texto(NETO) : realat_total(linea.importe)),
                     m_precios ? sin_cero(linea.otro) : QString(),
-                    estado_orden_trabajo_largo(texto(ESTADO)),
+                    estado_orden_trabajo_largo(estado),
                     dinero(realat_total(margen)),
                     dinero(porcentaje),
                     dinero(texto(EFECTIVA)),
@@ -312,7 +308,7 @@ void TFormOrdenesTrabajoLista::ListViewChange()
   };
   const QString liquidado = celda("Liquidado");
   Habilitar("ButtonImprimir", una);
-  Habilitar("ButtonCompletar", OTEnProduccion(estado_orden_trabajo_corto(celda("Estado"))));
+  Habilitar("ButtonCompletar", una && OTEnProduccion(Cifras(fila).estado));
   Habilitar("ButtonDesviacion", !celda("DESV.").isEmpty());
   const bool quitar = !liquidado.isEmpty() && liquidado != booleanaSiNo(false);
   Mostrar("ButtonLiquidar", columnas_propias);
@@ -414,15 +410,13 @@ void TFormOrdenesTrabajoLista::ButtonLiquidarClick()
 // The monitor opens on the job that the list has been narrowed to.
 void TFormOrdenesTrabajoLista::LabelPartesCursoClick()
 {
-  const bool una = ListView->Filas() == 1 && estado_orden_trabajo_corto(ListView->Texto(0, "Estado")) == "R";
+  const bool una = ListView->Filas() == 1 && Cifras(0).estado == u'R';
   AbrirMonitorProduccion(una ? ListView->Id(0) : QString());
 }
 
 void TFormOrdenesTrabajoLista::LabelPartesCompletadasClick()
 {
-  const auto completada = [this](int fila) {
-    return !OTEnProduccion(estado_orden_trabajo_corto(ListView->Texto(fila, "Estado")));
-  };
+  const auto completada = [this](int fila) { return !OTEnProduccion(Cifras(fila).estado); };
   if (ListView->Filas() == 1 && completada(0)) return AbrirPartesCompletadas(ListView->Id(0));
   const bool elegida = ListView->NumeroSeleccionadas() == 1 && completada(ListView->Seleccionada());
   AbrirPartesCompletadas(elegida ? ListView->IdSeleccionada() : QString());

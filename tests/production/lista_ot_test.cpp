@@ -77,6 +77,16 @@ TEST_F(ListaOT, ASetIsOneRowWithItsSumsAndStatesNarrowTheList)
   Fotografiar(lista, "ordenes_trabajo", {1280, 720});
 }
 
+TEST_F(ListaOT, IssuedOrdersAreSummedAndCanBeCompleted)
+{
+  lista.MostrarModal();
+  EXPECT_TRUE(lista.Texto("LabelTotales").contains("480")) << "\"A\" is no cancelled document here";
+  for (const auto& [id, puede] : {std::pair("704", true), {"703", false}}) {
+    lista.ListView->SeleccionarId(id);
+    EXPECT_EQ(lista.Control("ButtonCompletar")->isEnabled(), puede) << id;
+  }
+}
+
 TEST_F(ListaOT, AStateIsShownWholeHoweverOldItsOrders)
 {
   for (int i = 0; i < 120; ++i) orden(QString::number(800 + i), {{"Estado", "F"}});

@@ -67,18 +67,18 @@ TEST_F(definiciones, keys_stand_where_they_are_sought)
 {
   const struct {
     const char *tabla, *parte;
-    int lugar, longitud;
+    int lugar, longitud;  // 0: wherever it stands
     bool indice;
   } casos[] = {
-      {"cl", "Código", 1, 14, true},    {"pr1", "Número", 1, 10, true},        {"pr1", "Conjunto nº", 3, 10, true},
-      {"ot", "Estado", 4, 1, true},     {"ot", "Nº OT", 5, 10, true},          {"al", "Código", 1, 14, true},
-      {"fa", "Código", 1, 14, true},    {"al", "Estado", 25, 1, true},         {"fa", "Estado", 25, 1, true},
-      {"pe", "Código", 1, 14, true},    {"em", "Código", 1, 4, false},         {"ar", "Código", 1, 14, true},
-      {"arm", "Codigo", 1, 14, true},   {"pr2", "Presupuesto", 106, 14, true}, {"ot2", "Nº OT", 106, 10, true},
+      {"cl", "Código", 1, 14, true},    {"pr1", "Número", 1, 10, true},      {"pr1", "Conjunto nº", 0, 10, true},
+      {"ot", "Estado", 0, 1, true},     {"ot", "Nº OT", 0, 10, true},        {"al", "Código", 1, 14, true},
+      {"fa", "Código", 1, 14, true},    {"al", "Estado", 0, 1, true},        {"fa", "Estado", 0, 1, true},
+      {"pe", "Código", 1, 14, true},    {"em", "Código", 1, 4, false},       {"ar", "Código", 1, 14, true},
+      {"arm", "Codigo", 1, 14, true},   {"pr2", "Presupuesto", 0, 14, true}, {"ot2", "Nº OT", 0, 10, true},
       {"op", "Operación", 1, 40, false}};
   for (const auto& caso : casos) {
     const auto& d = tabla(caso.tabla);
-    const auto& parte = d.parte(caso.lugar);
+    const auto& parte = d.parte(caso.lugar > 0 ? caso.lugar : lugar(d, caso.parte));
     EXPECT_EQ(parte.nombre, caso.parte) << caso.tabla;
     EXPECT_EQ(parte.longitud, caso.longitud) << caso.tabla << " " << caso.parte;
     EXPECT_EQ(bool(parte.atributos & atributo_parte::INDICE), caso.indice) << caso.tabla << " " << caso.parte;

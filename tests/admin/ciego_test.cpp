@@ -1,10 +1,13 @@
 // "Could not look" is never "is not there": while the data folder does not answer for a moment, nothing is made,
 // dropped or set back.
+#include <unistd.h>
+
 #include "admin/copias.h"
 #include "disco_ciego.h"
 #include "empresa_prueba.h"
 #include "printing/printing.h"
 #include "tables/operations/diario.h"
+#include "tables/sharing/compartida.h"
 #include "tables/sharing/cerrojo_tabla.h"
 
 using disco_ciego::cegar;
@@ -150,4 +153,16 @@ TEST_F(ciego, a_stick_that_does_not_answer_once_empties_no_table)
     ASSERT_TRUE(abre());
     ASSERT_EQ(r_cardinal(rar), articulos) << n;
   }
+}
+
+TEST_F(ciego, an_index_whose_folder_is_away_is_not_empty)
+{
+  anadir(rcl, {{"Código", "1"}});
+  const TCambio cambio(rcl);
+  ASSERT_TRUE(QDir().rename(carpeta, carpeta + ".away"));
+  usleep(50000);  // what was seen before counts for a moment
+  EXPECT_EQ(r_fichero_indice(rcl, 1), nullptr);
+  ASSERT_TRUE(QDir().rename(carpeta + ".away", carpeta));
+  ASSERT_TRUE(r_fichero_indice(rcl, 1));
+  EXPECT_EQ(r_fichero_indice(rcl, 1)->numero(), 1);
 }

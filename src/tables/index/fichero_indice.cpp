@@ -148,14 +148,16 @@ tfichero_indice::tlectura tfichero_indice::leer(bool cambiado_por_otros)
   tidentidad identidad;
   m_vista.caducar();
   if (!identificar(identidad)) {
-    if (errno != ENOENT && errno != ENOTDIR) return m_caducado = true, ilegible;
+    const bool sin_fichero = errno == ENOENT || errno == ENOTDIR;
+    const QByteArray carpeta = m_ruta.left(m_ruta.lastIndexOf('/'));  // when that has gone too, it is away
+    if (!sin_fichero || access(carpeta.constData(), F_OK) != 0) return m_caducado = true, ilegible;
     m_vista.ver();
     cerrar();
     m_existe = false;
     m_ordenado = m_caducado = true;
     m_imagen.clear();
     m_orden.clear();
-    return errno == ENOENT || errno == ENOTDIR ? falta : ilegible;
+    return falta;
   }
   if (m_existe && !m_caducado && !cambiado_por_otros && identidad == m_identidad) return m_vista.ver(), bien;
   if (identidad.nodo != m_identidad.nodo || identidad.dispositivo != m_identidad.dispositivo) cerrar();

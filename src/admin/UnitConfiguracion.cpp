@@ -285,12 +285,6 @@ void TFormConfiguracion::NuevaVersion()
   ventanas_documentos.diseno[tipo](nueva);
 }
 
-void TFormConfiguracion::MostrarPagina(const QString& pagina)
-{
-  auto* paginas = Control<QTabWidget>("PageControl");
-  if (QWidget* hoja = Control<QWidget>(pagina); paginas && hoja) paginas->setCurrentWidget(hoja);
-}
-
 void TFormConfiguracion::FormClose()
 {
   Control<QTabWidget>("PageControl")->setCurrentIndex(0);
@@ -387,9 +381,10 @@ void TFormConfiguracion::Escrito()
 void EditarConfiguracion(pagina_configuracion::tpagina pagina)
 {
   if (!FormConfiguracion) FormConfiguracion = new TFormConfiguracion;
-  static const QMap<int, QString> paginas{{pagina_configuracion::DOCUMENTOS, "TabSheetDocumentos"},
-                                          {pagina_configuracion::RIESGO, "TabSheetRiesgo"},
-                                          {pagina_configuracion::SERVIDOR_CORREO, "TabSheetServidor"}};
-  if (paginas.contains(pagina)) FormConfiguracion->MostrarPagina(paginas[pagina]);
+  // The first box of the page. The next time the first page is in front again.
+  static const QMap<int, QString> cajas{{pagina_configuracion::DOCUMENTOS, "ComboBoxImpreso"},
+                                        {pagina_configuracion::RIESGO, "ComboBoxRiesgo"},
+                                        {pagina_configuracion::SERVIDOR_CORREO, "EditServidorCorreo"}};
+  if (cajas.contains(pagina)) FormConfiguracion->Foco(cajas[pagina]);
   FormConfiguracion->Editar();
 }

@@ -7,7 +7,6 @@ class TFormConfiguracion : public TVentanaAjustes
   Q_OBJECT
 public:
   TFormConfiguracion();
-  void MostrarPagina(const QString& pagina);  // before Editar; the next time the first page is in front again
 
 protected:
   void Leer() override;

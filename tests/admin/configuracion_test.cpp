@@ -69,6 +69,15 @@ TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
   EXPECT_EQ(r_lvp_por_nombre(v, rcf, "Nº OT"), "0");
 }
 
+TEST_F(empresa, WhoIsSentToTheMailServerTypesItsNameAtOnce)
+{
+  usuario.AlAbrir("FormConfiguracion", [](TVentana& v) {
+    ASSERT_NE(v.focusWidget(), nullptr);
+    EXPECT_EQ(v.focusWidget()->objectName(), "EditServidorCorreo");
+  });
+  EditarConfiguracion(pagina_configuracion::SERVIDOR_CORREO);
+}
+
 TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siempre)
 {
   EscribirVariableConfiguracion("OFERTA_ENGLISH", "TEXTO_IVA", "VAT");

@@ -490,11 +490,18 @@ TEST(Ventana, ANumberTypedAfterAChangeOfPageReplacesTheOldOne)
   v.Control<QTabWidget>("PageControl")->setCurrentIndex(0);
   QTest::keyClicks(v.ElCombo("ComboBoxTinta"), "4");
   EXPECT_EQ(v.Texto("ComboBoxTinta"), "4");
-  v.Foco("EditModelo");
   QTabBar* rotulos = v.Control<QTabWidget>("PageControl")->tabBar();
-  QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, rotulos->mapTo(&v, rotulos->tabRect(1).center()));
-  QTest::keyClicks(v.focusWidget(), "2");
-  EXPECT_EQ(v.Texto("EditPinza"), "2") << "the page was clicked from a box above it";
+  for (QWidget* desde : {v.Control<QWidget>("EditModelo"), static_cast<QWidget*>(rotulos)}) {
+    rotulos->setCurrentIndex(0);
+    desde->setFocus();
+    QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, rotulos->mapTo(&v, rotulos->tabRect(1).center()));
+    QTest::keyClicks(v.focusWidget(), "2");
+    EXPECT_EQ(v.Texto("EditPinza"), "2") << "the page was clicked from a box above it, or from the pages' names";
+    v.PonerTexto("EditPinza", "1");
+  }
+  rotulos->setFocus();
+  QTest::keyClick(rotulos, Qt::Key_Left);
+  EXPECT_EQ(v.focusWidget(), rotulos) << "the next arrow turns another page";
 }
 
 TEST(Ventana, WhatIsTypedIntoABoxWithItsListOpenReplacesTheText)

@@ -336,9 +336,8 @@ static bool llevar_entera(const tcompartida& tabla)
 {
   QStringList archivos{".vab", ".lck"};
   for (const auto& [parte, indice] : tabla.indices) archivos << u'.' + QString::number(parte);
-  return std::ranges::all_of(archivos, [&](const QString& extension) {
-    return llevar_si_esta(QFile::decodeName(tabla.ruta) + extension);
-  });
+  return std::ranges::all_of(
+      archivos, [&](const QString& extension) { return llevar_si_esta(QFile::decodeName(tabla.ruta) + extension); });
 }
 
 bool r_asegurar_tablas()

@@ -36,7 +36,8 @@ bool con_reintentos(const QString& codigo, const QString& clave, const std::func
   return false;
 }
 
-// `leer` is false while the file cannot be read. What the company has set is unknown then, and no default stands for it.
+// `leer` is false while the file cannot be read. What the company has set is unknown then, and no default stands for
+// it.
 void leer_compartida(const QString& clave, const std::function<bool()>& leer)
 {
   if (!con_reintentos(u"Suc 2575182 "_s, clave, leer)) throw ErrorES(St(901));

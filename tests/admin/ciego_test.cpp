@@ -44,7 +44,7 @@ protected:
 };
 }
 
-TEST_F(ciego, a_folder_in_capital_letters_keeps_its_records)
+TEST_F(ciego, AFolderInCapitalLettersKeepsItsRecords)
 {
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Town Museum"}});
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/1.txt", "Of the leaflet"));
@@ -76,7 +76,7 @@ TEST_F(ciego, a_folder_in_capital_letters_keeps_its_records)
   EXPECT_THAT(usuario.mensajes().last().toStdString(), testing::HasSubstr("OT"));
 }
 
-TEST_F(ciego, the_settings_of_the_company_survive_any_failing_look)
+TEST_F(ciego, TheSettingsOfTheCompanySurviveAnyFailingLook)
 {
   const QString archivo = carpeta + "/config.cfg";
   var_write("config.cfg", "MEDIDA", "1");
@@ -104,7 +104,7 @@ TEST_F(ciego, the_settings_of_the_company_survive_any_failing_look)
 }
 
 // All that is left of a stored operation is its journal.
-TEST_F(ciego, a_start_that_cannot_read_a_journal_leaves_it_to_the_next_one)
+TEST_F(ciego, AStartThatCannotReadAJournalLeavesItToTheNextOne)
 {
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Town Museum"}});
   bool ok;
@@ -130,7 +130,7 @@ TEST_F(ciego, a_start_that_cannot_read_a_journal_leaves_it_to_the_next_one)
   EXPECT_EQ(leer(carpeta + "/txt/1.txt"), "Of the leaflet");
 }
 
-TEST_F(ciego, a_stick_that_does_not_answer_once_empties_no_table)
+TEST_F(ciego, AStickThatDoesNotAnswerOnceEmptiesNoTable)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
@@ -155,7 +155,7 @@ TEST_F(ciego, a_stick_that_does_not_answer_once_empties_no_table)
   }
 }
 
-TEST_F(ciego, an_index_whose_folder_is_away_is_not_empty)
+TEST_F(ciego, AnIndexWhoseFolderIsAwayIsNotEmpty)
 {
   anadir(rcl, {{"Código", "1"}});
   const TCambio cambio(rcl);

@@ -5,7 +5,7 @@
 #include "empresa_prueba.h"
 
 // Print layouts have keys of the same names: the general lines come first in the file and win.
-TEST_F(empresa, la_configuracion_no_confunde_claves_de_los_impresos)
+TEST_F(empresa, SettingsAreNotTakenForThoseOfPrintedDocuments)
 {
   bool ok;
   EscribirVariableConfiguracion("OFERTA_CASTELLANO", "PORCENTAJE_IVA", "9");
@@ -35,7 +35,7 @@ TEST_F(empresa, la_configuracion_no_confunde_claves_de_los_impresos)
   EXPECT_EQ(riesgo_permitir, 'A');
 }
 
-TEST_F(empresa, la_ventana_de_opciones_guarda_solo_lo_cambiado)
+TEST_F(empresa, TheOptionsWindowStoresOnlyWhatHasChanged)
 {
   usuario.AlAbrir("FormConfiguracion", [this](TVentana& v) {
     EXPECT_EQ(v.Texto("EditPorcentajeIVA"), "18");
@@ -78,7 +78,7 @@ TEST_F(empresa, WhoIsSentToTheMailServerTypesItsNameAtOnce)
   EditarConfiguracion(pagina_configuracion::SERVIDOR_CORREO);
 }
 
-TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siempre)
+TEST_F(empresa, ANewVersionCopiesTextsAndSettingsAndMayBecomeTheDefault)
 {
   EscribirVariableConfiguracion("OFERTA_ENGLISH", "TEXTO_IVA", "VAT");
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/Presenta_ENGLISH.tu", "Dear Sir"));
@@ -110,7 +110,7 @@ TEST_F(empresa, una_version_nueva_copia_textos_y_ajustes_y_puede_ser_la_de_siemp
 }
 
 // With a shared data folder the letterhead stands in the workstation's own settings.
-TEST_F(empresa, una_version_nueva_lleva_el_membrete_de_la_otra)
+TEST_F(empresa, ANewVersionBearsTheLetterheadOfTheOther)
 {
   ASSERT_TRUE(QDir().mkpath(carpeta + "/shared") && ReemplazarArchivo(carpeta + "/shared/config.cfg", "A=1\r\n"));
   const QScopedValueRollback compartida(path_servidor, carpeta + "/shared/");
@@ -136,7 +136,7 @@ TEST_F(empresa, ANewVersionKeepsTheTextThatItSharesWithAnother)
 }
 
 // Nothing typed is lost when the settings cannot be stored.
-TEST_F(empresa, la_ventana_de_opciones_queda_abierta_si_no_puede_guardar)
+TEST_F(empresa, TheOptionsWindowStaysOpenWhenItCannotStore)
 {
   TFormConfiguracion ventana;
   usuario.AlAbrir("FormConfiguracion", [this](TVentana& v) {
@@ -153,7 +153,7 @@ TEST_F(empresa, la_ventana_de_opciones_queda_abierta_si_no_puede_guardar)
   EXPECT_EQ(nombre_iva, "GST");
 }
 
-TEST_F(empresa, el_calendario_guarda_descanso_y_fiestas)
+TEST_F(empresa, TheCalendarStoresRestAndHolidays)
 {
   usuario.AlAbrir("FormCalendario", [](TVentana& v) {
     EXPECT_TRUE(v.Marcado("CheckBoxDescanso6"));
@@ -188,7 +188,7 @@ TEST_F(empresa, SettingsWithADateThatDoesNotExistAreNotStored)
 }
 
 // Two workstations have the same window open: each changes what its user has changed.
-TEST_F(empresa, lo_que_otro_puesto_guarda_mientras_una_ventana_esta_abierta_queda)
+TEST_F(empresa, WhatAnotherWorkstationStoresWhileAWindowIsOpenStays)
 {
   const auto poner = [](const char* control, const char* valor) {
     return [=](TVentana& v) {
@@ -224,7 +224,7 @@ TEST_F(empresa, lo_que_otro_puesto_guarda_mientras_una_ventana_esta_abierta_qued
   EXPECT_EQ(r_lvp_por_nombre(v, rsl, "1 día") + r_lvp_por_nombre(v, rsl, "2 días"), "9182");
 }
 
-TEST_F(empresa, una_empresa_nueva_lleva_un_numero_y_la_provincia_de_su_poblacion)
+TEST_F(empresa, ANewCompanyBearsANumberAndTheProvinceOfItsTown)
 {
   anadir(rcl, {{"Código", "1"}, {"Población", "Leeds"}, {"Provincia", "Yorkshire"}});
   usuario.Escribir("abc");
@@ -244,7 +244,7 @@ TEST_F(empresa, una_empresa_nueva_lleva_un_numero_y_la_provincia_de_su_poblacion
 }
 
 // "1.500" once set the next number to 1, and numbers from 99 800 000 on belong to no quote that anybody sees.
-TEST_F(empresa, el_siguiente_numero_se_lee_como_se_escribe)
+TEST_F(empresa, TheNextNumberIsReadAsItIsWritten)
 {
   const auto escribir = [](TVentana& v, const char* control) {
     for (const char* malo : {"abc", "0", "99999999999"}) {

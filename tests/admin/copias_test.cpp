@@ -5,7 +5,7 @@
 
 #include "empresa_prueba.h"
 
-TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
+TEST_F(empresa, ABackupBringsTheDataBackAndKeepsTheFormerOnesSafe)
 {
   const QString ubicacion = carpeta + "/copias";
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
@@ -40,7 +40,7 @@ TEST_F(empresa, una_copia_repone_los_datos_y_deja_los_de_antes_a_salvo)
 }
 
 // A colleague saves a job after its header was copied and before its operations are, and deletes another one.
-TEST_F(empresa, una_copia_tiene_entero_un_trabajo_que_cambia_mientras_tanto)
+TEST_F(empresa, ABackupHoldsAJobWholeThatChangesMeanwhile)
 {
   for (const char* texto : {"77", "78", "79"})
     ASSERT_TRUE(ReemplazarArchivo(carpeta + "/txt/" + texto + ".txt", "before"));
@@ -70,7 +70,7 @@ TEST_F(empresa, una_copia_tiene_entero_un_trabajo_que_cambia_mientras_tanto)
 }
 
 // The network drops while one table is copied, and is back for the next.
-TEST_F(empresa, una_copia_no_calla_una_tabla_que_no_se_pudo_leer)
+TEST_F(empresa, ABackupTellsOfATableThatCouldNotBeRead)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
@@ -90,7 +90,7 @@ TEST_F(empresa, una_copia_no_calla_una_tabla_que_no_se_pudo_leer)
 }
 
 // Two programs that end in the same second keep their backups in one folder.
-TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
+TEST_F(empresa, ABackupLeavesAloneTheOneThatAnotherWorkstationMakes)
 {
   const QString ubicacion = carpeta + "/copias";
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
@@ -117,7 +117,7 @@ TEST_F(empresa, una_copia_deja_en_paz_la_que_otro_puesto_esta_haciendo)
 
 // A table that was empty when the backup was made had no data file yet. A session that broke off, which is when
 // backups are needed, hinders nobody.
-TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrumpida)
+TEST_F(empresa, ABackupBringsBackEmptyTablesTooAfterABrokenSession)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
@@ -145,7 +145,7 @@ TEST_F(empresa, una_copia_repone_tambien_tablas_vacias_tras_una_sesion_interrump
     EXPECT_TRUE(archivo.permission(QFile::WriteOwner)) << qPrintable(archivo.fileName());
 }
 
-TEST_F(empresa, sin_copia_que_reponer_no_se_toca_nada)
+TEST_F(empresa, WithoutABackupToRestoreNothingIsTouched)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   const QString ida = carpeta + "/copias/Quorvex_20260101_000000";
@@ -161,7 +161,7 @@ TEST_F(empresa, sin_copia_que_reponer_no_se_toca_nada)
   EXPECT_FALSE(QFile::exists(carpeta + "/copias"));
 }
 
-TEST_F(empresa, a_damaged_backup_is_refused_or_tells_what_it_lacks)
+TEST_F(empresa, ADamagedBackupIsRefusedOrTellsWhatItLacks)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
@@ -207,7 +207,7 @@ TEST_F(empresa, a_damaged_backup_is_refused_or_tells_what_it_lacks)
   EXPECT_EQ(CopiasHechas().size(), 1);
 }
 
-TEST_F(empresa, a_day_with_the_clock_ahead_does_not_end_the_automatic_backups)
+TEST_F(empresa, ADayWithTheClockAheadDoesNotEndTheAutomaticBackups)
 {
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
@@ -219,7 +219,7 @@ TEST_F(empresa, a_day_with_the_clock_ahead_does_not_end_the_automatic_backups)
 }
 
 // The folder for backups stays the workstation's own when the data move; one without a folder hears of it.
-TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
+TEST_F(empresa, BackupsGoOnAfterTheMoveToANetworkFolder)
 {
   const QTemporaryDir red;
   const QString ubicacion = UbicacionCopias();
@@ -247,7 +247,7 @@ TEST_F(empresa, las_copias_siguen_tras_el_traslado_a_una_carpeta_de_red)
   EXPECT_EQ(usuario.mensajes().count(St(12065)), 1);
 }
 
-TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
+TEST_F(empresa, TheDataOfAnotherInstallationTakeThePlaceOfOurs)
 {
   const QTemporaryDir otra;
   anadir(rcl, {{"Código", "8"}, {"Nombre", "Ajeno"}, {"Sector", "Salud"}});
@@ -271,7 +271,7 @@ TEST_F(empresa, los_datos_de_otra_instalacion_sustituyen_a_los_propios)
   EXPECT_EQ(parte(rcl, "Código", "8", "Sector"), "Salud");
 }
 
-TEST_F(empresa, una_version_con_otra_parte_toma_los_datos_por_sus_nombres)
+TEST_F(empresa, AVersionWithAnotherPartTakesTheDataByTheirNames)
 {
   anadir(rpro, {{"Código", "8"}, {"Descripcion", "Carteles"}});
   const QTemporaryDir antigua;

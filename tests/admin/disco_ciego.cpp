@@ -79,5 +79,5 @@ SISTEMA(int, open, (const char* ruta, int modo, ...), (ruta, modo, 0666), -1, MI
 SISTEMA(int, open64, (const char* ruta, int modo, ...), (ruta, modo, 0666), -1, MIRADAS, ruta)
 SISTEMA(ssize_t, read, (int fd, void* b, size_t n), (fd, b, n), -1, MIRADAS, fd)
 SISTEMA(DIR*, opendir, (const char* ruta), (ruta), nullptr, LISTAS, ruta)
-SISTEMA(int, openat, (int d, const char* ruta, int modo, ...), (d, ruta, modo, 0666), -1,
-        LISTAS, modo& O_DIRECTORY ? ruta : nullptr)
+SISTEMA(int, openat, (int d, const char* ruta, int modo, ...), (d, ruta, modo, 0666), -1, LISTAS,
+        modo& O_DIRECTORY ? ruta : nullptr)

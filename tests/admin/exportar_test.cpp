@@ -40,7 +40,7 @@ QString valor_de(const tdescriptor_parte& parte, int numero)
 }
 
 // Whoever deletes records and imports his file again has lost nothing.
-TEST_F(empresa, lo_exportado_vuelve_como_era)
+TEST_F(empresa, WhatIsExportedComesBackAsItWas)
 {
   bool ok;
   CargarEmpresaEjemplo(true, ok);
@@ -77,7 +77,7 @@ TEST_F(empresa, lo_exportado_vuelve_como_era)
   }
 }
 
-TEST_F(empresa, los_ajustes_de_otra_empresa_sustituyen_a_los_propios)
+TEST_F(empresa, TheSettingsOfAnotherCompanyTakeThePlaceOfOurs)
 {
   const tregistros antes = registros(rsl);
   bool ok;

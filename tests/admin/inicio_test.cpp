@@ -1,6 +1,6 @@
 #include "empresa_prueba.h"
 
-TEST_F(empresa, una_instalacion_nueva_tiene_sus_primeros_registros)
+TEST_F(empresa, ANewInstallationHasItsFirstRecords)
 {
   EXPECT_TRUE(nueva);
   for (const ttabla_programa& tabla : TablasPrograma()) EXPECT_GT(*tabla.relacion, 0) << tabla.codigo;
@@ -25,7 +25,7 @@ bool abre(bool& motor)
 }
 }
 
-TEST_F(empresa, sin_la_carpeta_de_datos_decide_el_usuario)
+TEST_F(empresa, WithoutTheDataFolderTheUserDecides)
 {
   cerrar();
   const QString lejos = carpeta + "/no_hay";
@@ -53,7 +53,7 @@ TEST_F(empresa, sin_la_carpeta_de_datos_decide_el_usuario)
 }
 
 // Who may see what stands in it: without it the program stays closed, unless there is nothing to see yet.
-TEST_F(empresa, sin_el_archivo_de_ajustes_no_se_abre)
+TEST_F(empresa, WithoutItsSettingsACompanyDoesNotOpen)
 {
   cerrar();
   for (const QByteArray& danado : {QByteArray(), QByteArray(2000, '\0')}) {
@@ -69,7 +69,7 @@ TEST_F(empresa, sin_el_archivo_de_ajustes_no_se_abre)
 }
 
 // An old company is no new one, which would be offered the sample's records in place of its own.
-TEST_F(empresa, sin_el_registro_de_configuracion_no_se_abre)
+TEST_F(empresa, WithoutItsConfigurationRecordACompanyDoesNotOpen)
 {
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Own customer"}});
   cerrar();
@@ -81,7 +81,7 @@ TEST_F(empresa, sin_el_registro_de_configuracion_no_se_abre)
   cerrar();
 }
 
-TEST_F(empresa, la_empresa_de_ejemplo_se_suma_a_los_datos)
+TEST_F(empresa, TheSampleCompanyIsAddedToTheData)
 {
   bool ok;
   CargarEmpresaEjemplo(true, ok);
@@ -95,7 +95,7 @@ TEST_F(empresa, la_empresa_de_ejemplo_se_suma_a_los_datos)
 }
 
 // A message may stand there for long after the data were replaced. Its session would hinder everybody for two days.
-TEST_F(empresa, a_session_that_has_ended_is_not_renewed)
+TEST_F(empresa, ASessionThatHasEndedIsNotRenewed)
 {
   RenovarSesion();
   EXPECT_EQ(NumeroArchivos("RT*.sis"), 1);

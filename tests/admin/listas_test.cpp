@@ -38,7 +38,7 @@ protected:
 
 }
 
-TEST_F(listas, exportar_recuerda_las_columnas_de_cada_lista)
+TEST_F(listas, ExportRemembersTheColumnsOfEachList)
 {
   archivo = carpeta + "/todo.csv";
   usuario.AlAbrir("FormExportarListViewConfigurar", [](TVentana& v) {
@@ -68,7 +68,7 @@ TEST_F(listas, exportar_recuerda_las_columnas_de_cada_lista)
   EXPECT_EQ(LeerLineas(archivo, ok).size(), 3);
 }
 
-TEST_F(listas, listar_imprime_en_un_archivo)
+TEST_F(listas, AListIsPrintedIntoAFile)
 {
   archivo = carpeta + "/lista.pdf";
   Impresora().setOutputFormat(QPrinter::PdfFormat);
@@ -85,7 +85,7 @@ TEST_F(listas, listar_imprime_en_un_archivo)
   }
 }
 
-TEST_F(listas, un_listado_largo_repite_sus_titulos)
+TEST_F(listas, ALongListRepeatsItsHeadings)
 {
   TListadoImpreso listado{
       .titulo = "List of papers", .explicacion = "Those bought this year", .totales = "Total: 2500"};
@@ -107,7 +107,7 @@ TEST_F(listas, un_listado_largo_repite_sus_titulos)
 }
 
 // However many columns there are, and however narrow one is on screen, a number that has lost its end would be another.
-TEST_F(listas, en_papel_se_cortan_nombres_y_nunca_numeros)
+TEST_F(listas, OnPaperNamesAreCutAndNumbersNever)
 {
   for (const int columnas : {3, 12, 26}) {
     TListadoImpreso listado{.titulo = "List of quotes"};
@@ -123,7 +123,7 @@ TEST_F(listas, en_papel_se_cortan_nombres_y_nunca_numeros)
   }
 }
 
-TEST_F(listas, las_columnas_dicen_de_que_clase_son)
+TEST_F(listas, ColumnsTellWhatKindTheyAre)
 {
   EXPECT_EQ(DeterminarTipoColumna(&lista, 0), 0);
   EXPECT_EQ(DeterminarTipoColumna(&lista, 1), 1);

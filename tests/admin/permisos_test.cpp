@@ -55,7 +55,7 @@ protected:
 
 }
 
-TEST_F(acceso, el_perfil_decide_y_las_negativas_se_explican)
+TEST_F(acceso, TheProfileDecidesAndRefusalsAreExplained)
 {
   ASSERT_TRUE(entrar("anna", "Ñu 7"));
   EXPECT_EQ(usuario_actual, "ANNA");
@@ -78,7 +78,7 @@ TEST_F(acceso, el_perfil_decide_y_las_negativas_se_explican)
   EXPECT_EQ(usuario.mensajes().size(), antes);
 }
 
-TEST_F(acceso, la_contrasena_antigua_entra_una_vez_y_queda_cifrada)
+TEST_F(acceso, AnOldPasswordLogsInOnceAndIsStoredEncrypted)
 {
   EXPECT_FALSE(entrar("ANNA", "ñu 7"));
   EXPECT_EQ(usuario.mensajes().last(), St(10783));
@@ -95,7 +95,7 @@ TEST_F(acceso, la_contrasena_antigua_entra_una_vez_y_queda_cifrada)
   EXPECT_EQ(FormPrincipal->ListaNombresClientes, (QStringList{"Harbour View Hotel", "Northfield School"}));
 }
 
-TEST_F(acceso, siempre_queda_un_administrador)
+TEST_F(acceso, OneAdministratorAlwaysRemains)
 {
   ASSERT_TRUE(entrar("ADMIN", "jefe"));
   EXPECT_TRUE(usuario_administrador);
@@ -118,7 +118,7 @@ TEST_F(acceso, siempre_queda_un_administrador)
   EXPECT_EQ(parte(rus, "Nombre", "ADMIN", "Perfil"), "ADMIN");
 }
 
-TEST_F(acceso, borrar_un_perfil_nombra_a_sus_usuarios)
+TEST_F(acceso, DeletingAProfileNamesItsUsers)
 {
   ASSERT_TRUE(entrar("ADMIN", "jefe"));
   usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {
@@ -131,7 +131,7 @@ TEST_F(acceso, borrar_un_perfil_nombra_a_sus_usuarios)
 }
 
 // What a profile cannot be given is no reason to be less than an administrator.
-TEST_F(acceso, un_perfil_ofrece_lo_que_tiene_efecto)
+TEST_F(acceso, AProfileOffersWhatHasAnEffect)
 {
   ASSERT_TRUE(entrar("ADMIN", "jefe"));
   usuario.AlAbrir("FormConfigurarUsuariosPerfiles", [this](TVentana& v) {

@@ -1,7 +1,7 @@
 #include "admin/recientes.h"
 #include "empresa_prueba.h"
 
-TEST_F(empresa, los_estados_se_leen_en_los_dos_sentidos)
+TEST_F(empresa, StatesAreReadBothWays)
 {
   EXPECT_EQ(estado_orden_trabajo_largo("c"), "Completed");
   EXPECT_EQ(estado_orden_trabajo_corto("COMPLETED"), "C");
@@ -13,7 +13,7 @@ TEST_F(empresa, los_estados_se_leen_en_los_dos_sentidos)
   EXPECT_EQ(tipo_parte_largo(6), "");
 }
 
-TEST_F(empresa, los_papeles_copiativos_se_separan_en_sus_palabras)
+TEST_F(empresa, CarbonlessPapersAreSplitIntoTheirWords)
 {
   const struct {
     QString grado, resto, color, posicion;
@@ -30,7 +30,7 @@ TEST_F(empresa, los_papeles_copiativos_se_separan_en_sus_palabras)
   }
 }
 
-TEST_F(empresa, los_componentes_de_un_conjunto_se_suman)
+TEST_F(empresa, TheComponentsOfASetAreAddedUp)
 {
   const auto presupuesto = [](const QString& numero, const QString& conjunto, const QString& total) {
     anadir(rpr1, {{"Número", numero}, {"Conjunto nº", conjunto}, {"TOTAL", total}});
@@ -54,7 +54,7 @@ TEST_F(empresa, los_componentes_de_un_conjunto_se_suman)
   r_eliminar(sumas);
 }
 
-TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
+TEST_F(empresa, RecentItemsAreThirtyAndNeverTwice)
 {
   for (int i = 1; i <= 33; ++i) UltimosElementosAnadir(QString("Quote %1").arg(i), QString::number(i));
   UltimosElementosAnadir("WO 20", "20");
@@ -77,7 +77,7 @@ TEST_F(empresa, los_ultimos_elementos_no_se_repiten_y_son_treinta)
   EXPECT_EQ(TextoReciente(192, "120", {"Leaflet", ""}), "Quote 120: Leaflet");
 }
 
-TEST_F(empresa, el_sello_del_registro_cabe_en_el_rotulo)
+TEST_F(empresa, TheRecordsStampFitsIntoTheCaption)
 {
   tvalor v;
   r_evp_por_nombre(v, rcl, "Registro creado por", "ANNA");
@@ -101,7 +101,7 @@ TEST_F(empresa, el_sello_del_registro_cabe_en_el_rotulo)
   registro_mostrar = 0;
 }
 
-TEST_F(empresa, la_cartera_lleva_saldo_por_vencimientos)
+TEST_F(empresa, ThePortfolioKeepsABalanceByDueDates)
 {
   anadir(rcl, {{"Código", "1"}, {"Nombre", "Hotel"}});
   anadir(rrec, {{"Código Factura", "1-5"},

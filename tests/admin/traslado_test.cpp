@@ -48,7 +48,7 @@ protected:
   QTemporaryDir sitio;
 };
 
-TEST_F(traslado, each_workstation_sees_the_company_whose_folder_it_has_chosen)
+TEST_F(traslado, EachWorkstationSeesTheCompanyWhoseFolderItHasChosen)
 {
   const QString red = sitio.filePath("red"), nueva = sitio.filePath("nueva");
   QDir().mkpath(red);

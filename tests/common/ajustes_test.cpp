@@ -26,7 +26,7 @@ struct Ajustes : testing::Test {
 };
 }
 
-TEST_F(Ajustes, UnaClaveLlanaEmpiezaLaLinea)
+TEST_F(Ajustes, AFlatKeyBeginsItsLine)
 {
   Poner(
       " NOMBRE_IVA = VAT\r\n// IVA = 1\r\n  iva=a = b * c \r\n IVA = segunda\r\n"
@@ -39,7 +39,7 @@ TEST_F(Ajustes, UnaClaveLlanaEmpiezaLaLinea)
   EXPECT_EQ(LeerVariableConfiguracionLocal(u"factura_x"_s, u"porcentaje"_s, {}), u"115"_s);
 }
 
-TEST_F(Ajustes, LaEscrituraConservaLoAjeno)
+TEST_F(Ajustes, WritingKeepsWhatIsOthers)
 {
   const QByteArray larga = "; " + QByteArray(1000, 'x') + "\xF1\n";
   Poner(larga + " UNO = 1\n\n[A]\nk=1\n\n[B]\nz=2\n");
@@ -53,7 +53,7 @@ TEST_F(Ajustes, LaEscrituraConservaLoAjeno)
   EXPECT_EQ(LeerVariableConfiguracionLocal(u"C"_s, u"c"_s, u"x"_s), QString());
 }
 
-TEST_F(Ajustes, EscribirUnaClaveLlanaNoTocaLaDeUnaSeccion)
+TEST_F(Ajustes, WritingAFlatKeyLeavesThatOfASectionAlone)
 {
   Poner("[FACTURA]\nPORCENTAJE_IVA=115\n");
   var_write_local(CFG, u"PORCENTAJE_IVA"_s, u"21"_s);
@@ -61,7 +61,7 @@ TEST_F(Ajustes, EscribirUnaClaveLlanaNoTocaLaDeUnaSeccion)
   EXPECT_EQ(LeerVariableConfiguracionLocal(u"FACTURA"_s, u"PORCENTAJE_IVA"_s, {}), u"115"_s);
 }
 
-TEST_F(Ajustes, BorrarUnaSeccionDejaLasLineasLlanas)
+TEST_F(Ajustes, DeletingASectionLeavesTheFlatLines)
 {
   Poner("[OTRA]\na=1\n[EXPORTACION_Z]\nCOLUMNA_1=Yes\n FRECUENCIA_MONITOR = 5\n");
   EXPECT_EQ(ClavesSeccion(CFG, u"EXPORTACION_Z"_s), QStringList(u"COLUMNA_1"_s));
@@ -73,7 +73,7 @@ TEST_F(Ajustes, BorrarUnaSeccionDejaLasLineasLlanas)
   EXPECT_FALSE(ExisteSeccionConfiguracionLocal(u"VACIA"_s));
 }
 
-TEST_F(Ajustes, SeVeLoQueEscribeOtroPuesto)
+TEST_F(Ajustes, WhatAnotherWorkstationWritesIsSeen)
 {
   Poner(" A = 1\n");
   EXPECT_EQ(var_read_local(CFG, u"A"_s), u"1"_s);
@@ -84,7 +84,7 @@ TEST_F(Ajustes, SeVeLoQueEscribeOtroPuesto)
   EXPECT_EQ(Contenido(), " A = 3\n B = 4\n C = 5\n");
 }
 
-TEST_F(Ajustes, UnFalloDejaElArchivoAnterior)
+TEST_F(Ajustes, AFailureLeavesTheFormerFile)
 {
   crear_directorio_por_nombre(CFG);  // neither readable nor replaceable
   EXPECT_THROW(EscribirVariableConfiguracionLocal(u"A"_s, u"a"_s, u"1"_s), ErrorES);
@@ -93,7 +93,7 @@ TEST_F(Ajustes, UnFalloDejaElArchivoAnterior)
   EXPECT_TRUE(directorio_existe(CFG));
 }
 
-TEST_F(Ajustes, UnDiscoLlenoDejaElArchivoAnterior)
+TEST_F(Ajustes, AFullDiskLeavesTheFormerFile)
 {
   const QByteArray anterior = " A = 1\n[S]\nk=" + QByteArray(2000, 'x') + "\n";
   Poner(anterior);
@@ -111,7 +111,7 @@ TEST_F(Ajustes, UnDiscoLlenoDejaElArchivoAnterior)
   EXPECT_EQ(NumeroArchivos(u"config.cfg*"_s), 1);
 }
 
-TEST_F(Ajustes, VariasEscriturasJuntas)
+TEST_F(Ajustes, SeveralWritesGoTogether)
 {
   Poner(" A = 1\n");
   {
@@ -126,7 +126,7 @@ TEST_F(Ajustes, VariasEscriturasJuntas)
   EXPECT_TRUE(LeerVariableConfiguracionBooleanLocal(u"S"_s, u"otra"_s, u"S"_s));
 }
 
-TEST_F(Ajustes, VariosPuestosALaVezNoSeDeshacenNada)
+TEST_F(Ajustes, WorkstationsThatWriteAtOnceUndoNothingOfEachOther)
 {
   constexpr int puestos = 4, claves = 40;
   Poner(" A = 1\n");
@@ -152,7 +152,7 @@ TEST_F(Ajustes, VariosPuestosALaVezNoSeDeshacenNada)
   EXPECT_EQ(Contenido().count('\n'), puestos * claves + 1);
 }
 
-TEST_F(Ajustes, UnArchivoQueDesapareceNoSeHaceDeNuevoAMedias)
+TEST_F(Ajustes, AFileThatVanishesIsNotMadeAnewByHalves)
 {
   Poner(" A = 1\n B = 2\n");
   TEscriturasJuntas juntas;
@@ -162,7 +162,7 @@ TEST_F(Ajustes, UnArchivoQueDesapareceNoSeHaceDeNuevoAMedias)
   EXPECT_FALSE(fexiste(CFG));
 }
 
-TEST_F(Ajustes, TiemposDeSesion)
+TEST_F(Ajustes, SessionsAddUpTheirTime)
 {
   inicio_sesion_centesimas = tiempo_sistema_n();
   inicio_sesion_minutos = tiempo_sistema_n_minutos();

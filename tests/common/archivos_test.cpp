@@ -25,7 +25,7 @@ struct Archivos : testing::Test {
 };
 }
 
-TEST(PaginaCodigos, CadaByteVuelve)
+TEST(PaginaCodigos, EveryByteComesBack)
 {
   QByteArray todos;
   for (int i = 0; i < 256; ++i) todos += char(i);
@@ -37,7 +37,7 @@ TEST(PaginaCodigos, CadaByteVuelve)
   EXPECT_EQ(texto[0xF1], u'ñ');
 }
 
-TEST(PaginaCodigos, LoQueFaltaSeVe)
+TEST(PaginaCodigos, WhatIsMissingIsSeen)
 {
   EXPECT_EQ(TextoABytes(u"a→b"_s), "a?b");
   EXPECT_EQ(TextoABytes(u"x\U0001F600y"_s), "x?y");
@@ -45,7 +45,7 @@ TEST(PaginaCodigos, LoQueFaltaSeVe)
   EXPECT_EQ(TextoDePagina(u"10\u202FPM"_s), u"10 PM"_s);  // any kind of blank
 }
 
-TEST_F(Archivos, RutaRealSinCasoNiBarras)
+TEST_F(Archivos, PathsAreFoundInAnyCaseAndWithAnySlash)
 {
   crear_directorio_por_nombre(u"Txt"_s);
   Escribir(u"Txt\\Nota.TU"_s, "x");
@@ -59,7 +59,7 @@ TEST_F(Archivos, RutaRealSinCasoNiBarras)
 }
 
 // Names are kept while their folder does not change, but not those of a folder that could not be read.
-TEST_F(Archivos, UnaCarpetaIlegibleNoQuedaPorVacia)
+TEST_F(Archivos, AFolderThatCannotBeReadDoesNotStayEmpty)
 {
   ASSERT_TRUE(ReemplazarArchivo("Carpeta.txt", QByteArray("x")));
   ASSERT_TRUE(fexiste("carpeta.TXT"));
@@ -75,7 +75,7 @@ TEST_F(Archivos, UnaCarpetaIlegibleNoQuedaPorVacia)
   EXPECT_TRUE(fexiste("carpeta.TXT"));
 }
 
-TEST_F(Archivos, LosRecursosSoloSeLeen)
+TEST_F(Archivos, ResourcesAreOnlyRead)
 {
   const QString recursos = carpeta_recursos();
   EXPECT_EQ(RutaReal(u"STRINGS.tsv"_s), recursos + u"/strings.tsv"_s);
@@ -87,7 +87,7 @@ TEST_F(Archivos, LosRecursosSoloSeLeen)
   EXPECT_TRUE(fexiste(recursos + u"/strings.tsv"_s));
 }
 
-TEST_F(Archivos, UnaEscrituraFallidaDejaElAnterior)
+TEST_F(Archivos, AFailedWriteLeavesTheFormerFile)
 {
   Escribir(u"datos.cfg"_s, "viejo");
   EXPECT_FALSE(ReemplazarArchivo(u"datos.cfg"_s, [](QIODevice& salida) {
@@ -99,7 +99,7 @@ TEST_F(Archivos, UnaEscrituraFallidaDejaElAnterior)
   EXPECT_FALSE(ReemplazarArchivo(u"no\\hay\\datos.cfg"_s, "x"));
 }
 
-TEST_F(Archivos, RenombrarNuncaPierdeElDestino)
+TEST_F(Archivos, RenamingNeverLosesTheTarget)
 {
   Escribir(u"a.txt"_s, "a");
   Escribir(u"b.txt"_s, "b");
@@ -118,7 +118,7 @@ TEST_F(Archivos, RenombrarNuncaPierdeElDestino)
   EXPECT_EQ(Leer(u"carpeta\\c.txt"_s), "c");
 }
 
-TEST_F(Archivos, MiRenameAnotaCadaIntento)
+TEST_F(Archivos, RenamingNotesEachTry)
 {
   secuencia_pasos.clear();
   try {
@@ -131,7 +131,7 @@ TEST_F(Archivos, MiRenameAnotaCadaIntento)
   EXPECT_TRUE(secuencia_pasos.contains(u"[Eve 5343151 b.txt]"_s));
 }
 
-TEST_F(Archivos, TextosSinExtension)
+TEST_F(Archivos, TextsAreFoundWithoutTheirExtension)
 {
   crear_directorio_por_nombre(u"datos.v2"_s);  // a point in a folder is no extension
   Escribir(u"datos.v2\\notas.txt"_s, "  uno \r\n  dos  \r\ntres");
@@ -145,7 +145,7 @@ TEST_F(Archivos, TextosSinExtension)
   EXPECT_TRUE(fexiste(u"datos.v2\\notas.txt"_s));
 }
 
-TEST_F(Archivos, TamanosYVacios)
+TEST_F(Archivos, SizesAndEmptyFiles)
 {
   Escribir(u"blancos"_s, "  \r\n   \r\n");
   Escribir(u"lleno"_s, "\r\n x");
@@ -159,7 +159,7 @@ TEST_F(Archivos, TamanosYVacios)
   EXPECT_TRUE(directorio_existe(puesto));
 }
 
-TEST_F(Archivos, BorrarUnaCarpetaNoSigueEnlaces)
+TEST_F(Archivos, DeletingAFolderFollowsNoLinks)
 {
   crear_directorio_por_nombre(u"fuera"_s);
   Escribir(u"fuera\\queda"_s, "x");

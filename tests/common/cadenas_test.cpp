@@ -5,7 +5,7 @@
 
 using namespace Qt::StringLiterals;
 
-TEST(Cadenas, TablaDeTextos)
+TEST(Cadenas, TheTableOfTextsIsRead)
 {
   EXPECT_EQ(St(36), u"Sunday"_s);
   EXPECT_EQ(St(53), u"Last "_s);
@@ -19,7 +19,7 @@ TEST(Cadenas, TablaDeTextos)
   for (const QString& si : {u"S"_s, u"Yes"_s, u" N"_s}) EXPECT_TRUE(SiNo_a_boolean(si));
 }
 
-TEST(CifradoLinea, VuelveElTexto)
+TEST(CifradoLinea, TheTextComesBack)
 {
   QString todos;
   for (int i = 0; i < 250; ++i) todos += CaracterDeCodigo(uchar(i * 7));

@@ -34,7 +34,7 @@ void Validar(QString (*validador)(QString&), const std::vector<TCaso>& casos)
 }
 }
 
-TEST_F(Fechas, ValidaFechas)
+TEST_F(Fechas, DatesAreChecked)
 {
   const QString anno = QString::number(QDate::currentDate().year());
   Validar(texto_fecha_a_aammdd, {{u" 05-03-24"_s, u"5/3/2024"_s, u"2024 3 5"_s},
@@ -56,7 +56,7 @@ TEST_F(Fechas, ValidaFechas)
                                  {u"99999999999/1/2024"_s, {}, {}}});
 }
 
-TEST_F(Fechas, ValidaHorasYDiasDeSemana)
+TEST_F(Fechas, TimesAndWeekdaysAreChecked)
 {
   Validar(texto_hora_a_hhmm, {{u"9"_s, u"09:00"_s, u"09:00"_s},
                               {u"9.5"_s, u"09:05"_s, u"09:05"_s},
@@ -77,7 +77,7 @@ TEST_F(Fechas, ValidaHorasYDiasDeSemana)
           {{u"29-02"_s, u"29/2"_s, u" 229"_s}, {u"30/2"_s, {}, {}}, {u"1/2/2024"_s, {}, {}}, {u"1"_s, {}, {}}});
 }
 
-TEST_F(Fechas, NumerosDeMinuto)
+TEST_F(Fechas, MinutesAreNumbered)
 {
   EXPECT_EQ(texto_fecha_hora_a_n(u"1/1/1980"_s), 0);
   EXPECT_EQ(texto_fecha_hora_a_n(u"2/1/1980 00:01"_s), 1441);
@@ -98,7 +98,7 @@ TEST_F(Fechas, NumerosDeMinuto)
   }
 }
 
-TEST_F(Fechas, SeriesDePeriodos)
+TEST_F(Fechas, PeriodsFollowEachOther)
 {
   const auto siguiente = [](const QString& fecha, int periodo) {
     int n = texto_fecha_hora_a_n(fecha);
@@ -123,7 +123,7 @@ TEST_F(Fechas, SeriesDePeriodos)
   }
 }
 
-TEST_F(Fechas, LimitesDePeriodos)
+TEST_F(Fechas, PeriodsBeginAndEnd)
 {
   EXPECT_EQ(texto_fecha_a_primer_dia_mes(u"15/2/2024"_s), u"1/2/2024"_s);
   EXPECT_EQ(texto_fecha_a_ultimo_dia_mes(u"15/2/2024"_s), u"29/2/2024"_s);
@@ -136,7 +136,7 @@ TEST_F(Fechas, LimitesDePeriodos)
   EXPECT_EQ(texto_fecha_a_ultimo_dia_anno(u"1/4/2024"_s), u"31/12/24"_s);
 }
 
-TEST_F(Fechas, FormatosYPalabras)
+TEST_F(Fechas, DatesAreWrittenInFiguresAndWords)
 {
   const QString fecha = u"5/3/2024"_s, con_hora = u"5/3/2024 09:07"_s;
   EXPECT_EQ(texto_fecha_a_ddmmaa_con_guiones(con_hora), u"05-03-24 09:07"_s);
@@ -162,7 +162,7 @@ TEST_F(Fechas, FormatosYPalabras)
   EXPECT_EQ(TextoRelacionFechas(u"10/3/2024"_s, u"20/1/2024"_s), u"The 20/1/2024"_s);
 }
 
-TEST_F(Fechas, OrdenDeLaInterfaz)
+TEST_F(Fechas, DatesFollowTheCompanysOrder)
 {
   EXPECT_EQ(FechaAInterfaz(u"5/3/2024"_s), u"5/3/2024"_s);
   orden_fecha_interfaz = true;
@@ -178,7 +178,7 @@ TEST_F(Fechas, OrdenDeLaInterfaz)
   EXPECT_EQ(texto_fecha_a_ddmmaa_interfaz(u"5/3/2024"_s), u"24-03-05"_s);
 }
 
-TEST_F(Fechas, ValoresYHoras)
+TEST_F(Fechas, DatesAndTimesHaveValues)
 {
   EXPECT_EQ(texto_fecha_hora_a_date_time({}), 2);
   EXPECT_EQ(texto_fecha_hora_a_date_time(u"1/1/1900 12:00"_s), 2.5);

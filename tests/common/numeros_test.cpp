@@ -39,7 +39,7 @@ QString referencia(double x, int decimales)
 
 }  // namespace
 
-TEST(Numeros, RedondeoDeLosTextos)
+TEST(Numeros, TextsAreRounded)
 {
   const struct {
     int decimales;
@@ -76,7 +76,7 @@ TEST(Numeros, RedondeoDeLosTextos)
   });
 }
 
-TEST(Numeros, FormasDeEscribir)
+TEST(Numeros, NumbersAreWrittenInEachForm)
 {
   EXPECT_EQ(realat(0, 2, 1.5), "1,5");
   EXPECT_EQ(realat(0, 2, 2), "2");
@@ -107,7 +107,7 @@ TEST(Numeros, FormasDeEscribir)
   EXPECT_EQ(realat_total(1.5), "1 , 50");
 }
 
-TEST(Numeros, Pulgadas)
+TEST(Numeros, InchesAreReadAndWritten)
 {
   const std::pair<double, const char*> CASOS[] = {{2.5, "2-1/2"}, {0.375, "3/8"},       {1.3334, "1-1/3"},
                                                   {5.0004, "5"},  {2.123, "2,123"},     {-1.5, "-1,5"},
@@ -115,7 +115,7 @@ TEST(Numeros, Pulgadas)
   for (const auto& [x, texto] : CASOS) EXPECT_EQ(NumeroPulgadasAFraccional(x), texto);
 }
 
-TEST(Numeros, Lectura)
+TEST(Numeros, StoredNumbersAreRead)
 {
   const std::pair<const char*, double> CASOS[] = {{"1,5", 1.5},
                                                   {"1.5", 1.5},
@@ -169,7 +169,7 @@ TEST(Numeros, Lectura)
   for (const auto& [texto, n] : ENTEROS) EXPECT_EQ(textoae(texto), n) << texto;
 }
 
-TEST(Numeros, EscritosPorElUsuario)
+TEST(Numeros, TypedNumbersAreReadOrRefused)
 {
   using enum tnumero;
   const struct {
@@ -246,7 +246,7 @@ TEST(Numeros, EscritosPorElUsuario)
   EXPECT_EQ(leer_numero_escrito("1,250,000").valor, 1250000);
 }
 
-TEST(Numeros, IdaYVuelta)
+TEST(Numeros, NumbersComeBackAsTheyWere)
 {
   con_valores_al_azar([](double x) {
     const QString total = realat_total(x);
@@ -258,7 +258,7 @@ TEST(Numeros, IdaYVuelta)
   });
 }
 
-TEST(Numeros, ClavesOrdenadas)
+TEST(Numeros, KeysSortLikeTheirNumbers)
 {
   EXPECT_EQ(enteroat_ceros(42, 6), "000042");
   EXPECT_EQ(enteroat_ceros(-42, 6), "*III57");

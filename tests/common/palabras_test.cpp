@@ -5,7 +5,7 @@
 #include "common/textos.h"
 #include "support/mostrar.h"
 
-TEST(Palabras, Numeros)
+TEST(Palabras, NumbersAreSpelledOut)
 {
   const struct {
     int n, forma;
@@ -31,7 +31,7 @@ TEST(Palabras, Numeros)
   for (const auto& c : CASOS) EXPECT_EQ(entero_a_letras(c.n, c.forma), c.texto);
 }
 
-TEST(Palabras, Importes)
+TEST(Palabras, AmountsAreSpelledOut)
 {
   EXPECT_EQ(importe_a_letras(0, "pesetas", "céntimos", 21), "veintiuna pesetas");
   EXPECT_EQ(importe_a_letras(0, "pesetas", "céntimos", 21.5), "veintiuno pesetas con cincuenta céntimos");
@@ -43,7 +43,7 @@ TEST(Palabras, Importes)
 }
 
 // With the English string table of the program.
-TEST(Palabras, Plurales)
+TEST(Palabras, PluralsAreFormed)
 {
   const std::pair<const char*, const char*> CASOS[] = {{"ID Operación", "IDs de operación"},
                                                        {"Valor pedido", "Valor pedidos"},
@@ -63,7 +63,7 @@ TEST(Palabras, Plurales)
   EXPECT_FALSE(es_femenino("Operación"));
 }
 
-TEST(Comprobaciones, Correo)
+TEST(Comprobaciones, MailAddressesAreChecked)
 {
   for (const char* bueno : {"ana@taller.es", "ana.@taller.es", "Ana Gil <ana@taller.es>", "ana@taller.online",
                             "ana+facturas@sub.taller.com"}) {
@@ -79,7 +79,7 @@ TEST(Comprobaciones, Correo)
   EXPECT_FALSE(ten("@", AnularTodosEMails("a @ b")));
 }
 
-TEST(Comprobaciones, Codigos)
+TEST(Comprobaciones, CodesAreChecked)
 {
   EXPECT_EQ(ComponerCodigoFacturaAlbaran("1", "15"), "1-00000015");
   EXPECT_EQ(ComponerCodigoFacturaAlbaran("1", "123456789"), "1-123456789");
@@ -92,7 +92,7 @@ TEST(Comprobaciones, Codigos)
   EXPECT_EQ(AnadirQuizasCasilla("Corte", true, true), "Corte [             ]");
 }
 
-TEST(Comprobaciones, CuatroLineas)
+TEST(Comprobaciones, FourLinesAreTaken)
 {
   QString a, b, c, d;
   StringACuatroLineas("  Calle Mayor 12 bajo izquierda ", 12, a, b, c, d);
@@ -108,7 +108,7 @@ TEST(Comprobaciones, CuatroLineas)
   EXPECT_EQ(a + b + c + d, "");
 }
 
-TEST(Comprobaciones, Iniciales)
+TEST(Comprobaciones, InitialsAreTaken)
 {
   const std::pair<const char*, const char*> CASOS[] = {{"", ""},
                                                        {"GRAFICAS", "GRF"},

@@ -7,7 +7,7 @@
 #include "common/textos.h"
 #include "support/mostrar.h"
 
-TEST(Letras, Claves)
+TEST(Letras, KeysIgnoreCaseAndAccents)
 {
   EXPECT_EQ(mayusculas("Ñandú"), "ÑANDU");
   EXPECT_EQ(mayusculas("crêpe"), "CREPE");
@@ -29,7 +29,7 @@ TEST(Letras, Claves)
   EXPECT_FALSE(misma_clave("ano", "año"));
 }
 
-TEST(Letras, Titulos)
+TEST(Letras, TitlesBeginWithCapitals)
 {
   for (const char* igual : {"Base Imp.", "H. Máquina", "% IVA", "DT", "DTs", "SL"}) EXPECT_EQ(minusculas(igual), igual);
   EXPECT_EQ(minusculas("Valor Pedido"), "valor Pedido");
@@ -45,7 +45,7 @@ TEST(Letras, Titulos)
             "España");
 }
 
-TEST(Textos, Contener)
+TEST(Textos, TextsAreFoundInOthers)
 {
   EXPECT_TRUE(ten("", "abc"));
   EXPECT_FALSE(ten("A", "abc"));
@@ -65,7 +65,7 @@ TEST(Textos, Contener)
   EXPECT_FALSE(NombreArchivoValido("a?b"));
 }
 
-TEST(Textos, Sustituir)
+TEST(Textos, TextsAreReplaced)
 {
   EXPECT_EQ(sustituir_texto("a,b,c", ",", ";"), "a;b;c");
   EXPECT_EQ(sustituir_texto("x,y,z", ",", ",,"), "x,,y,z");
@@ -78,7 +78,7 @@ TEST(Textos, Sustituir)
   EXPECT_EQ(restar_texto_string_mayusculas("El Camión Rojo", "camion "), "El Rojo");
 }
 
-TEST(Campos, EntreDelimitadores)
+TEST(Campos, FieldsStandBetweenDelimiters)
 {
   EXPECT_EQ(coger_funcion("12/05/2024", '/', '/'), "05");
   EXPECT_EQ(coger_funcion("12/05/2024", '*', '/'), "12");
@@ -106,7 +106,7 @@ TEST(Campos, EntreDelimitadores)
   EXPECT_EQ(posicion, 5);
 }
 
-TEST(Textos, CortarYRellenar)
+TEST(Textos, TextsAreCutAndFilled)
 {
   EXPECT_EQ(left("abc", -1), "");
   EXPECT_EQ(right("abc", 2), "bc");
@@ -132,7 +132,7 @@ TEST(Textos, CortarYRellenar)
   EXPECT_EQ(lista.palabras, QStringList({"", "uno"}));
 }
 
-TEST(Textos, Blancos)
+TEST(Textos, BlanksAreTakenOut)
 {
   EXPECT_EQ(quitar_dobles_blancos("a   b  "), "a b ");
   EXPECT_EQ(quitar_blancos_en_principio_y_final_funcion(" \ta "), "\ta");
@@ -148,7 +148,7 @@ TEST(Textos, Blancos)
   EXPECT_EQ(QuitarCodigoPostal("12345"), "");
 }
 
-TEST(Textos, EnFicheros)
+TEST(Textos, TextsAreFoundInFiles)
 {
   EXPECT_EQ(t_numero_lineas_fichero("no hay.txt"), 0);
   EXPECT_FALSE(ten_fichero("a", "no hay"));

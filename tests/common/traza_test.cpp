@@ -33,7 +33,7 @@ struct Traza : testing::Test {
 };
 }
 
-TEST_F(Traza, MensajesCodificados)
+TEST_F(Traza, MessagesAreCoded)
 {
   d_track(u"Suc A1"_s);
   d_track(u"Suc A1"_s);
@@ -53,7 +53,7 @@ TEST_F(Traza, MensajesCodificados)
   EXPECT_FALSE(secuencia_pasos.contains(u"Sin descansos"_s));
 }
 
-TEST_F(Traza, UnaPausaEsUnDescanso)
+TEST_F(Traza, APauseIsARest)
 {
   if (tiempo_sistema_n() < 40000) GTEST_SKIP() << "just after midnight";
   AnadirASecuencia(u"Impresión"_s);
@@ -65,14 +65,14 @@ TEST_F(Traza, UnaPausaEsUnDescanso)
   EXPECT_FALSE(Lineas(u"st1.t"_s).join(u' ').contains(u"a@b.com"_s));
 }
 
-TEST_F(Traza, SinDondeEscribirNoPasaNada)
+TEST_F(Traza, WithoutAPlaceToWriteNothingHappens)
 {
   qputenv("QUORVEX_PUESTO", (puesto + u"/no/hay"_s).toUtf8());
   d_track(u"Suc 1"_s);
   EXPECT_EQ(secuencia_pasos, u"[Suc 1], "_s);
 }
 
-TEST_F(Traza, LaEsperaSeMideYDeshabilitaLasListas)
+TEST_F(Traza, WaitingIsMeasuredAndDisablesTheLists)
 {
   if (tiempo_sistema_n() < 1000) GTEST_SKIP() << "just after midnight";
   QObject ventana;

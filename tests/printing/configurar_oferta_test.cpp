@@ -30,7 +30,7 @@ protected:
 };
 }
 
-TEST_F(ConfigurarOferta_, lo_cambiado_se_guarda_y_los_valores_de_fabrica_vuelven)
+TEST_F(ConfigurarOferta_, WhatIsChangedIsStoredAndDefaultsComeBack)
 {
   usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
     Fotografiar(v, "disenar_oferta", QSize(1200, 660));
@@ -73,7 +73,7 @@ TEST_F(ConfigurarOferta_, lo_cambiado_se_guarda_y_los_valores_de_fabrica_vuelven
 }
 
 // A layout from before there was an alignment stays as it is when its window is closed with OK.
-TEST_F(ConfigurarOferta_, un_diseno_antiguo_se_queda_como_esta)
+TEST_F(ConfigurarOferta_, AnOldLayoutStaysAsItIs)
 {
   EscribirVariableConfiguracion("OFERTA_OLD", "POSICION_CLIENTE_X", "20");
   usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [](TVentana& v) {
@@ -87,7 +87,7 @@ TEST_F(ConfigurarOferta_, un_diseno_antiguo_se_queda_como_esta)
 }
 
 // One that begins with the defaults is stored whole: its alignment is not taken for that of an old one.
-TEST_F(ConfigurarOferta_, un_diseno_nuevo_guarda_tambien_lo_que_no_se_ha_tocado)
+TEST_F(ConfigurarOferta_, ANewLayoutStoresUntouchedValuesToo)
 {
   usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [](TVentana& v) {
     EXPECT_EQ(v.Texto("ALINEACION_CLIENTE"), "Right");
@@ -101,7 +101,7 @@ TEST_F(ConfigurarOferta_, un_diseno_nuevo_guarda_tambien_lo_que_no_se_ha_tocado)
   EXPECT_EQ(o.ALINEACION_CLIENTE, 2);
 }
 
-TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
+TEST_F(ConfigurarOferta_, WhatAnotherWorkstationChangesMeanwhileStays)
 {
   usuario.AlAbrir("FormImprimirPresupuestoConfigurar", [&](TVentana& v) {
     EscribirVariableConfiguracion(SeccionOferta("ENGLISH"), "POSICION_CLIENTE_Y", "77");
@@ -122,7 +122,7 @@ TEST_F(ConfigurarOferta_, lo_que_otro_puesto_cambia_mientras_tanto_queda)
   EXPECT_EQ(saludo, "Hello");
 }
 
-TEST_F(ConfigurarOferta_, los_separadores_son_los_de_la_empresa_hasta_que_se_eligen_otros)
+TEST_F(ConfigurarOferta_, SeparatorsAreTheCompanysUntilOthersAreChosen)
 {
   const auto empresa = [](const char* decimal, const char* millares) {
     var_write("config.cfg", "SEPARADOR_DECIMAL_GLOBAL", decimal);
@@ -153,7 +153,7 @@ TEST_F(ConfigurarOferta_, los_separadores_son_los_de_la_empresa_hasta_que_se_eli
   empresa(",", ".");
 }
 
-TEST_F(ConfigurarOferta_, textos_y_datos)
+TEST_F(ConfigurarOferta_, TextsAndDataAreStored)
 {
   const QString pie = carpeta_puesto() + "/Posdata_ENGLISH.tu";
   QFile::remove(pie);

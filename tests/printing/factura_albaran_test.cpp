@@ -125,7 +125,7 @@ protected:
 }
 
 // The next customer may get the code of a deleted one: his address and tax number are not those of old invoices.
-TEST_F(FacturaImpresa, un_codigo_dado_de_nuevo_no_cambia_las_facturas_de_antes)
+TEST_F(FacturaImpresa, ACodeGivenAgainDoesNotChangeEarlierInvoices)
 {
   const auto direccion = [](const char* nombre, const char* entrada) {
     TOperacion cambio({rcl});
@@ -159,7 +159,7 @@ TEST_F(FacturaImpresa, OurOwnAccountIsPrintedInFullThoughItsCodeIsGone)
 }
 
 // Whatever is long, wide or many: nothing leaves the sheet, totals and due dates stand on the last page.
-TEST_F(FacturaImpresa, de_una_linea_a_ochenta)
+TEST_F(FacturaImpresa, FromOneLineToEighty)
 {
   TDocumentoComercial una = factura(1), ochenta = factura(80), todo = factura(3), albaran = factura(3);
   ochenta.codigo = "1-00000124", todo.codigo = "1-00000125";
@@ -201,7 +201,7 @@ TEST_F(FacturaImpresa, de_una_linea_a_ochenta)
 }
 
 // However many lines there are, and on a small sheet too: totals stay whole, with a line above them.
-TEST_F(FacturaImpresa, los_totales_nunca_se_parten)
+TEST_F(FacturaImpresa, TotalsAreNeverBroken)
 {
   TDocumentoComercial d = factura(1);
   d.anticipo = "200";
@@ -235,7 +235,7 @@ TEST_F(FacturaImpresa, los_totales_nunca_se_parten)
 }
 
 // In the layout that the program brings and in one from before it; `imprimir` looks at what covers what.
-TEST_F(FacturaImpresa, un_cliente_largo_hace_sitio)
+TEST_F(FacturaImpresa, ALongCustomerMakesRoom)
 {
   TOperacion cambio({rcl});
   TRegistro cliente(rcl, "Código", "2");
@@ -260,7 +260,7 @@ TEST_F(FacturaImpresa, un_cliente_largo_hace_sitio)
 }
 
 // On a preprinted sheet each value stands at its millimetre, on the last page; the frame never breaks a page.
-TEST_F(FacturaImpresa, en_hoja_preimpresa)
+TEST_F(FacturaImpresa, OnAPreprintedSheetValuesStandAtTheirPlaces)
 {
   const auto preimpresa = [](topciones_factura_albaran& o) {
     LeerOpcionesImpreso(TablaOpcionesFacturaAlbaran(impreso::FACTURA), o,
@@ -304,7 +304,7 @@ TEST_F(FacturaImpresa, en_hoja_preimpresa)
   EXPECT_EQ(plazos, 24);
 }
 
-TEST_F(FacturaImpresa, un_pedido_habla_al_proveedor)
+TEST_F(FacturaImpresa, AnOrderSpeaksToTheSupplier)
 {
   pedido();
   QStringList textos = TextosPagina(paginas(rpe, "57", "pedido"), 1);
@@ -329,7 +329,7 @@ TEST_F(FacturaImpresa, un_pedido_habla_al_proveedor)
 }
 
 // What a total holds stands above it.
-TEST_F(FacturaImpresa, los_gastos_de_un_pedido_estan_sobre_la_base)
+TEST_F(FacturaImpresa, TheExpensesOfAnOrderStandAboveItsBase)
 {
   pedido();
   TOperacion cambio({rpe});
@@ -349,7 +349,7 @@ TEST_F(FacturaImpresa, los_gastos_de_un_pedido_estan_sobre_la_base)
 }
 
 // 200 of 250 kilograms came, and more plates than ordered.
-TEST_F(FacturaImpresa, las_lineas_de_un_pedido_recibido_suman_su_base)
+TEST_F(FacturaImpresa, TheLinesOfAReceivedOrderAddUpToItsBase)
 {
   pedido();
   TOperacion cambio({rpe});
@@ -367,7 +367,7 @@ TEST_F(FacturaImpresa, las_lineas_de_un_pedido_recibido_suman_su_base)
   cambio.confirmar();
 }
 
-TEST_F(FacturaImpresa, los_rotulos_propios_quedan_como_estan_y_en_su_columna)
+TEST_F(FacturaImpresa, OwnLabelsStayAsTheyAreAndInTheirColumn)
 {
   TDocumentoComercial d = factura(3);
   d.vencimiento = "30 60 90", d.dias_pago = "15";
@@ -390,7 +390,7 @@ TEST_F(FacturaImpresa, los_rotulos_propios_quedan_como_estan_y_en_su_columna)
 }
 
 // File, width and place go together, whoever they come from.
-TEST_F(FacturaImpresa, el_membrete_es_el_de_las_ofertas_hasta_que_se_elige_otro)
+TEST_F(FacturaImpresa, TheLetterheadIsThatOfTheOffersUntilAnotherIsChosen)
 {
   const auto ofertas = [](const QString& archivo, const char* ancho) {
     EscribirVariableConfiguracionLocal("OFERTA_ENGLISH", "ARCHIVO_MEMBRETE", archivo);
@@ -437,7 +437,7 @@ TEST_F(FacturaImpresa, el_membrete_es_el_de_las_ofertas_hasta_que_se_elige_otro)
   EXPECT_EQ(o.ARCHIVO_MEMBRETE, "wide.bmp");
 }
 
-TEST_F(FacturaImpresa, sale_o_se_dice_por_que)
+TEST_F(FacturaImpresa, ItLeavesOrTheUserIsToldWhyNot)
 {
   imprimir(factura(80), {});
   const QString archivo = carpeta_puesto() + "/factura.pdf";
@@ -454,7 +454,7 @@ TEST_F(FacturaImpresa, sale_o_se_dice_por_que)
   EXPECT_EQ(TRegistro(rfa, "Código", "1-00000123").texto("Estado"), "E") << "the books are not its business";
 }
 
-TEST_F(FacturaImpresa, su_ventana_guarda_lo_cambiado)
+TEST_F(FacturaImpresa, ItsWindowStoresWhatIsChanged)
 {
   const auto guardadas = [] {
     topciones_factura_albaran o;

@@ -96,7 +96,7 @@ protected:
 };
 }
 
-TEST_F(Oferta, dice_lo_que_la_hoja)
+TEST_F(Oferta, TheLetterSaysWhatTheSheetSays)
 {
   const QString clave = crear(folleto());
   const QStringList textos = TextosPagina(carta({clave}, "leaflet"), 1);
@@ -107,7 +107,7 @@ TEST_F(Oferta, dice_lo_que_la_hoja)
     EXPECT_TRUE(textos.contains(texto)) << texto.toStdString() << "\n" << textos.join('|').toStdString();
 }
 
-TEST_F(Oferta, un_conjunto)
+TEST_F(Oferta, ASetIsOneJob)
 {
   const QString clave = crear(revista());
   const TPaginas paginas = carta({clave}, "brochure");
@@ -120,7 +120,7 @@ TEST_F(Oferta, un_conjunto)
   carta({clave}, "long");
 }
 
-TEST_F(Oferta, otros_trabajos)
+TEST_F(Oferta, OtherKindsOfJobsAreDescribed)
 {
   TRespuestasAsistente talonario = folleto();
   talonario.trabajo = TTrabajoNuevo::Talonario;
@@ -155,7 +155,7 @@ TEST_F(Oferta, otros_trabajos)
 }
 
 // Sheets on which the price does not fit beside what it is for.
-TEST_F(Oferta, en_una_hoja_pequena_el_precio_queda_entero)
+TEST_F(Oferta, OnASmallSheetThePriceStaysWhole)
 {
   const QString clave = crear(folleto());
   TCartaOferta c;
@@ -174,7 +174,7 @@ TEST_F(Oferta, en_una_hoja_pequena_el_precio_queda_entero)
   }
 }
 
-TEST_F(Oferta, sin_simbolo_la_tabla_de_cantidades_lleva_solo_cifras)
+TEST_F(Oferta, WithoutASymbolTheQuantitiesBearFiguresAlone)
 {
   const QString clave = crear(folleto());
   poner(clave, "Info Escalado", "1000/2000");
@@ -202,7 +202,7 @@ TEST_F(Oferta, AmountsThatAQuoteHasStayAsTheyWereTyped)
 }
 
 // A customer with a long name and address, in the layout that the program brings and in one from before it.
-TEST_F(Oferta, nada_cubre_a_un_cliente_largo)
+TEST_F(Oferta, NothingCoversALongCustomer)
 {
   const QString clave = crear(folleto());
   TCartaOferta c;
@@ -221,7 +221,7 @@ TEST_F(Oferta, nada_cubre_a_un_cliente_largo)
   }
 }
 
-TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
+TEST_F(Oferta, FirstTheDocumentThenTheState)
 {
   const QString clave = crear(revista()), archivo = carpeta_puesto() + "/oferta.pdf";
   TOferta oferta{.presupuestos = {clave}, .version = "ENGLISH", .iva = {true, "21"}, .archivo = archivo};
@@ -271,7 +271,7 @@ TEST_F(Oferta, primero_el_documento_y_luego_el_estado)
 }
 
 // From the list to paper: two quotes in one letter.
-TEST_F(Oferta, de_la_lista_al_papel)
+TEST_F(Oferta, FromTheListToPaper)
 {
   crear(folleto());
   crear(folleto());

@@ -6,7 +6,7 @@
 #include "support/tablas.h"
 #include "tables/relacion.h"
 
-TEST(opciones_oferta, cada_clave_llena_su_campo)
+TEST(opciones_oferta, EachKeyFillsItsField)
 {
   CarpetaPuestoNueva();
   const auto poner = [](const char* clave, const char* valor) {
@@ -36,7 +36,7 @@ TEST(opciones_oferta, cada_clave_llena_su_campo)
 }
 
 // A second workstation must not write to customers under the sample's name.
-TEST(opciones_oferta, el_membrete_vale_para_los_puestos_que_no_tienen_otro)
+TEST(opciones_oferta, ALetterheadCountsForWorkstationsWithoutAnother)
 {
   const QString puesto = CarpetaPuestoNueva(), compartida = puesto + "/shared/";
   ASSERT_TRUE(QDir().mkpath(compartida) && ReemplazarArchivo(compartida + "config.cfg", "A=1\r\n") &&

@@ -44,7 +44,7 @@ struct analisis : testing::Test {
 };
 }
 
-TEST_F(analisis, sumas_con_su_parte_del_total)
+TEST_F(analisis, SumsShowTheirShareOfTheTotal)
 {
   lista.Poner({{"", "B", "", "10"}, {"", "A", "", "50"}, {"", "C", "", "20"}, {"", "b", "", "20"}, {"", "D", "", ""}});
   auto r = Hacer(TInforme::Suma("Importe", "Cliente"));
@@ -81,7 +81,7 @@ TEST_F(analisis, EqualNumbersAreOneGroupHoweverTheyAreWritten)
   EXPECT_EQ(Hacer(TInforme::Suma("Importe", "Cliente")).filas.size(), 2) << "codes are texts";
 }
 
-TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
+TEST_F(analisis, AveragesCountWhatHasAValue)
 {
   lista.Poner({{"", "A", "", "10", "12 %"}, {"", "A", "", "", ""}, {"", "B", "", "1:30", "8"}});
   EXPECT_THAT(Hacer(TInforme::Promedio("Importe", "Cliente")).filas,
@@ -99,7 +99,7 @@ TEST_F(analisis, promedios_y_numeros_cuentan_lo_que_tiene_valor)
               ElementsAre(QStringList{"A", "10", "10", "12", "2"}, QStringList{"B", "1,5", "1,5", "8", "1"}));
 }
 
-TEST_F(analisis, lo_anulado_solo_cuenta_por_estados)
+TEST_F(analisis, CancelledRowsCountByStatesOnly)
 {
   TAnalisis facturas = PRESUPUESTOS;
   facturas.estado = "Producto";
@@ -114,7 +114,7 @@ TEST_F(analisis, lo_anulado_solo_cuenta_por_estados)
   EXPECT_THAT(sumas("Cliente", true), ElementsAre(QStringList{"A", "5", "100 %", "100 %"}));  // nothing else was asked
 }
 
-TEST_F(analisis, dice_que_no_hay_nada)
+TEST_F(analisis, ItSaysThatThereIsNothing)
 {
   const TInforme informes[] = {TInforme::Suma("Importe", "Cliente"),           TInforme::Numero("Cliente"),
                                TInforme::Promedio("Importe", "Cliente"),       TInforme::SumasPromedios("Cliente"),
@@ -126,7 +126,7 @@ TEST_F(analisis, dice_que_no_hay_nada)
     EXPECT_TRUE(Hacer(informe).aviso.contains("\"Amount\"")) << informe.tipo;
 }
 
-TEST_F(analisis, evolucion_por_periodos)
+TEST_F(analisis, EvolutionByPeriods)
 {
   const TInforme informe = TInforme::Evolucion("Importe", "Fecha");
   lista.Poner({{"8/3/24", "", "", "10"}, {"20/5/24", "", "", "30"}, {"31/3/24", "", "", "5"}, {"", "", "", "99"}});
@@ -165,7 +165,7 @@ TEST_F(analisis, evolucion_por_periodos)
   EXPECT_EQ(r.filas.at(12).mid(1, 3), (QStringList{"13", "12", "1200 %"}));
 }
 
-TEST_F(analisis, distribucion_en_tramos)
+TEST_F(analisis, DistributionInRanges)
 {
   const struct {
     QList<double> valores, tramos;
@@ -195,7 +195,7 @@ TEST_F(analisis, distribucion_en_tramos)
   EXPECT_EQ(DeterminarEscala(2, 0.001), 0.01);
 }
 
-TEST_F(analisis, la_ventana_hace_lo_que_el_usuario_elige)
+TEST_F(analisis, TheWindowDoesWhatTheUserChooses)
 {
   QList<QStringList> filas;
   for (int i = 0; i < 30; ++i)

@@ -60,7 +60,7 @@ protected:
 };
 }
 
-TEST_F(listas_con_analisis, cada_enlace_abre_el_informe_que_nombra)
+TEST_F(listas_con_analisis, EachLinkOpensTheReportItNames)
 {
   TFormClientesLista clientes;
   EXPECT_EQ(Enlaces(clientes), QStringList({"Number of Customers by Agent", "Number of Customers by Category"}));
@@ -97,7 +97,7 @@ TEST_F(listas_con_analisis, cada_enlace_abre_el_informe_que_nombra)
                                               "Sum of Cost by Supplier", "Average of U / C by Article ID"}));
 }
 
-TEST_F(listas_con_analisis, presupuestos_y_ordenes_siguen_sus_columnas_y_los_precios)
+TEST_F(listas_con_analisis, QuotesAndOrdersFollowTheirColumnsAndTheRightToPrices)
 {
   TFormPresupuestosLista presupuestos;
   TFormOrdenesTrabajoLista ordenes;

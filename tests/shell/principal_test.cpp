@@ -63,7 +63,7 @@ protected:
 
 }
 
-TEST_F(principal, cuenta_trabajos_y_no_componentes)
+TEST_F(principal, JobsAreCountedAndNotComponents)
 {
   orden("1", "A");
   orden("2", "R", "7", "ANNA");
@@ -81,7 +81,7 @@ TEST_F(principal, cuenta_trabajos_y_no_componentes)
   EXPECT_EQ(cifra("LabelSinFacturar"), St(696) + ": 1") << "an agent counts what he sees in the lists";
 }
 
-TEST_F(principal, deja_de_contar_trabajos_a_los_200)
+TEST_F(principal, JobsAreCountedUpTo200)
 {
   for (int i = 1; i <= 200; ++i) orden(QString::number(i), "C");
   ventana->RellenarGrupoEstado();
@@ -91,7 +91,7 @@ TEST_F(principal, deja_de_contar_trabajos_a_los_200)
   EXPECT_EQ(cifra("LabelTerminadas"), St(615) + ": 200+");
 }
 
-TEST_F(principal, cuenta_los_recibos_otra_vez_cuando_cambian)
+TEST_F(principal, ReceiptsAreCountedAgainWhenTheyChange)
 {
   const auto recibos = [this] {
     ventana->RellenarGrupoEstado();
@@ -113,7 +113,7 @@ TEST_F(principal, cuenta_los_recibos_otra_vez_cuando_cambian)
 }
 
 // The file can be written but not read for a moment, as when a network drops.
-TEST_F(principal, una_facturacion_que_no_se_pudo_leer_se_lee_otra_vez)
+TEST_F(principal, BillingThatCouldNotBeReadIsReadAgain)
 {
   TOperacion alta({rfa});
   TRegistro factura = TRegistro::nuevo(rfa);
@@ -148,7 +148,7 @@ TEST_F(principal, una_facturacion_que_no_se_pudo_leer_se_lee_otra_vez)
   EXPECT_EQ(FacturacionUltimosMeses().last().importe, real + 50);
 }
 
-TEST_F(principal, ofrece_los_clientes_de_otros_puestos)
+TEST_F(principal, CustomersOfOtherWorkstationsAreOffered)
 {
   tvalor v;
   r_inicializar_valor_pasado(rcl, v);
@@ -161,7 +161,7 @@ TEST_F(principal, ofrece_los_clientes_de_otros_puestos)
   EXPECT_TRUE(ventana->ListaNombresClientes.contains("New Bakery"));
 }
 
-TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)
+TEST_F(principal, RecentWorkIsShownAndLinksOpenWindows)
 {
   UltimosElementosAnadir("Quote 12 Harbour View Hotel", "12/1");
   usuario.AlAbrir("FormConfiguracion", [](TVentana& v) { v.ComoUsuario("ButtonCancelar"); });
@@ -174,7 +174,7 @@ TEST_F(principal, muestra_lo_trabajado_y_sus_enlaces_abren_ventanas)
 }
 
 // The administrator has looked at quotes; then somebody logs in who may not see prices, nor read purchase orders.
-TEST_F(principal, otro_usuario_no_ve_lo_que_se_mostraba_al_anterior)
+TEST_F(principal, AnotherUserDoesNotSeeWhatTheLastOneWasShown)
 {
   const auto anadir = [](trelacion r, const QMap<QString, QString>& partes) {
     tvalor v;

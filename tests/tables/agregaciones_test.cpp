@@ -13,7 +13,7 @@ protected:
 };
 }
 
-TEST_F(agregaciones, sums_and_counts)
+TEST_F(agregaciones, SumsAndCounts)
 {
   const trelacion r = cargar("fa");
   bool ok;
@@ -51,7 +51,7 @@ TEST_F(agregaciones, sums_and_counts)
   EXPECT_EQ(r_suma_parte(r, "Nothing"), 0);
 }
 
-TEST_F(agregaciones, extremes_compare_by_the_type_of_the_part)
+TEST_F(agregaciones, ExtremesCompareByTheTypeOfThePart)
 {
   const trelacion r = cargar("fa");
   QString minimo, maximo;
@@ -73,7 +73,7 @@ TEST_F(agregaciones, extremes_compare_by_the_type_of_the_part)
   }
 }
 
-TEST_F(agregaciones, lists_of_values)
+TEST_F(agregaciones, ListsOfValues)
 {
   const trelacion r = cargar("ag");
   for (const char* nombre : {"Zoe", "ána", "Luis", "luis", "Ana"})
@@ -94,7 +94,7 @@ TEST_F(agregaciones, lists_of_values)
   EXPECT_EQ(corta, QStringList({"a", "b"}));
 }
 
-TEST_F(agregaciones, free_numbers)
+TEST_F(agregaciones, FreeNumbers)
 {
   const trelacion r = cargar("pr1"), al = cargar("al");
   EXPECT_EQ(ListaHuecosParteEntero(r, "Número"), QStringList("1"));

@@ -36,7 +36,7 @@ protected:
 };
 }
 
-TEST_F(altas, the_next_free_number_is_proposed_and_accepted_as_it_is)
+TEST_F(altas, TheNextFreeNumberIsProposedAndAcceptedAsItIs)
 {
   const trelacion r = cargar("cl");
   for (const char* codigo : {"1", "3", "4", "2"}) anadir(r, {{"Código", codigo}});
@@ -56,7 +56,7 @@ TEST_F(altas, the_next_free_number_is_proposed_and_accepted_as_it_is)
 }
 
 // Invoices may still name the customer who bore it.
-TEST_F(altas, the_number_of_a_deleted_record_is_not_proposed_again)
+TEST_F(altas, TheNumberOfADeletedRecordIsNotProposedAgain)
 {
   ASSERT_TRUE(ReemplazarArchivo("config.cfg", QByteArray("X=1\r\n")));
   const trelacion r = cargar("cl");
@@ -97,7 +97,7 @@ TEST_F(altas, the_number_of_a_deleted_record_is_not_proposed_again)
   EXPECT_EQ(propuesto(), "98765433") << "at once";
 }
 
-TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)
+TEST_F(altas, ACopyTakesTheModelButNotItsNameStockOrAuthor)
 {
   const trelacion r = cargar("ar");
   anadir(r, {{"Código", "A1"}, {"Descripción", "Ink"}, {"Stock", "7"}, {"Registro creado por", "LUIS"}});
@@ -125,7 +125,7 @@ TEST_F(altas, a_copy_takes_the_model_but_not_its_name_stock_or_author)
 }
 
 // Whoever looked at it last may go on with a new one.
-TEST_F(altas, a_new_record_does_not_need_the_one_that_a_colleague_has_deleted)
+TEST_F(altas, ANewRecordDoesNotNeedTheOneThatAColleagueHasDeleted)
 {
   const trelacion r = cargar("cl");
   for (const char* codigo : {"1", "2", "3"}) anadir(r, {{"Código", codigo}});
@@ -140,7 +140,7 @@ TEST_F(altas, a_new_record_does_not_need_the_one_that_a_colleague_has_deleted)
   EXPECT_TRUE(ok);
 }
 
-TEST_F(altas, nothing_is_stored_before_the_card_is_accepted)
+TEST_F(altas, NothingIsStoredBeforeTheCardIsAccepted)
 {
   const trelacion r = cargar("ar");
   for (const char* codigo : {"A", "B"}) anadir(r, {{"Código", codigo}});
@@ -173,7 +173,7 @@ TEST_F(altas, nothing_is_stored_before_the_card_is_accepted)
   EXPECT_EQ(leer(r, "Código"), "B");
 }
 
-TEST_F(altas, a_template_gets_its_other_half)
+TEST_F(altas, ATemplateGetsItsOtherHalf)
 {
   const trelacion r = cargar("ti"), r2 = cargar("ti2");
   anadir(r, {{"Tipo", "BOOK"}, {"Descripcion", "Books"}});
@@ -190,7 +190,7 @@ TEST_F(altas, a_template_gets_its_other_half)
   EXPECT_EQ(columna(r2, "Operacion 2"), QStringList({"FOLDING", "FOLDING"}));
 }
 
-TEST(codigo_articulo, tells_the_paper)
+TEST(codigo_articulo, TellsThePaper)
 {
   const struct {
     const char *codigo, *tipo, *gramaje, *medida, *atributos;

@@ -34,7 +34,7 @@ protected:
 };
 }
 
-TEST_F(bloqueos, halves_of_a_table_share_one_lock)
+TEST_F(bloqueos, HalvesOfATableShareOneLock)
 {
   rpr1 = cargar("pr1");
   rpr2 = cargar("pr2");
@@ -53,7 +53,7 @@ TEST_F(bloqueos, halves_of_a_table_share_one_lock)
   rpr1 = rpr2 = 0;
 }
 
-TEST_F(bloqueos, a_program_that_starts_leaves_alone_what_another_is_writing)
+TEST_F(bloqueos, AProgramThatStartsLeavesAloneWhatAnotherIsWriting)
 {
   bloqueos_activos = false;
   rpr1 = cargar("pr1");
@@ -69,7 +69,7 @@ TEST_F(bloqueos, a_program_that_starts_leaves_alone_what_another_is_writing)
   rpr1 = 0;
 }
 
-TEST_F(bloqueos, a_session_waits_for_another_and_may_give_up)
+TEST_F(bloqueos, ASessionWaitsForAnotherAndMayGiveUp)
 {
   const trelacion r = cargar("cl");
   anadir(r, {{"Código", "1"}});
@@ -92,7 +92,7 @@ TEST_F(bloqueos, a_session_waits_for_another_and_may_give_up)
   EXPECT_TRUE(otra.tomar());
 }
 
-TEST_F(bloqueos, an_operation_leaves_the_lock_to_whoever_held_it)
+TEST_F(bloqueos, AnOperationLeavesTheLockToWhoeverHeldIt)
 {
   const trelacion r = cargar("cl");
   for (const char* codigo : {"1", "2", "3"}) anadir(r, {{"Código", codigo}});
@@ -106,7 +106,7 @@ TEST_F(bloqueos, an_operation_leaves_the_lock_to_whoever_held_it)
   EXPECT_EQ(variable("cl.var", "EN_SECCION_EXCLUSIVA"), "Si");
 }
 
-TEST_F(bloqueos, locks_end_with_the_event_that_took_them)
+TEST_F(bloqueos, LocksEndWithTheEventThatTookThem)
 {
   const trelacion r = cargar("cl"), otra = cargar("ag");
   const TBloqueo de_fuera(otra);
@@ -119,7 +119,7 @@ TEST_F(bloqueos, locks_end_with_the_event_that_took_them)
   EXPECT_TRUE(RelacionBloqueadaEstaSesion(otra)) << "an event inside another keeps what that one holds";
 }
 
-TEST_F(bloqueos, a_long_change_of_another_session_does_not_slow_every_read)
+TEST_F(bloqueos, ALongChangeOfAnotherSessionDoesNotSlowEveryRead)
 {
   const trelacion r = cargar("cl");
   anadir(r, {{"Código", "1"}});
@@ -137,7 +137,7 @@ TEST_F(bloqueos, a_long_change_of_another_session_does_not_slow_every_read)
 }
 
 // Each change comes from another program, in the middle of the pass.
-TEST_F(bloqueos, a_pass_without_the_lock_misses_no_record_and_repeats_none)
+TEST_F(bloqueos, APassWithoutTheLockMissesNoRecordAndRepeatsNone)
 {
   const trelacion r = cargar("cl");
   constexpr int cuantos = 600;  // several blocks
@@ -203,7 +203,7 @@ TEST_F(bloqueos, a_pass_without_the_lock_misses_no_record_and_repeats_none)
   }
 }
 
-TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)
+TEST_F(bloqueos, AFlagLeftByADeadSessionHoldsNobodyUp)
 {
   const trelacion r = cargar("cl");
   VarWrite("cl.var", "EN_SECCION_EXCLUSIVA", "Si");
@@ -212,7 +212,7 @@ TEST_F(bloqueos, a_flag_left_by_a_dead_session_holds_nobody_up)
   EXPECT_FALSE(ReindexandoRelacion(r));
 }
 
-TEST_F(bloqueos, who_opens_a_record_makes_nobody_read_the_table_again)
+TEST_F(bloqueos, WhoOpensARecordMakesNobodyReadTheTableAgain)
 {
   bloqueos_activos = marcas_bloqueo_activas = true;
   const trelacion r = cargar("cl");
@@ -231,7 +231,7 @@ TEST_F(bloqueos, who_opens_a_record_makes_nobody_read_the_table_again)
   EXPECT_EQ(tcerrojo_tabla(QFile::encodeName(RutaReal("cl.lck"))).estado().marcas, 4u);
 }
 
-TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
+TEST_F(bloqueos, ARecordInUseIsRefusedForAnHour)
 {
   const trelacion r = cargar("cl");
   anadir(r, {{"Código", "1"}});
@@ -278,7 +278,7 @@ TEST_F(bloqueos, a_record_in_use_is_refused_for_an_hour)
   EXPECT_EQ(leer(r, "Registro bloqueado por"), "");
 }
 
-TEST_F(bloqueos, clearing_locks_removes_new_records_that_were_never_named)
+TEST_F(bloqueos, ClearingLocksRemovesNewRecordsThatWereNeverNamed)
 {
   const trelacion r = cargar("ag");
   const QString clave = r_descriptor(r)->parte(1).nombre,
@@ -293,7 +293,7 @@ TEST_F(bloqueos, clearing_locks_removes_new_records_that_were_never_named)
   EXPECT_EQ(columna(r, clave), QStringList({"RND123456780", "RND12345678"}));
 }
 
-TEST_F(bloqueos, clearing_locks_removes_forgotten_working_copies_only)
+TEST_F(bloqueos, ClearingLocksRemovesForgottenWorkingCopiesOnly)
 {
   const trelacion r = cargar("pr1");
   for (const char* numero : {"1", "99807744", "2", "3"}) anadir(r, {{"Número", numero}});

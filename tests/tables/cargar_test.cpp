@@ -16,7 +16,7 @@ protected:
   }
 };
 
-TEST_F(carga, definitions_say_everything_of_a_table)
+TEST_F(carga, DefinitionsSayEverythingOfATable)
 {
   ASSERT_TRUE(ReemplazarArchivo(
       "prueba.dft", TextoABytes("Prueba\r\nTabla de pruebas\r\n1 2 3 4\r\n5 6 7 8 300 0.5 "
@@ -57,7 +57,7 @@ TEST_F(carga, definitions_say_everything_of_a_table)
   EXPECT_EQ(r_descriptor(directa)->referencias, 2);
 }
 
-TEST_F(carga, faulty_definitions_are_refused)
+TEST_F(carga, FaultyDefinitionsAreRefused)
 {
   const std::vector<std::pair<const char*, QStringList>> malas = {
       {"blank line at the end", parte("A", 5) + QStringList("")},
@@ -77,7 +77,7 @@ TEST_F(carga, faulty_definitions_are_refused)
   EXPECT_FALSE(carga_bien("mala2"));  // the name inside is another
 }
 
-TEST_F(carga, scrambled_definitions_are_read_and_their_plain_copy_goes)
+TEST_F(carga, ScrambledDefinitionsAreReadAndTheirPlainCopyGoes)
 {
   escribir_definicion("prueba", parte("A", 5));
   bool ok;
@@ -98,7 +98,7 @@ TEST_F(carga, scrambled_definitions_are_read_and_their_plain_copy_goes)
   EXPECT_FALSE(ok);
 }
 
-TEST_F(carga, data_that_do_not_fit_the_definition)
+TEST_F(carga, DataThatDoNotFitTheDefinition)
 {
   const QString datos = CarpetaPuestoNueva() + "/datos/";
   ASSERT_TRUE(QDir().mkpath(datos));
@@ -123,7 +123,7 @@ TEST_F(carga, data_that_do_not_fit_the_definition)
 }
 
 // 40 records may be as long as 35 of another definition.
-TEST_F(carga, data_of_another_definition_are_refused_whatever_their_length)
+TEST_F(carga, DataOfAnotherDefinitionAreRefusedWhateverTheirLength)
 {
   const QString datos = CarpetaPuestoNueva() + "/datos/";
   ASSERT_TRUE(QDir().mkpath(datos));
@@ -159,7 +159,7 @@ TEST_F(carga, data_of_another_definition_are_refused_whatever_their_length)
   EXPECT_TRUE(carga_bien("prueba")) << "nobody knows better";
 }
 
-TEST_F(carga, relations_are_shared_and_have_histories)
+TEST_F(carga, RelationsAreSharedAndHaveHistories)
 {
   escribir_definicion("pt9", parte("A", 9), "[TIENE_HISTORICO FEMENINA]");
   const trelacion r = cargar("pt9");
@@ -177,7 +177,7 @@ TEST_F(carga, relations_are_shared_and_have_histories)
   EXPECT_EQ(QDir(carpeta_puesto()).entryList({"*_*.vab"}), QStringList());
 }
 
-TEST_F(carga, sessions_number_themselves_and_clean_up)
+TEST_F(carga, SessionsNumberThemselvesAndCleanUp)
 {
   const QString datos = carpeta_puesto() + "/datos";
   ASSERT_TRUE(QDir().mkpath(datos));
@@ -232,7 +232,7 @@ TEST_F(carga, sessions_number_themselves_and_clean_up)
 }
 
 // One that takes its number at that moment is not to lose it.
-TEST_F(carga, a_session_that_ends_waits_for_one_that_starts)
+TEST_F(carga, ASessionThatEndsWaitsForOneThatStarts)
 {
   bool ok;
   r_inicializar(ok);
@@ -250,7 +250,7 @@ TEST_F(carga, a_session_that_ends_waits_for_one_that_starts)
   numero_sesion = 1;
 }
 
-TEST_F(carga, no_session_begins_while_the_data_are_being_replaced)
+TEST_F(carga, NoSessionBeginsWhileTheDataAreBeingReplaced)
 {
   bool ok;
   r_inicializar(ok);
@@ -269,7 +269,7 @@ TEST_F(carga, no_session_begins_while_the_data_are_being_replaced)
   r_finalizar();
 }
 
-TEST_F(carga, an_empty_workstation_opens_every_table_of_the_program)
+TEST_F(carga, AnEmptyWorkstationOpensEveryTableOfTheProgram)
 {
   bool ok;
   r_inicializar(ok);

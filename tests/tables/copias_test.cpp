@@ -46,7 +46,7 @@ TEST_F(copias, DatesAreFoundAsTheListsShowThem)
   EXPECT_EQ(buscar("12/05/2026"), QStringList({"B", "C"}));
 }
 
-TEST_F(copias, extracts_hold_the_records_asked_for)
+TEST_F(copias, ExtractsHoldTheRecordsAskedFor)
 {
   anadir(r, {{"Código", "B"}, {"Nombre", "Imprenta Núñez"}, {"Teléfono", "93-123 45 67"}});
   anadir(r, {{"Código", "a"}, {"Nombre", "Papeles del Sur"}, {"Codigo Agente", "R"}});
@@ -90,7 +90,7 @@ TEST_F(copias, extracts_hold_the_records_asked_for)
   EXPECT_FALSE(ok);
 }
 
-TEST_F(copias, a_limited_extract_gives_up_beyond_200)
+TEST_F(copias, ALimitedExtractGivesUpBeyond200)
 {
   bool ok;
   trelacion x;
@@ -108,7 +108,7 @@ TEST_F(copias, a_limited_extract_gives_up_beyond_200)
   }
 }
 
-TEST_F(copias, sorting_follows_the_types_and_keeps_the_order_of_equals)
+TEST_F(copias, SortingFollowsTheTypesAndKeepsTheOrderOfEquals)
 {
   const trelacion m = cargar("arm");
   const char* filas[][3] = {{"3", "15/1/2021", "c"}, {"-10", "1/2/2020", "a"}, {"20", "15/1/2021", "B"},
@@ -133,7 +133,7 @@ TEST_F(copias, sorting_follows_the_types_and_keeps_the_order_of_equals)
   EXPECT_FALSE(ok);
 }
 
-TEST_F(copias, removing_marked_records_keeps_the_others_and_their_indexes)
+TEST_F(copias, RemovingMarkedRecordsKeepsTheOthersAndTheirIndexes)
 {
   bool ok;
   for (int i = 0; i < 30; ++i) {
@@ -151,7 +151,7 @@ TEST_F(copias, removing_marked_records_keeps_the_others_and_their_indexes)
   EXPECT_EQ(r_cardinal(r), 20);
 }
 
-TEST_F(copias, a_record_is_withdrawn_by_its_key)
+TEST_F(copias, ARecordIsWithdrawnByItsKey)
 {
   bool ok;
   for (const char* codigo : {"A", "B", "C"}) anadir(r, {{"Código", codigo}});
@@ -165,7 +165,7 @@ TEST_F(copias, a_record_is_withdrawn_by_its_key)
   EXPECT_EQ(columna(r, "Código"), QStringList("B"));
 }
 
-TEST_F(copias, joined_records_are_distinct)
+TEST_F(copias, JoinedRecordsAreDistinct)
 {
   for (const char* codigo : {"A", "B", "a", "C", "B"}) anadir(r, {{"Código", codigo}});
   trelacion x;

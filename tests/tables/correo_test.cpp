@@ -18,7 +18,7 @@ bool enviar(const QString& puerto, const QString& para, const QString& contrasen
 }  // namespace
 
 // The test servers are of the house: they get the password in the clear when they cannot encrypt, others never.
-TEST(Correo, LaContrasenaSinCifrarNoSaleDeLaCasa)
+TEST(Correo, AnUnencryptedPasswordDoesNotLeaveTheHouse)
 {
   for (const char* ip : {"127.0.0.1", "10.1.2.3", "192.168.0.4", "172.16.0.1", "172.31.9.9", "169.254.1.1", "::1",
                          "fd12:3456::1", "fe80::1", "::ffff:10.0.0.1"})
@@ -27,7 +27,7 @@ TEST(Correo, LaContrasenaSinCifrarNoSaleDeLaCasa)
     EXPECT_FALSE(EsDireccionPrivada(ip)) << ip;
 }
 
-TEST(Correo, LlegaEnteroCifradoYSinDescubrirLaCopiaOculta)
+TEST(Correo, ItArrivesWholeEncryptedAndHidesItsBlindCopy)
 {
   TServidorCorreo servidor(true);
   ASSERT_FALSE(servidor.puerto.isEmpty());
@@ -61,7 +61,7 @@ TEST(Correo, LlegaEnteroCifradoYSinDescubrirLaCopiaOculta)
   EXPECT_TRUE(QString(texto).remove(u"\r\n"_s).contains(QString::fromLatin1(pdf.toBase64())));
 }
 
-TEST(Correo, ServidorAntiguoYFallos)
+TEST(Correo, OldServersAndFailures)
 {
   TServidorCorreo servidor(false);
   ASSERT_FALSE(servidor.puerto.isEmpty());

@@ -32,7 +32,7 @@ bool otra_sesion_escribe(trelacion r, const QByteArray& contenido)
   return escrito;
 }
 
-TEST_F(datos, records_are_stored_to_the_byte)
+TEST_F(datos, RecordsAreStoredToTheByte)
 {
   const trelacion r = tabla();
   anadir(r, {"Peña", "xx", "S"});
@@ -58,7 +58,7 @@ TEST_F(datos, records_are_stored_to_the_byte)
   EXPECT_EQ(leido(r).size(), 10);
 }
 
-TEST_F(datos, the_cursor_goes_round_and_falls_back_to_the_last_record)
+TEST_F(datos, TheCursorGoesRoundAndFallsBackToTheLastRecord)
 {
   const trelacion r = tabla();
   tvalor v;
@@ -80,7 +80,7 @@ TEST_F(datos, the_cursor_goes_round_and_falls_back_to_the_last_record)
   EXPECT_EQ(r_cardinal(r), 2);
 }
 
-TEST_F(datos, passes_read_forwards_and_backwards_and_survive_a_replaced_file)
+TEST_F(datos, PassesReadForwardsAndBackwardsAndSurviveAReplacedFile)
 {
   const trelacion r = tabla();
   r_rewrite(r);
@@ -118,7 +118,7 @@ TEST_F(datos, passes_read_forwards_and_backwards_and_survive_a_replaced_file)
   EXPECT_FALSE(r_fallo(r));
 }
 
-TEST_F(datos, what_an_interrupted_append_left_is_overwritten)
+TEST_F(datos, WhatAnInterruptedAppendLeftIsOverwritten)
 {
   const trelacion r = tabla();
   anadir(r, {"A"});
@@ -129,7 +129,7 @@ TEST_F(datos, what_an_interrupted_append_left_is_overwritten)
   EXPECT_EQ(leido(r), "B");
 }
 
-TEST_F(datos, a_table_whose_folder_is_away_is_not_empty)
+TEST_F(datos, ATableWhoseFolderIsAwayIsNotEmpty)
 {
   const trelacion r = tabla();
   anadir(r, {"A"});
@@ -143,7 +143,7 @@ TEST_F(datos, a_table_whose_folder_is_away_is_not_empty)
   EXPECT_EQ(leido(r), "A");
 }
 
-TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
+TEST_F(datos, AFullDiskLeavesTheTableAsItWas)
 {
   const trelacion r = tabla();
   for (int i = 0; i < 2; ++i) anadir(r, {"A"});
@@ -171,7 +171,7 @@ TEST_F(datos, a_full_disk_leaves_the_table_as_it_was)
   EXPECT_EQ(bytes(r), antes);
 }
 
-TEST_F(datos, sessions_appending_at_the_same_time_lose_nothing)
+TEST_F(datos, SessionsAppendingAtTheSameTimeLoseNothing)
 {
   const trelacion r = tabla();
   std::vector<pid_t> hijos;
@@ -204,7 +204,7 @@ TEST_F(datos, sessions_appending_at_the_same_time_lose_nothing)
 }
 
 // A colleague deletes a customer while this session has another one in hand.
-TEST_F(datos, a_record_found_by_its_key_is_followed_when_others_move_it)
+TEST_F(datos, ARecordFoundByItsKeyIsFollowedWhenOthersMoveIt)
 {
   escribir_definicion("socios", parte("Código", 10) + parte("Nombre", 10));
   const trelacion r = cargar("socios");
@@ -235,7 +235,7 @@ TEST_F(datos, a_record_found_by_its_key_is_followed_when_others_move_it)
   EXPECT_EQ(r_cardinal(r), 2);
 }
 
-TEST_F(datos, a_copy_takes_the_place_of_the_records)
+TEST_F(datos, ACopyTakesThePlaceOfTheRecords)
 {
   const trelacion r = tabla();
   for (const char* c : {"A", "B", "C"}) anadir(r, {c});
@@ -256,7 +256,7 @@ TEST_F(datos, a_copy_takes_the_place_of_the_records)
   EXPECT_EQ(r_cardinal(copia), 0);
 }
 
-TEST_F(datos, text_files_fill_tables_in_memory)
+TEST_F(datos, TextFilesFillTablesInMemory)
 {
   escribir_definicion("lista", parte("Nombre", 10) + parte("Valor", 5), {}, "RAM", "texto");
   ASSERT_TRUE(ReemplazarArchivo("lista.vat", QByteArray("uno\r\n1\r\n.\r\ndos\r\n2\r\n. fin\r\n")));
@@ -283,7 +283,7 @@ TEST_F(datos, text_files_fill_tables_in_memory)
 }
 
 // Documents with all their lines: a list reads how they begin.
-TEST_F(datos, a_pass_reads_only_the_beginning_of_long_records)
+TEST_F(datos, APassReadsOnlyTheBeginningOfLongRecords)
 {
   const trelacion r = tabla_larga();
   r_rewrite(r);
@@ -323,7 +323,7 @@ TEST_F(datos, a_pass_reads_only_the_beginning_of_long_records)
 }
 
 // Beginnings of records are kept in memory, until anybody changes the table.
-TEST_F(datos, what_another_session_has_changed_is_read_again)
+TEST_F(datos, WhatAnotherSessionHasChangedIsReadAgain)
 {
   const trelacion r = tabla_larga();
   bool ok;
@@ -358,7 +358,7 @@ TEST_F(datos, what_another_session_has_changed_is_read_again)
 }
 
 // A wide table as the quotes are, read from end to end by a caller that looks at five parts.
-TEST_F(datos, a_wide_table_is_read_in_no_time)
+TEST_F(datos, AWideTableIsReadInNoTime)
 {
   QStringList partes;
   for (int i = 1; i <= 300; ++i) partes += parte("Parte " + QString::number(i), i % 10 == 0 ? 40 : 10);

@@ -45,7 +45,7 @@ protected:
 };
 }
 
-TEST_F(definiciones, every_table_loads_with_its_record_keeping_parts)
+TEST_F(definiciones, EveryTableLoadsWithItsRecordKeepingParts)
 {
   for (const QString& nombre : tablas) {
     const auto& d = tabla(nombre);
@@ -63,7 +63,7 @@ TEST_F(definiciones, every_table_loads_with_its_record_keeping_parts)
   }
 }
 
-TEST_F(definiciones, keys_stand_where_they_are_sought)
+TEST_F(definiciones, KeysStandWhereTheyAreSought)
 {
   const struct {
     const char *tabla, *parte;
@@ -86,7 +86,7 @@ TEST_F(definiciones, keys_stand_where_they_are_sought)
   EXPECT_GE(tabla("us").parte(2).longitud, 80) << "a password's hash";
 }
 
-TEST_F(definiciones, slots_and_blocks_that_are_walked_by_number)
+TEST_F(definiciones, SlotsAndBlocksThatAreWalkedByNumber)
 {
   const auto &pr1 = tabla("pr1"), &ot = tabla("ot");
   for (const QString nombre : {"pr2", "ot2"}) {

@@ -31,7 +31,7 @@ protected:
 };
 }
 
-TEST_F(expresiones, values)
+TEST_F(expresiones, Values)
 {
   const struct {
     const char* expresion;
@@ -52,7 +52,7 @@ TEST_F(expresiones, values)
   EXPECT_EQ(mensaje_error_expresion, "COLOUR no es numérico o campo inexistente");
 }
 
-TEST_F(expresiones, extracts_and_seeks)
+TEST_F(expresiones, ExtractsAndSeeks)
 {
   const auto es = [](const QString& codigo) { return "\"Codigo Cliente\" = " + r_eval_literal(codigo); };
   const struct {

@@ -24,7 +24,7 @@ protected:
 };
 }
 
-TEST_F(importar, a_new_installation_and_the_sample_company_load_whole)
+TEST_F(importar, ANewInstallationAndTheSampleCompanyLoadWhole)
 {
   for (const QString carpeta : {"inicial", "ejemplo"}) {
     const QDir dir(carpeta_recursos() + "/" + carpeta);
@@ -52,7 +52,7 @@ TEST_F(importar, a_new_installation_and_the_sample_company_load_whole)
 }
 
 // What spreadsheets of today write. "Müller" became "MÃ¼ller", and a file that says that it is Unicode had no key.
-TEST_F(importar, unicode_files_are_read_as_such)
+TEST_F(importar, UnicodeFilesAreReadAsSuch)
 {
   const trelacion r = cargar("ar");
   const QString lista = QStringLiteral("Código;Descripción\r\n%1;Müller 5 €\r\n");
@@ -70,7 +70,7 @@ TEST_F(importar, unicode_files_are_read_as_such)
   }
 }
 
-TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)
+TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)
 {
   const trelacion r = cargar("ar");
   const QString lista =
@@ -100,7 +100,7 @@ TEST_F(importar, modes_decide_what_happens_to_known_and_new_keys)
   comprobar_indices(r);
 }
 
-TEST_F(importar, an_exported_table_reads_back_the_same)
+TEST_F(importar, AnExportedTableReadsBackTheSame)
 {
   const trelacion r = cargar("ag");
   anadir(r, {{"Código", "A"}, {"Nombre", "Núñez \"Pepe\"; S.A."}, {"Población", "Cádiz €"}});
@@ -121,7 +121,7 @@ TEST_F(importar, an_exported_table_reads_back_the_same)
   EXPECT_EQ(columna(copia, "Nombre").mid(2), QStringList({"Carla", ""}));
 }
 
-TEST_F(importar, another_installations_table_takes_the_place_of_ours)
+TEST_F(importar, AnotherInstallationsTableTakesThePlaceOfOurs)
 {
   const trelacion r = cargar("cl");
   anadir(r, {{"Código", "OLD"}});

@@ -94,7 +94,7 @@ void cambiar_al_azar(trelacion r, QRandomGenerator& azar)
 }
 }
 
-TEST_F(indices, agree_with_the_sorted_table_after_any_change)
+TEST_F(indices, AgreeWithTheSortedTableAfterAnyChange)
 {
   const trelacion r = cargar("pr1");
   QRandomGenerator azar(20170101);
@@ -109,7 +109,7 @@ TEST_F(indices, agree_with_the_sorted_table_after_any_change)
   }
 }
 
-TEST_F(indices, texts_compare_without_case_and_accents)
+TEST_F(indices, TextsCompareWithoutCaseAndAccents)
 {
   const trelacion r = cargar("cl");
   for (const char* codigo : {"zaragoza", "Ávila", "AB", "ABC", "10", "9"}) anadir(r, {{"Código", codigo}});
@@ -122,7 +122,7 @@ TEST_F(indices, texts_compare_without_case_and_accents)
   }
 }
 
-TEST_F(indices, a_rebuild_gives_records_the_key_they_lack)
+TEST_F(indices, ARebuildGivesRecordsTheKeyTheyLack)
 {
   const trelacion r = cargar("cl");
   anadir(r, {{"Código", "A"}});
@@ -136,7 +136,7 @@ TEST_F(indices, a_rebuild_gives_records_the_key_they_lack)
   comprobar_indices(r);
 }
 
-TEST_F(indices, a_value_that_the_index_lost_is_found_and_the_index_mended)
+TEST_F(indices, AValueThatTheIndexLostIsFoundAndTheIndexMended)
 {
   const trelacion r = cargar("cl");
   for (int i = 1; i <= 20; ++i) anadir(r, {{"Código", QString::number(i)}});
@@ -151,7 +151,7 @@ TEST_F(indices, a_value_that_the_index_lost_is_found_and_the_index_mended)
   comprobar_indices(r);
 }
 
-TEST_F(indices, what_a_power_cut_left_is_mended_by_whoever_opens_the_data_next)
+TEST_F(indices, WhatAPowerCutLeftIsMendedByWhoeverOpensTheDataNext)
 {
   bool ok;
   r_inicializar(ok);
@@ -175,7 +175,7 @@ TEST_F(indices, what_a_power_cut_left_is_mended_by_whoever_opens_the_data_next)
   r_finalizar();
 }
 
-TEST_F(indices, a_part_that_is_indexed_since_this_version_gets_an_index_of_all_records)
+TEST_F(indices, APartThatIsIndexedSinceThisVersionGetsAnIndexOfAllRecords)
 {
   bool ok;
   r_inicializar(ok);
@@ -196,7 +196,7 @@ TEST_F(indices, a_part_that_is_indexed_since_this_version_gets_an_index_of_all_r
 }
 
 // Both tables are damaged behind the program's back: the one that the dead session had written is looked through.
-TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_looked_through)
+TEST_F(indices, AfterABreakOnlyTablesWrittenSinceTheirLastFlushAreLookedThrough)
 {
   bool ok;
   r_inicializar(ok);
@@ -238,7 +238,7 @@ TEST_F(indices, after_a_break_only_tables_written_since_their_last_flush_are_loo
 }
 
 // Another program changes states without end while this one reads the index without the lock.
-TEST_F(indices, every_value_is_given_once_while_others_change_the_table)
+TEST_F(indices, EveryValueIsGivenOnceWhileOthersChangeTheTable)
 {
   bool ok;
   r_inicializar(ok);
@@ -279,7 +279,7 @@ TEST_F(indices, every_value_is_given_once_while_others_change_the_table)
   r_finalizar();
 }
 
-TEST_F(indices, a_change_cut_short_is_mended_by_the_next_session)
+TEST_F(indices, AChangeCutShortIsMendedByTheNextSession)
 {
   const trelacion r = cargar("cl");
   for (int i = 1; i <= 5; ++i) anadir(r, {{"Código", QString::number(i)}, {"Nombre", "old"}});

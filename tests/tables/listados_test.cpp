@@ -26,7 +26,7 @@ protected:
 };
 }
 
-TEST_F(listados, pages_hold_margin_heading_headers_and_lines)
+TEST_F(listados, PagesHoldMarginHeadingHeadersAndLines)
 {
   for (const char* vieja : {"INF.1", "INF.2", "INF.4"}) ASSERT_TRUE(ReemplazarArchivo(vieja, "old"));
   abrir("Inf", 8, 70, 2, bandera_listado::ENCABEZAMIENTO);
@@ -46,7 +46,7 @@ TEST_F(listados, pages_hold_margin_heading_headers_and_lines)
   EXPECT_EQ(r_listado_numero_paginas("inf"), 0);
 }
 
-TEST_F(listados, paragraphs_and_positions)
+TEST_F(listados, ParagraphsAndPositions)
 {
   abrir("P", 9999, 10, 0, bandera_listado::LINEAS_VACIAS);
   for (int i = 0; i < 5; ++i) r_listado_cabecera("", ok);
@@ -70,7 +70,7 @@ TEST_F(listados, paragraphs_and_positions)
   EXPECT_FALSE(ok) << "its pages would be called like the indexes of the table";
 }
 
-TEST_F(listados, sections_of_a_text)
+TEST_F(listados, SectionsOfAText)
 {
   ASSERT_TRUE(
       ReemplazarArchivo("desc.txt", "general\r\n[Cliente]\r\n[x] for you\r\nsecond\r\n[produccion]\r\ncut\r\n"));
@@ -97,7 +97,7 @@ TEST_F(listados, sections_of_a_text)
   EXPECT_EQ(pagina("copia.txt"), QStringList());
 }
 
-TEST_F(listados, the_printer_gets_its_control_codes)
+TEST_F(listados, ThePrinterGetsItsControlCodes)
 {
   var_write("printer.txt", "INICIALIZACION", "27/64");
   var_write("printer.txt", "MODO_81", "'B'");
@@ -112,7 +112,7 @@ TEST_F(listados, the_printer_gets_its_control_codes)
   EXPECT_EQ(LeerArchivo("impresora", leido), QByteArray("\x1b@\r\nB\r\n a\r\n \xf1\r\n\f\r\n c\r\n\x1b\xff\r\n"));
 }
 
-TEST_F(listados, a_printer_that_takes_nothing_is_no_success)
+TEST_F(listados, APrinterThatTakesNothingIsNoSuccess)
 {
   puerto_impresora = "/dev/full";
   abrir("/dev/full", 2, 80, 0, 0);

@@ -38,7 +38,7 @@ protected:
 };
 }
 
-TEST_F(operaciones, a_record_is_found_or_there_is_none)
+TEST_F(operaciones, ARecordIsFoundOrThereIsNone)
 {
   r_seek(rcl, 1);
   TRegistro cliente(rcl, "Código", antes[2]);
@@ -51,7 +51,7 @@ TEST_F(operaciones, a_record_is_found_or_there_is_none)
 }
 
 // So much stands behind the removed record that the file is written anew.
-TEST_F(operaciones, an_old_record_leaves_a_large_table)
+TEST_F(operaciones, AnOldRecordLeavesALargeTable)
 {
   const int cuantos = (20 << 20) / r_descriptor(rfa)->tamano_registro();
   bool ok;
@@ -76,7 +76,7 @@ TEST_F(operaciones, an_old_record_leaves_a_large_table)
   EXPECT_EQ(TRegistro(rfa, "Código", "1201").texto("Cliente"), "");
 }
 
-TEST_F(operaciones, nothing_happens_without_confirmation)
+TEST_F(operaciones, NothingHappensWithoutConfirmation)
 {
   const quint64 generacion = r_generacion(rcl);
   {
@@ -104,7 +104,7 @@ TEST_F(operaciones, nothing_happens_without_confirmation)
   EXPECT_FALSE(TRegistro(rcl, "Nombre", "New"));
 }
 
-TEST_F(operaciones, everything_happens_with_it)
+TEST_F(operaciones, EverythingHappensWithIt)
 {
   {
     TOperacion op({rrec, rcl, rfa});
@@ -134,7 +134,7 @@ TEST_F(operaciones, everything_happens_with_it)
   }
 }
 
-TEST_F(operaciones, a_record_changed_since_it_was_read_is_not_overwritten)
+TEST_F(operaciones, ARecordChangedSinceItWasReadIsNotOverwritten)
 {
   TRegistro mio(rcl, "Código", antes[0]), suyo = mio;
   {
@@ -153,7 +153,7 @@ TEST_F(operaciones, a_record_changed_since_it_was_read_is_not_overwritten)
 }
 
 // What was read of single records before is not what the table holds now.
-TEST_F(operaciones, a_pass_within_one_sees_what_the_last_one_stored)
+TEST_F(operaciones, APassWithinOneSeesWhatTheLastOneStored)
 {
   {
     TOperacion op({rcl});
@@ -169,7 +169,7 @@ TEST_F(operaciones, a_pass_within_one_sees_what_the_last_one_stored)
   EXPECT_EQ(nombres.last(), "New");
 }
 
-TEST_F(operaciones, nest)
+TEST_F(operaciones, Nest)
 {
   const auto anadir = [&](const QString& codigo, bool confirmar) {
     TOperacion op({rcl});
@@ -190,7 +190,7 @@ TEST_F(operaciones, nest)
 }
 
 // It looks through the journals for what others left undone, and removes those that nobody holds.
-TEST_F(operaciones, a_session_that_starts_may_look_at_the_new_journal)
+TEST_F(operaciones, ASessionThatStartsMayLookAtTheNewJournal)
 {
   const QString diario = RutaEscritura(path_servidor + "op" + QString::number(numero_sesion) + ".dia");
   std::atomic<bool> fin = false;
@@ -216,7 +216,7 @@ TEST_F(operaciones, a_session_that_starts_may_look_at_the_new_journal)
 }
 
 // All that is left of a stored operation is its journal: while that cannot be read, the table is not declared whole.
-TEST_F(operaciones, a_journal_that_cannot_be_read_for_a_moment_is_carried_out_later)
+TEST_F(operaciones, AJournalThatCannotBeReadForAMomentIsCarriedOutLater)
 {
   const QString vab = r_fichero(rcl, ".vab"), diario = RutaEscritura(path_servidor + "op77.dia");
   const QByteArray cerrojo = QFile::encodeName(RutaEscritura(r_fichero(rcl, ".lck")));

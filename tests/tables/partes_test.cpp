@@ -6,7 +6,7 @@ class partes : public mesa_datos
 {
 };
 
-TEST_F(partes, are_found_by_name_whatever_case_and_accents)
+TEST_F(partes, AreFoundByNameWhateverCaseAndAccents)
 {
   escribir_definicion("prueba", parte("Código", 10) + parte("Precio", 5, "REAL") + parte("codigo", 3));
   const trelacion r = cargar("prueba");
@@ -35,7 +35,7 @@ TEST_F(partes, are_found_by_name_whatever_case_and_accents)
   EXPECT_EQ(v.texto(1), "??");
 }
 
-TEST_F(partes, keys_of_definitions_have_numbers)
+TEST_F(partes, KeysOfDefinitionsHaveNumbers)
 {
   EXPECT_EQ(v_teclas_texto_a_estandar("esc"), 5);
   EXPECT_EQ(v_teclas_texto_a_estandar("?"), 12);
@@ -43,14 +43,14 @@ TEST_F(partes, keys_of_definitions_have_numbers)
   EXPECT_EQ(v_teclas_textos_estandar(117), "Esc. Común");
 }
 
-TEST_F(partes, next_numbers)
+TEST_F(partes, NextNumbers)
 {
   const std::vector<std::pair<QString, QString>> casos = {
       {"A-0099.B", "A-100.B"}, {"12", "13"}, {"OT", "OT2"}, {"", "2"}, {"0099", "100"}, {"A12.3", "A13.3"}, {"0", "1"}};
   for (const auto& [antes, despues] : casos) EXPECT_EQ(siguiente_numero(antes), despues) << antes.toStdString();
 }
 
-TEST_F(partes, typed_texts)
+TEST_F(partes, TypedTexts)
 {
   QString t = "1 234";
   EXPECT_TRUE(entero_valido(t));
@@ -67,7 +67,7 @@ TEST_F(partes, typed_texts)
   for (const auto& [texto, mascara, vale] : mascaras) EXPECT_EQ(mascara_valido(texto, mascara), vale) << texto;
 }
 
-TEST_F(partes, values_pass_their_type_and_checks)
+TEST_F(partes, ValuesPassTheirTypeAndChecks)
 {
   escribir_definicion("otra", parte("Clave", 10));
   anadir(cargar("otra"), {"Uno"});
@@ -109,7 +109,7 @@ TEST_F(partes, values_pass_their_type_and_checks)
   EXPECT_EQ(dialogos_sin_ventanas.mensajes, QStringList(St(1012)));
 }
 
-TEST_F(partes, new_records_start_with_their_initial_values)
+TEST_F(partes, NewRecordsStartWithTheirInitialValues)
 {
   escribir_definicion("prueba",
                       parte("ID", 10, "CARACTERES", "siguiente", "A1") +
@@ -135,7 +135,7 @@ TEST_F(partes, new_records_start_with_their_initial_values)
   EXPECT_EQ(r_ordinal_valor_apuntado(r), 1);
 }
 
-TEST_F(partes, copies_keep_the_definition_and_take_free_names)
+TEST_F(partes, CopiesKeepTheDefinitionAndTakeFreeNames)
 {
   escribir_definicion("prueba", parte("Código", 14, "CARACTERES [INDICE DERECHA MASCARA(99*) ENUMERADO(1 2)]") +
                                     parte("Nota", 99, "CARACTERES", "defecto", "hola") + parte("Tipo", 4));

@@ -118,7 +118,7 @@ TEST_F(sesiones, DISABLED_one_session)
     una_operacion(r, azar, propios, siguiente, diario);
 }
 
-TEST_F(sesiones, keep_every_saved_record_though_some_are_killed)
+TEST_F(sesiones, KeepEverySavedRecordThoughSomeAreKilled)
 {
   const QString carpeta = carpeta_puesto();
   CopiarFichero(carpeta_recursos() + "/cl.dft", carpeta + "/cl.dft");  // as every data folder has it

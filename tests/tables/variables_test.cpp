@@ -14,7 +14,7 @@ protected:
 };
 }
 
-TEST_F(variables, flat_lines_and_sections_share_the_file_of_the_data_folder)
+TEST_F(variables, FlatLinesAndSectionsShareTheFileOfTheDataFolder)
 {
   EXPECT_EQ(var_read("config.cfg", "NOMBRE_IVA"), "");
   EXPECT_EQ(var_read_o_defecto("config.cfg", "NOMBRE_IVA", "VAT"), "VAT");
@@ -29,7 +29,7 @@ TEST_F(variables, flat_lines_and_sections_share_the_file_of_the_data_folder)
   EXPECT_FALSE(fexisteInterna("config.cfg"));
 }
 
-TEST_F(variables, the_first_version_of_a_document_is_made_once)
+TEST_F(variables, TheFirstVersionOfADocumentIsMadeOnce)
 {
   ASSERT_TRUE(ReemplazarArchivo("Presenta.tu", "Dear sirs"));
   EscribirVariableConfiguracion("OFERTA", "SIZE_FONT", "11");

@@ -28,7 +28,7 @@ double ancho(const char* texto)
 }
 }
 
-TEST(texto_impreso, se_parte_donde_se_lee_bien)
+TEST(texto_impreso, TextsBreakWhereTheyReadWell)
 {
   const struct {
     const char* texto;
@@ -55,7 +55,7 @@ TEST(texto_impreso, se_parte_donde_se_lee_bien)
   EXPECT_EQ(TextoSinMarcas("<b><B>x</b>"), "x");
 }
 
-TEST(documento, los_bloques_se_reparten_en_paginas)
+TEST(documento, BlocksAreSpreadOverPages)
 {
   const TLetra letra;
   TDocumento d;
@@ -104,7 +104,7 @@ TEST(documento, ANumberInATableIsNeverBroken)
   EXPECT_TRUE(TextosEncimados(paginas, 1).isEmpty());
 }
 
-TEST(documento, lo_que_no_cabe_en_una_pagina_se_parte)
+TEST(documento, WhatDoesNotFitOnAPageIsBroken)
 {
   const TLetra letra;
   TDocumento d;
@@ -120,7 +120,7 @@ TEST(documento, lo_que_no_cabe_en_una_pagina_se_parte)
 }
 
 // A price and what it is for, higher together than a page: the page ends between them, never after a heading.
-TEST(documento, lo_que_va_seguido_se_parte_entre_bloques)
+TEST(documento, WhatFollowsEachOtherBreaksBetweenBlocks)
 {
   const TLetra letra;
   TDocumento d;
@@ -147,7 +147,7 @@ TEST(documento, lo_que_va_seguido_se_parte_entre_bloques)
 }
 
 // Another document is another frame: a job sheet says where it goes on.
-TEST(documento, un_marco_que_continua)
+TEST(documento, AFrameThatGoesOn)
 {
   const TLetra letra{.puntos = 10};
   TDocumento d;
@@ -164,7 +164,7 @@ TEST(documento, un_marco_que_continua)
   EXPECT_EQ(TextosPagina(paginas, 2).first(), "Order 7 (Page 2)");
 }
 
-TEST(documento, el_pdf_toma_el_puesto_del_anterior_cuando_esta_entero)
+TEST(documento, APdfTakesThePlaceOfTheFormerOnceItIsWhole)
 {
   const QString carpeta = CarpetaPuestoNueva(), archivo = carpeta + "/oferta.pdf";
   TDocumento d;

@@ -65,6 +65,16 @@ QByteArray suma_de(const QByteArray& cuerpo)
   return QCryptographicHash::hash(cuerpo, QCryptographicHash::Sha1);
 }
 
+// Those in which a file lies, but never the data folder itself: while that is away, another one in its place would take
+// what belongs there.
+void hacer_carpetas(const QString& fichero)
+{
+  QString nombre = fichero;
+  nombre.replace(u'\\', u'/');
+  for (qsizetype i = nombre.indexOf(u'/', 1); i > 0; i = nombre.indexOf(u'/', i + 1))
+    QDir().mkdir(real(nombre.left(i)));
+}
+
 // A file that takes several entries one after the other is opened once.
 class tescritor
 {
@@ -84,11 +94,15 @@ public:
         break;
       case tentrada::SUSTITUIR: {
         m_fichero.close();
-        const QString nuevo = real(QString::fromUtf8(e.bytes));
-        QDir().mkpath(QFileInfo(real(e.fichero)).path());
-        // Not there any more: it has taken its place.
-        const bool hecho = rename(QFile::encodeName(nuevo), QFile::encodeName(real(e.fichero))) == 0;
-        exigir(hecho || errno == ENOENT, e.fichero);
+        const QByteArray nuevo = QFile::encodeName(real(QString::fromUtf8(e.bytes)));
+        if (rename(nuevo, QFile::encodeName(real(e.fichero))) == 0) break;
+        exigir(errno == ENOENT, e.fichero);
+        if (access(nuevo, F_OK) != 0) {  // not there any more: it has taken its place
+          exigir(errno == ENOENT, e.fichero);
+          break;
+        }
+        hacer_carpetas(e.fichero);
+        exigir(rename(nuevo, QFile::encodeName(real(e.fichero))) == 0, e.fichero);
         break;
       }
       case tentrada::BORRAR:

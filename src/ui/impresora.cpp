@@ -44,8 +44,8 @@ QPrinter& Impresora()
 {
   static QPrinter* const impresora = [] {
     QPrinter* const nueva = new QPrinter(QPrinter::HighResolution);  // outlives the application object
-    const QPageSize hoja =
-        QPrinterInfo(*nueva).defaultPageSize();  // Qt begins with A4, also where there is only Letter
+    // Qt begins with A4, also where there is only Letter.
+    const QPageSize hoja = QPrinterInfo(*nueva).defaultPageSize();
     if (hoja.isValid()) nueva->setPageSize(hoja);
     return nueva;
   }();

@@ -22,6 +22,20 @@ protected:
     trabajo.Cerrar();
     Empresa::TearDown();
   }
+  // Another set, of pages, bound together.
+  void guia(const QStringList& componentes, const QString& cantidad)
+  {
+    for (const QString& nombre : componentes)
+      presupuesto({{"Cant. Acabado", cantidad},
+                   {"Caracteristicas", nombre == "Cover" ? "PPO" : "PP"},
+                   {"Dim. Acabado", "21x29.7"},
+                   {"Tintas", "4+4"},
+                   {"Tipo Soporte", "Coated matt"},
+                   {"Gr", "115"},
+                   {"Conjunto nº", "9"},
+                   {"Trabajo", "Guide[" + nombre + "]"}},
+                  "BOOK");
+  }
   // Quotes 1 to 3 are a set, 4 is a leaflet.
   void pieza(const QString& nombre)
   {
@@ -194,16 +208,7 @@ TEST_F(Trabajo, TheDescriptionIsSavedWithTheJobAndPassesToTheNextComponent)
 // Binding is done once for the whole job, and stands with its first component.
 TEST_F(Trabajo, WithoutItsFirstComponentAJobIsStillBound)
 {
-  for (const char* nombre : {"Cover", "Body"})
-    presupuesto({{"Cant. Acabado", "1000x16"},
-                 {"Caracteristicas", nombre == QString("Cover") ? "PPO" : "PP"},
-                 {"Dim. Acabado", "21x29.7"},
-                 {"Tintas", "4+4"},
-                 {"Tipo Soporte", "Coated matt"},
-                 {"Gr", "115"},
-                 {"Conjunto nº", "9"},
-                 {"Trabajo", "Guide[" + QString(nombre) + "]"}},
-                "BOOK");
+  guia({"Cover", "Body"}, "1000x16");
   const auto encuadernacion = [](const TTrabajoAbierto& t, int i) {
     for (const TLineaOperacion& l : LeerLineasOperacion(t.Componente(i).paralelo, rpr2, i))
       if (l.operacion == "BINDING") return textoan(l.importe);
@@ -317,16 +322,7 @@ TEST_F(Trabajo, ARunningOrderIsAsFarFromItsQuoteAsWhatIsLeftOfIt)
     SCOPED_TRACE(borrado);
     CargarTablas();
     const QString primero = enteroat(ultimo + 1) + "/1";
-    for (const char* nombre : {"Cover", "Inside", "Insert"})
-      presupuesto({{"Cant. Acabado", "2000x16"},
-                   {"Caracteristicas", nombre == QString("Cover") ? "PPO" : "PP"},
-                   {"Dim. Acabado", "21x29.7"},
-                   {"Tintas", "4+4"},
-                   {"Tipo Soporte", "Coated matt"},
-                   {"Gr", "115"},
-                   {"Conjunto nº", "9"},
-                   {"Trabajo", "Guide[" + QString(nombre) + "]"}},
-                  "BOOK");
+    guia({"Cover", "Inside", "Insert"}, "2000x16");
     ASSERT_TRUE(trabajo.Abrir(rpr1, primero, TTrabajoAbierto::CAMBIAR));
     ASSERT_TRUE(trabajo.Calcular() && trabajo.Guardar());
     trabajo.Cerrar();

@@ -75,6 +75,14 @@ void hacer_carpetas(const QString& fichero)
     QDir().mkdir(real(nombre.left(i)));
 }
 
+// After a file was not found: it has gone, and the data folder has not gone with it.
+void exigir_que_falte(const QString& fichero)
+{
+  exigir(errno == ENOENT, fichero);
+  const QString datos = path_servidor.isEmpty() ? carpeta_puesto() : RutaEscritura(path_servidor);
+  exigir(access(QFile::encodeName(datos).constData(), F_OK) == 0, fichero);
+}
+
 // A file that takes several entries one after the other is opened once.
 class tescritor
 {
@@ -98,7 +106,7 @@ public:
         if (rename(nuevo, QFile::encodeName(real(e.fichero))) == 0) break;
         exigir(errno == ENOENT, e.fichero);
         if (access(nuevo, F_OK) != 0) {  // not there any more: it has taken its place
-          exigir(errno == ENOENT, e.fichero);
+          exigir_que_falte(e.fichero);
           break;
         }
         hacer_carpetas(e.fichero);
@@ -106,7 +114,7 @@ public:
         break;
       }
       case tentrada::BORRAR:
-        exigir(unlink(QFile::encodeName(real(e.fichero))) == 0 || errno == ENOENT, e.fichero);
+        if (unlink(QFile::encodeName(real(e.fichero))) != 0) exigir_que_falte(e.fichero);
         break;
     }
   }

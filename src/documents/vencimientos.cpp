@@ -98,9 +98,13 @@ QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocum
             : QStringLiteral("%1 of its %2 is not %3 yet. ").arg(realat_total(falta), palabras.todos, palabras.pagado);
     return (faltan + Diferencia(ahora, false)).trimmed();  // a line added with the same OK is in none of them
   }
+  const bool se_hacen = !fechas_plazos(ahora).isEmpty();
+  if (!hay && antes.estado == documento_pagado && por_pagar(antes) != 0 && se_hacen)  // a sale for cash
+    return QStringLiteral("%1 %2 already, without %3. Once they are made, mark them as %4.")
+        .arg(realat_total(por_pagar(antes)), palabras.movido, palabras.todos, palabras.pagado);
   if (!recibido) return {};
   if (!hay)
-    return otro_estado && por_pagar(ahora) != 0 && !fechas_plazos(ahora).isEmpty()
+    return otro_estado && por_pagar(ahora) != 0 && se_hacen
                ? QStringLiteral("No %1 have been made. ").arg(palabras.todos) + palabras.otra_vez
                : QString();
   const bool otros_plazos = por_pagar(ahora) != por_pagar(antes) || fechas_plazos(ahora) != fechas_plazos(antes);
@@ -207,6 +211,7 @@ void TVencimientos::Emitir(TOperacion& operacion, const TRegistro& doc, const st
 void TVencimientos::PagarTodos(TOperacion& operacion, const QString& codigo_documento) const
 {
   for (TRegistro& vencimiento : De(codigo_documento)) {
+    if (vencimiento.texto("Estado") == pagado) continue;  // with what really came, which may have been less
     poner_pagado(*this, vencimiento, true);
     operacion.escribir(vencimiento);
   }

@@ -43,6 +43,6 @@ struct TVencimientos {
   // older one, unless money has moved on that. `completar` adds the parts that differ.
   void Emitir(TOperacion& operacion, const TRegistro& doc, const std::vector<TPlazoPago>& plazos,
               const std::function<void(TRegistro& vencimiento)>& completar) const;
-  void PagarTodos(TOperacion& operacion, const QString& codigo_documento) const;
+  void PagarTodos(TOperacion& operacion, const QString& codigo_documento) const;  // those that are not yet
   void Quitar(TOperacion& operacion, const QString& codigo_documento) const;
 };

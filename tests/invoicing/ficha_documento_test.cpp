@@ -78,6 +78,9 @@ TEST_F(FichaDocumento, TheUserLearnsWhereReceiptsStay)
   EXPECT_EQ(cambiada("ComboBoxEstado", "Listed"),
             "No receipts have been made. Set it back to \"Issued\" and print it.");
   EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"), "");
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), TResultadoDocumento::HECHO);  // a sale for cash
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"),
+            "121,00 has come in already, without receipts. Once they are made, mark them as charged.");
   ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
 
   EXPECT_EQ(cambiada("EditReferencia", "A 7"), "");

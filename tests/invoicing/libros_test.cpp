@@ -404,3 +404,14 @@ TEST_F(LibrosDocumentos, ReceiptsFollowTheirInvoiceToAnotherCustomer)
   EXPECT_EQ(recibos(codigo), antes);
   marcas_bloqueo_activas = false;
 }
+
+TEST_F(LibrosDocumentos, WhatCameInOnAReceiptStaysWhenTheInvoiceIsCharged)
+{
+  const QString codigo = crear(FACTURA);
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), HECHO);
+  cambiar(rrec, "Código Factura", codigo, {{"Estado", "C"}, {"Importe Cobrado", "89,23"}});  // paid early
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::COBRADO), HECHO);
+  QStringList cobrado;
+  for (const TRegistro& r : recibos_clientes.De(codigo)) cobrado << r.texto("Importe Cobrado");
+  EXPECT_EQ(cobrado, QStringList({"89,23", "91,05"}));
+}

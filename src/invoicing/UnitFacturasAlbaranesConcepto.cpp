@@ -367,19 +367,40 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
     Rechazar("EditDescripcion", descripcion_larga);
     return;
   }
-  if (!ComprobarEscrito() || (tipo == OT && otro && !AceptarFacturada(codigo))) return;
+  if (!ComprobarEscrito() || (tipo == OT && !AceptarOT())) return;
   if (EsPedido()) CalcularImporte();  // an order stores the price
   accept();
 }
 
-// The same work on two invoices is mostly an oversight.
-bool TFormFacturasAlbaranesConcepto::AceptarFacturada(const QString& ot) const
+// A work that is billed twice is mostly an oversight, and of one that is billed in part the rest is never offered.
+bool TFormFacturasAlbaranesConcepto::AceptarOT() const
 {
-  const TRegistro orden(rot, "Nº OT", ot);
-  if (!m_documento.EsFactura() || orden.texto("Estado") != "F") return true;
-  return h_pregunta(windowTitle(), windowTitle(),
-                    "The work order " + ot + " has been billed already, on the invoice " + orden.texto("Fact.") +
-                        ". Do you want to bill it here too?");
+  const TLineaDocumento linea = Linea();
+  const TRegistro orden(rot, "Nº OT", linea.codigo);
+  const QList<TRegistro> componentes = ComponentesTrabajo(orden);
+  const auto es_suya = [&](const TLineaDocumento& l) {
+    return l.EsOT() && std::ranges::any_of(componentes, [&](const TRegistro& componente) {
+             return misma_clave(componente.texto("Nº OT"), l.codigo);
+           });
+  };
+  const QString que = "The work order " + linea.codigo;
+  QString aviso;
+  if (!es_suya(m_linea)) {
+    const bool facturada = orden.texto("Estado") == "F" || !FacturaDeOT(orden).isEmpty();
+    if (std::ranges::any_of(m_documento.lineas, es_suya))
+      aviso = que + " is on this document already. Do you want to include it twice?";
+    else if (m_documento.EsFactura() && facturada)
+      aviso = que + " has been billed already, on the invoice " + orden.texto("Fact.") +
+              ". Do you want to bill it here too?";
+  }
+  const TLineaDocumento entera = LineaDeOT(orden);
+  const double copias = textoan(entera.cantidad) - textoan(linea.cantidad),
+               importe = textoan(entera.importe) - textoan(linea.importe);
+  const bool parte = copias > textoan(entera.cantidad) / 10;  // a few less were printed: nobody bills those
+  if (aviso.isEmpty() && m_documento.EsFactura() && linea.cantidad != m_linea.cantidad && parte && importe > 0)
+    aviso = que + " counts as billed with this line. Its other " + realat(0, 0, copias) + " copies (" +
+            realat_total(importe) + ") will not be offered again: bill them as a free concept. Do you want to go on?";
+  return aviso.isEmpty() || h_pregunta(windowTitle(), windowTitle(), aviso);
 }
 
 std::optional<TLineaDocumento> EditarLineaDocumento(const TDocumentoComercial& documento, const TLineaDocumento& linea)

@@ -42,7 +42,7 @@ private:
   void PrecioCambiado();
   void ImporteCambiado();
 
-  bool AceptarFacturada(const QString& ot) const;
+  bool AceptarOT() const;
   void ButtonAceptarClick();
 
   const TDocumentoComercial& m_documento;

@@ -11,12 +11,15 @@
 
 namespace
 {
+// One that is billed stays so when its state is set back, to correct its sheet.
 template <class F>
 void recorrer_ots(TClaseDocumento clase, bool en_curso, F tratar)
 {
   for (const QChar estado : EstadosAdmitidosOT(clase, en_curso))
     for (const TRegistro& ot : TRegistro::todos(rot, "Estado", estado))
-      if (ot.entero("Nº OT") < primera_copia_de_trabajo && VeRegistro(rot, ot.valor)) tratar(ot);
+      if (ot.entero("Nº OT") < primera_copia_de_trabajo && VeRegistro(rot, ot.valor) &&
+          (clase != TClaseDocumento::FACTURA || FacturaDeOT(ot).isEmpty()))
+        tratar(ot);
 }
 
 // Delivery notes that an invoice may still take lines from.

@@ -92,6 +92,12 @@ QString AlbaranDeOT(const TRegistro& ot)
                                                    : ComponerCodigoFacturaAlbaran(ot.texto("Codigo Empresa"), numero);
 }
 
+QString FacturaDeOT(const TRegistro& ot)
+{
+  const TRegistro factura(rfa, "Código", ot.texto("Fact."));
+  return factura && factura.texto("Estado") != "A" ? factura.texto("Código") : QString();
+}
+
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)
 {
   return marcar(ot, [](TRegistro& orden) {

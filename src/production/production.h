@@ -32,6 +32,8 @@ bool DesmarcarOTComoFacturada(const QString& ot);
 bool MarcarOTComoLiquidada(const QString& ot, bool liquidada);  // the agent's commission
 // The delivery note on which it stands; empty: none.
 QString AlbaranDeOT(const TRegistro& ot);
+// The invoice that bills it, also after its state was set back; empty: none, or one that was cancelled.
+QString FacturaDeOT(const TRegistro& ot);
 // The deviation that list and reports show, from its parts "DESV.", "% Desviacion Efectiva" and "Importe Desviacion
 // Efectiva": from the quote until the shop has told what it really took. Of a set, the last two of its first record.
 double DesviacionOT(const QString& del_presupuesto, const QString& por_ciento, const QString& efectiva);

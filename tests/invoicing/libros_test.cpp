@@ -405,6 +405,17 @@ TEST_F(LibrosDocumentos, ReceiptsFollowTheirInvoiceToAnotherCustomer)
   marcas_bloqueo_activas = false;
 }
 
+TEST_F(LibrosDocumentos, ABilledJobThatIsSetBackIsNotBilledAgain)
+{
+  const QString codigo = crear(FACTURA);
+  for (const char* numero : {"901", "902"}) cambiar(rot, "Nº OT", numero, {{"Estado", "R"}});
+  EXPECT_TRUE(ClientesPendientes(FACTURA, true).empty());
+  EXPECT_TRUE(PendientesDe(museo, FACTURA, true, false).empty());
+  EXPECT_EQ(PendientesDe(museo, ALBARAN, true, false).size(), 1u) << "it may still be delivered";
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::ANULADO), HECHO);
+  EXPECT_EQ(PendientesDe(museo, FACTURA, true, false).size(), 1u);
+}
+
 TEST_F(LibrosDocumentos, WhatCameInOnAReceiptStaysWhenTheInvoiceIsCharged)
 {
   const QString codigo = crear(FACTURA);

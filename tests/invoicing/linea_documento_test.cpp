@@ -225,3 +225,29 @@ TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
   ASSERT_TRUE(igual);
   EXPECT_EQ(igual->cantidad + '/' + igual->precio, libras->cantidad + '/' + libras->precio);
 }
+
+TEST_F(LineaDocumento, AWorkIsBilledOnceAndWhole)
+{
+  orden("903", "80", {{"Estado", "R"}, {"Fact.", "1-00000004"}});
+  anadir(rfa, {{"Código", "1-00000004"}, {"Estado", "L"}});
+  documento.lineas = {linea("O", "902", "Guide", "500", "150.50")};
+  orden("904", "100");
+  const struct {
+    const char *ot, *copias, *aviso;
+  } casos[] = {{"901", "500", "The work order 901 is on this document already."},
+               {"903", "1000", "The work order 903 has been billed already, on the invoice 1-00000004."},
+               {"904", "400", "Its other 600 copies (60,00) will not be offered again"},
+               {"904", "950", ""},
+               {"904", "1000", ""}};
+  for (const auto& c : casos) {
+    const qsizetype dichos = usuario.mensajes().size();
+    if (*c.aviso) usuario.Responder(false);
+    const auto l = nueva([&](TVentana& v) {
+      v.ComoUsuario("EditOT", c.ot);
+      v.ComoUsuario("EditCantidad", c.copias);
+    });
+    EXPECT_EQ(bool(l), !*c.aviso) << c.ot;
+    EXPECT_TRUE(usuario.mensajes().mid(dichos).join('|').contains(c.aviso)) << usuario.mensajes().last().toStdString();
+    EXPECT_EQ(usuario.mensajes().size() - dichos, *c.aviso ? 1 : 0);
+  }
+}

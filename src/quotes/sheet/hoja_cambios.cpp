@@ -224,7 +224,10 @@ void TFormPresupuestos::ComboBoxEstadoChange()
   if (!trabajo.EsOT() || trabajo.SoloLectura()) return;
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   if (letra != "A" && letra != "R") return;
-  m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173));
+  const QString factura = Parte(1, "Fact."),
+                aviso = factura.isEmpty() ? QString()
+                                          : " The invoice " + factura + " keeps its amount, whatever changes here.";
+  m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173) + aviso);
   if (!m_estado_permite) PonerTexto("ComboBoxEstado", estado_orden_trabajo_largo(Parte(1, "Estado")));
 }
 

@@ -58,12 +58,17 @@ public:
   std::vector<TClientePendiente> Lista()
   {
     std::vector<TClientePendiente> lista;
+    QSet<QString> nombres;  // of all cards, in one pass: they have no index
+    const int parte_nombre = indice_parte_relacion_por_nombre(rcl, "Nombre");
+    if (!m_por_codigo.empty())
+      Recorrer(
+          rcl, [&](const tvalor& v) { nombres << mayusculas(v.texto(parte_nombre)); }, parte_nombre);
     for (auto& [codigo, cliente] : m_por_codigo) {
       // The card knows what he is called now; a job keeps the name that he had.
       if (const QString nombre = TRegistro(rcl, "Código", cliente.codigo).texto("Nombre"); !nombre.isEmpty())
         cliente.nombre = nombre;
       // A name that a card bears now is that customer's.
-      cliente.otros_nombres.removeIf([](const QString& nombre) { return bool(TRegistro(rcl, "Nombre", nombre)); });
+      cliente.otros_nombres.removeIf([&](const QString& nombre) { return nombres.contains(mayusculas(nombre)); });
       for (const QString& nombre : cliente.otros_nombres + QStringList(cliente.nombre))
         if (const auto sin_codigo = m_por_nombre.find(mayusculas(nombre)); sin_codigo != m_por_nombre.end()) {
           cliente.importe += sin_codigo->second.importe;

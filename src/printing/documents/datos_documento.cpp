@@ -75,9 +75,9 @@ TArticuloImpreso leer_articulo(const QString& codigo)
 TRegistro FichaSocio(const TDocumentoComercial& d)
 {
   const trelacion r = d.clase == TClaseDocumento::PEDIDO ? rpr : rcl;
-  const TRegistro suya(r, u"Código"_s, d.codigo_socio), por_razon(r, u"Razón Social"_s, d.socio);
+  const TRegistro suya(r, u"Código"_s, d.codigo_socio);
   if (suya && !es_posterior(suya, d)) return suya;
-  if (por_razon) return por_razon;
+  if (const TRegistro por_razon(r, u"Razón Social"_s, d.socio); por_razon) return por_razon;  // reads the whole table
   return {r, u"Código"_s, CodigoConFicha(r, suya ? QString() : d.codigo_socio, d.socio)};
 }
 

@@ -206,5 +206,9 @@ QString DescripcionAmpliadaOT(const TRegistro& ot)
   constexpr int maximo = 250;
   TDescripcionAmpliada descripcion;
   if (!LeerDescripcionAmpliada(ArchivoTrabajo(rot, ot.valor), descripcion)) return {};
-  return (descripcion.comun + u'\n' + descripcion.cliente).simplified().left(maximo);
+  const QString texto = (descripcion.comun + u'\n' + descripcion.cliente).simplified();
+  if (texto.size() <= maximo) return texto;
+  const QString final = QStringLiteral("...");
+  const qsizetype sitio = maximo - final.size(), palabra = texto.lastIndexOf(u' ', sitio);
+  return texto.left(palabra > 0 ? palabra : sitio) + final;
 }

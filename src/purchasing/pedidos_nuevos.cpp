@@ -111,8 +111,8 @@ TPedidoPreparado PrepararPedido(const QStringList& articulos)
     const TRegistro articulo(rar, "Código", codigo);
     if (!articulo) continue;
     if (pedido.socio.isEmpty()) {
-      pedido.codigo_socio = articulo.texto("Cód. Proveedor");
       pedido.socio = articulo.texto("Proveedor");
+      pedido.codigo_socio = CodigoConFicha(rpr, articulo.texto("Cód. Proveedor"), pedido.socio);
     }
     if (mayusculas(articulo.texto("Atributos")).contains(u'V')) continue;
     if (pedido.lineas.size() == maximo_lineas_documento) {

@@ -162,9 +162,14 @@ std::vector<TClientePendiente> ClientesParaDocumento()
 }
 
 std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,
-                                     bool completa)
+                                     bool completa, int* en_uso)
 {
   std::vector<TPendiente> lista;
+  const auto abierto = [en_uso](const TRegistro& registro) {
+    const bool si = RegistroEnUso(registro);
+    if (si && en_uso) ++*en_uso;
+    return si;
+  };
   QSet<QString> conjuntos;
   TTextosCompletos textos;
   recorrer_ots(clase, en_curso, [&](const TRegistro& ot) {
@@ -172,7 +177,7 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
     const QString conjunto = ot.texto("Conjunto nº");
     if (conjuntos.contains(conjunto)) return;
     if (!conjunto.isEmpty()) conjuntos << conjunto;
-    if (RegistroEnUso(ot)) return;  // whoever has a set open marks its first component
+    if (abierto(ot)) return;  // whoever has a set open marks its first component
     TPendiente p{LineaDeOT(ot), AlbaranDeOT(ot), mayusculas(ot.texto("Estado"))};
     if (const QString texto = completa ? textos.De(ot).trimmed() : QString(); !texto.isEmpty())
       p.linea.descripcion += (p.linea.descripcion.isEmpty() ? QString() : QStringLiteral(". ")) + texto;
@@ -180,8 +185,9 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
   });
   std::ranges::stable_sort(lista, {}, [](const TPendiente& p) { return textoae(p.linea.codigo); });
   recorrer_albaranes(clase, [&](const TRegistro& registro) {
-    if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente")) || RegistroEnUso(registro)) return;
+    if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente"))) return;
     const TDocumentoComercial albaran = LeerDocumento(registro);
+    if (std::ranges::none_of(albaran.lineas, por_facturar) || abierto(registro)) return;
     for (const TLineaDocumento& linea : albaran.lineas)
       if (por_facturar(linea)) lista.push_back({linea, albaran.codigo, albaran.estado});
   });

@@ -25,9 +25,10 @@ struct TPendiente {
 std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso);
 // All of them, for what is typed.
 std::vector<TClientePendiente> ClientesParaDocumento();
-// completa: the description tells too what the work is made of. What others have open at the moment is left out.
+// completa: the description tells too what the work is made of. What others have open at the moment is left out;
+// en_uso: how many works and delivery notes that are.
 std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDocumento clase, bool en_curso,
-                                     bool completa);
+                                     bool completa, int* en_uso = nullptr);
 
 // The line of a work order in any document: its copies, its text, and the sum of its set.
 TLineaDocumento LineaDeOT(const TRegistro& ot);

@@ -3,6 +3,7 @@
 #include "estimation/pru.h"
 #include "invoicing/fixture_libros.h"
 #include "invoicing/wizard/asistente_documentos.h"
+#include "support/otra_sesion.h"
 #include "support/ventanas.h"
 
 namespace
@@ -196,5 +197,18 @@ TEST_F(AsistenteDocumentos, CustomersWithRunningWorksNeedNoScrollBar)
     QCoreApplication::processEvents();
     for (const QScrollArea* marco : asistente->findChildren<QScrollArea*>())
       EXPECT_FALSE(marco->isVisible() && marco->verticalScrollBar()->isVisible());
+  });
+}
+
+TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
+{
+  orden("903", "80");
+  TOtraSesion marta;
+  TRegistro(rot, "Nº OT", "903").apuntar();
+  marta.Abrir(rot);
+  crear(FACTURA, [&] {
+    seguir("1");
+    EXPECT_EQ(lista().Filas(), 1);
+    EXPECT_TRUE(pagina().Texto("LabelNumero").endsWith("open at another workstation: 1"));
   });
 }

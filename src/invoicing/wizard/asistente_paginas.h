@@ -71,6 +71,7 @@ private:
   } m_pedido;
   std::vector<TPendiente> m_pendientes;
   TRegistrosEnUso m_en_uso;
+  int m_abiertos = 0;  // that somebody else has open
   bool m_rellenada = false;
   TLista* m_lista;
 };

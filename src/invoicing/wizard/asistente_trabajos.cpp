@@ -56,7 +56,8 @@ void TFormAsistenteNuevaFactura2::RellenarLista()
 {
   CursorEsperar();
   const bool albaran = asistente.EsAlbaran();
-  m_pendientes = PendientesDe(m_pedido.cliente, asistente.clase, m_pedido.en_curso, m_pedido.completa);
+  m_abiertos = 0;
+  m_pendientes = PendientesDe(m_pedido.cliente, asistente.clase, m_pedido.en_curso, m_pedido.completa, &m_abiertos);
   std::ranges::stable_sort(m_pendientes, {}, &TPendiente::albaran);
   for (const TPendiente& p : m_pendientes) {  // nobody changes them until the document is made
     if (p.EsOT())
@@ -103,9 +104,12 @@ std::vector<TPendiente> TFormAsistenteNuevaFactura2::Elegidos() const
 
 void TFormAsistenteNuevaFactura2::AplicarReglas()
 {
-  PonerTexto("LabelNumero", m_lista->Filas()
-                                ? Resumen()
-                                : QStringLiteral("Nothing is left to include, or somebody else has it open."));
+  PonerTexto(
+      "LabelNumero",
+      m_lista->Filas()
+          ? Resumen() + (m_abiertos ? QStringLiteral(" | Left out, open at another workstation: %1").arg(m_abiertos)
+                                    : QString())
+          : QStringLiteral("Nothing is left to include, or somebody else has it open."));
   TPaginaDocumento::AplicarReglas();
 }
 

@@ -143,6 +143,14 @@ void TCamposPago::Leer(const TDocumentoComercial& documento)
   PonerCuenta(documento.numero_cuenta);
 }
 
+void TCamposPago::LeerPlazos(const TDocumentoComercial& documento)
+{
+  ElegirForma(documento.forma_pago);
+  m_ventana.PonerTexto(DESCRIPCION, documento.descripcion_pago);
+  m_ventana.PonerTexto(VENCIMIENTO, documento.vencimiento);
+  m_ventana.PonerTexto(DIAS, documento.dias_pago);
+}
+
 void TCamposPago::Escribir(TDocumentoComercial& documento) const
 {
   for (const TCaja& caja : cajas) documento.*caja.texto = m_ventana.Texto(*caja.nombre).trimmed();

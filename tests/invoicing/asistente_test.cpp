@@ -200,6 +200,54 @@ TEST_F(AsistenteDocumentos, CustomersWithRunningWorksNeedNoScrollBar)
   });
 }
 
+TEST_F(AsistenteDocumentos, AnInvoiceSaysWhatItsDeliveryNotesHaveSaid)
+{
+  for (const char* numero : {"901", "902"}) cambiar(rot, "Nº OT", numero, {{"Estado", "F"}});
+  anadir(rem, {{"Código", "2"}, {"Nombre", "Second Press Ltd"}});
+  const auto nota = [](const char* numero, const char* iva, const char* anticipo) {
+    const QString codigo = Libros::crear(ALBARAN, numero, linea("L", "", "Books", "1", "1000"));
+    cambiar(ral, "Código", codigo,
+            {{"Código", QString("2-0000000") + numero},
+             {"Albaran valorado", "S"},
+             {"% IVA", iva},
+             {"% Descuento", "5"},
+             {"Vencimiento", "90"},
+             {"Referencia", "PO-77"},
+             {"Anticipo", anticipo},
+             {"Tipo Linea 2", "L"},
+             {"Descripcion 2 1", "Transport"},
+             {"Importe 2", "30"}});
+  };
+  const auto cabecera = [&] {
+    QStringList textos;
+    for (const char* caja : {"ComboBoxEmpresa", "ComboBoxIVA", "ComboBoxDescuento", "ComboBoxVencimiento",
+                             "EditReferencia", "ComboBoxAnticipo", "LabelAlbaranes"})
+      textos << pagina().Texto(caja);
+    return textos.join('/').toStdString();
+  };
+  nota("5", "4", "50");
+  crear(FACTURA, [&] {
+    seguir("1");
+    lista().Marcar(1, false);
+    seguir("2");
+    EXPECT_EQ(cabecera(), "2/4/5/90/PO-77/50,00/");
+    seguir("3");
+    seguir("4");
+  });
+  nota("6", "21", "20");
+  crear(FACTURA, [&] {
+    seguir("1");
+    seguir("2");
+    EXPECT_EQ(cabecera(), "2/21/5/90/PO-77/20,00/The delivery note 2-00000005 says: VAT 4 %.") << "50.00 was taken off";
+    Fotografiar(*asistente, "documento_notes_differ");
+    asistente->ComoUsuario("ButtonAnterior");
+    lista().Marcar(1, false);
+    lista().Marcar(2, false);
+    seguir("2");
+    EXPECT_EQ(cabecera(), "2/4/5/90/PO-77//");
+  });
+}
+
 TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
 {
   orden("903", "80");

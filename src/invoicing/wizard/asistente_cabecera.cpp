@@ -64,6 +64,7 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
       notas,
       Fila{Check(AMPLIADA, "Include extended description"), Check(CON_ALBARAN, "Include the delivery note No"),
            Relleno()},
+      Parrafo("LabelAlbaranes", {}),
       Relleno(),
   });
   Marcar(AMPLIADA);
@@ -76,9 +77,14 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
   }
   TomaRetencion(IRPF);
   for (const QString& caja : {DESCUENTO, IVA, IRPF, TOTAL}) HabilitarSi(caja, [this] { return ConImportes(); });
-  AlCambiar(EMPRESA, [this] { ProponerNumero(); });
+  AlCambiar(EMPRESA, [this] {
+    m_empresa = Texto(EMPRESA);
+    ProponerNumero();
+    PonerTotal();
+  });
   for (const QString& caja : {VALORADO, NO_VALORADO, TRANSPORTISTA})
     MostrarSi(caja, [this] { return asistente.EsAlbaran(); });
+  MostrarSi("LabelAlbaranes", [this] { return !Texto("LabelAlbaranes").isEmpty(); });
   MostrarSi(AMPLIADA, [this] { return asistente.Contenido() == TContenidoNuevo::TRABAJOS; });
   MostrarSi(CON_ALBARAN,
             [this] { return !asistente.EsAlbaran() && asistente.Contenido() == TContenidoNuevo::TRABAJOS; });
@@ -117,20 +123,31 @@ void TFormAsistenteNuevaFactura3::Olvidar()
   m_preparada = false;
 }
 
-// What was typed for this customer stays when he comes back to the page.
+// What was typed for this customer stays when he comes back to the page, unless he bills other delivery notes now.
 void TFormAsistenteNuevaFactura3::Preparar()
 {
   const TClientePendiente& cliente = asistente.cliente;
-  if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre) return;
+  QStringList de_cada_linea;
+  if (!asistente.EsAlbaran())
+    for (const TPendiente& p : asistente.Respuestas().pendientes) de_cada_linea << p.albaran;
+  m_albaranes = TAlbaranesFacturados(de_cada_linea);
+  QStringList albaranes;
+  for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) albaranes << albaran.codigo;
+  if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre &&
+      albaranes == m_codigos_albaranes)
+    return;
   m_preparada = true;
+  m_codigos_albaranes = albaranes;
   m_cliente = cliente;
   m_rotulo_albaran = opciones(impreso::ALBARAN_NO_VALORADO).NOMBRE_FACTURA_ALBARAN;
   m_pago.RellenarElementos();
   const QStringList empresas = ValoresEnUso(rem, "Código");
   PonerElementos(EMPRESA, empresas);
-  if (!empresas.contains(Texto(EMPRESA))) PonerTexto(EMPRESA, empresas.value(0));
+  const auto suya = m_albaranes.Todos([](const TDocumentoComercial& d) { return EmpresaDocumento(d.codigo); });
+  for (const QString& empresa : {empresas.value(0), m_empresa, suya.value_or(QString())})
+    if (empresas.contains(empresa)) PonerTexto(EMPRESA, empresa);
   if (empresas.isEmpty()) h_mensaje_key(St(10448));
-  PonerTexto(REFERENCIA, {});
+  PonerTexto(REFERENCIA, m_albaranes.Todos(&TDocumentoComercial::referencia).value_or(QString()));
   ProponerNumero();
   LeerCliente();
 }
@@ -155,25 +172,54 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
 
   m_pago.codigo_socio = elegido.codigo;
   m_pago.ElegirFormaDelSocio(suyo("Cód. Forma Pago"));
-  PonerTexto("ComboBoxAnticipo", {});
-  PonerTexto(DESCUENTO, suyo("% Descuento"));
-  PonerTexto(IVA, PorcentajeIVAClienteOGeneral(elegido.codigo));
-  QString irpf = suyo("% IRPF");
-  if (const int general = irpf.isEmpty() ? opciones(TipoImpreso()).PORCENTAJE_IRPF : 0) irpf = QString::number(general);
-  PonerTexto(IRPF, irpf);
+  const auto plazos = m_albaranes.Todos([](const TDocumentoComercial& d) {
+    const QStringList suyos{d.forma_pago, d.descripcion_pago, d.vencimiento, d.dias_pago};
+    return d.valorado ? suyos.join(u'|') : QString();
+  });
+  if (plazos && plazos->size() > 3) m_pago.LeerPlazos(m_albaranes.Documentos().front());
+  const double anticipo = m_albaranes.Anticipo();
+  PonerTexto("ComboBoxAnticipo", anticipo == 0 ? QString() : realat_total(anticipo));
+  TDocumentoComercial propuesto;
+  propuesto.clase = asistente.clase;
+  propuesto.valorado = albaranes_valorados;
+  propuesto.codigo_socio = elegido.codigo;
+  ProponerPorcentajes(propuesto, m_albaranes);
+  PonerTexto(DESCUENTO, propuesto.p_descuento);
+  PonerTexto(IVA, propuesto.p_iva);
+  PonerTexto(IRPF, propuesto.p_irpf);
   if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? tarea::AL : tarea::FA);
-}
-
-int TFormAsistenteNuevaFactura3::TipoImpreso() const
-{
-  return !asistente.EsAlbaran() ? impreso::FACTURA
-         : albaranes_valorados  ? impreso::ALBARAN_VALORADO
-                                : impreso::ALBARAN_NO_VALORADO;
 }
 
 void TFormAsistenteNuevaFactura3::PonerTotal()
 {
   PonerTexto(TOTAL, PonerSimboloMoneda(realat_total(asistente.Total())));
+  PonerTexto("LabelAlbaranes", OtrosDatosDeAlbaranes());
+}
+
+// What a delivery note has told the customer and the invoice is about to say otherwise.
+QString TFormAsistenteNuevaFactura3::OtrosDatosDeAlbaranes() const
+{
+  QStringList avisos;
+  const std::vector<TPendiente> pendientes = asistente.Respuestas().pendientes;
+  for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) {
+    QStringList otros;
+    const auto comparar = [&](const QString& que, const QString& suyo, const QString& caja) {
+      if (textoan(suyo) != Numero(caja)) otros << que + ' ' + con_separador_decimal(suyo.isEmpty() ? "0" : suyo) + " %";
+    };
+    if (EmpresaDocumento(albaran.codigo) != Texto(EMPRESA)) otros << "company " + EmpresaDocumento(albaran.codigo);
+    if (albaran.valorado) {
+      comparar("discount", albaran.p_descuento, DESCUENTO);
+      comparar(nombre_iva, albaran.p_iva, IVA);
+      comparar("withholding", albaran.p_irpf, IRPF);
+      for (const TPendiente& p : pendientes)
+        for (const TLineaDocumento& l : albaran.lineas)  // a part of the copies has its part of the price
+          if (p.EsOT() && l.EsOT() && l.codigo == p.linea.codigo && textoan(l.cantidad) >= textoan(p.linea.cantidad) &&
+              textoan(l.importe) != textoan(p.linea.importe))
+            otros << "work order " + l.codigo + ' ' + l.importe;
+    }
+    if (!otros.isEmpty()) avisos << "The delivery note " + albaran.codigo + " says: " + otros.join(", ") + '.';
+  }
+  return avisos.join(' ');
 }
 
 // ---- What was answered ----

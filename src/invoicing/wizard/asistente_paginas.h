@@ -1,4 +1,5 @@
 #pragma once
+#include "invoicing/acordado.h"
 #include "invoicing/campos_pago.h"
 #include "invoicing/creacion.h"
 #include "invoicing/wizard/marcas_uso.h"
@@ -70,8 +71,8 @@ private:
     bool en_curso = false, completa = false;
   } m_pedido;
   std::vector<TPendiente> m_pendientes;
-  TRegistrosEnUso m_en_uso;
   int m_abiertos = 0;  // that somebody else has open
+  TRegistrosEnUso m_en_uso;
   bool m_rellenada = false;
   TLista* m_lista;
 };
@@ -93,12 +94,15 @@ public:
 private:
   void ProponerNumero();
   void LeerCliente();
-  int TipoImpreso() const;
   bool ConImportes() const;  // a delivery note may go without
   void PonerTotal();
+  QString OtrosDatosDeAlbaranes() const;
 
   TCamposPago m_pago{*this};
   TClientePendiente m_cliente;
+  TAlbaranesFacturados m_albaranes;  // that this invoice takes lines from
+  QStringList m_codigos_albaranes;
+  QString m_empresa;  // the one that the user has chosen last
   bool m_preparada = false;
   QString m_numero_propuesto;
   QString m_rotulo_albaran;  // before the number of a delivery note in the lines of an invoice

@@ -1,0 +1,28 @@
+#pragma once
+#include "invoicing/pendientes.h"
+
+// What a customer has been told of his money, and which document still says it.
+
+// The delivery notes whose lines an invoice takes.
+class TAlbaranesFacturados
+{
+public:
+  TAlbaranesFacturados() = default;
+  // Their codes, one for each line of the invoice; empty: that line stands on none.
+  explicit TAlbaranesFacturados(const QStringList& de_cada_linea);
+  const std::vector<TDocumentoComercial>& Documentos() const { return m_albaranes; }
+
+  // What all of them say, when every line stands on one; else nothing.
+  std::optional<QString> Todos(const std::function<QString(const TDocumentoComercial&)>& texto) const;
+  // The same of what only a valued one tells the customer.
+  std::optional<QString> Valorados(QString TDocumentoComercial::*parte) const;
+  // Paid in advance, and not taken off an invoice yet: the first one that bills something of a delivery note does it.
+  double Anticipo(const QString& salvo_factura = {}) const;
+
+private:
+  std::vector<TDocumentoComercial> m_albaranes;
+  bool m_todas = true;  // no line stands on none
+};
+
+// Discount, VAT and withholding of a new document: those of its delivery notes, or else of the customer's card.
+void ProponerPorcentajes(TDocumentoComercial& documento, const TAlbaranesFacturados& albaranes = {});

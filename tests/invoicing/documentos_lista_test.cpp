@@ -212,3 +212,16 @@ TEST_F(DocumentosLista, WhoWasRenamedFindsWhatHeHadBefore)
     EXPECT_EQ(lista.ListView->Filas(), cuantas) << nombre;
   }
 }
+
+TEST_F(DocumentosLista, ASearchForAMonthFindsWhatIsDatedInIt)
+{
+  poner("1-00000009", "Baker", "01/01/2000", "10", "E");  // entered today
+  TFormFacturasAlbaranesLista lista(rfa);
+  lista.MostrarModal();
+  lista.Marcar("CheckBoxBusquedaRapida", false);
+  for (const QString& mes : {QDate::currentDate().toString("MM/yyyy"), QString("01/2000")}) {
+    lista.PonerTexto("ComboBoxBuscar", mes);
+    lista.Buscar(mes);
+    EXPECT_EQ(filas(lista).contains("00000009"), mes == "01/2000") << mes.toStdString();
+  }
+}

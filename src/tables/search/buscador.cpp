@@ -4,6 +4,7 @@
 #include "common/fechas_escritas.h"
 #include "tables/index/fichero_indice.h"
 #include "tables/records/copias.h"
+#include "tables/records/partes.h"
 
 namespace
 {
@@ -29,6 +30,10 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
 {
   int cuantas;
   r_sacar_indices_partes(r, partes, m_partes, cuantas, ok);
+  // A document has a date of its own: who looks for the invoices of a month would get those changed in it too.
+  if (partes.isEmpty() && indice_parte_relacion_por_nombre(r, QStringLiteral("Fecha Emision")))
+    for (const char* sello : {"Registro creado el", "Registro modificado el", "Registro bloqueado el"})
+      m_partes.removeOne(indice_parte_relacion_por_nombre(r, QString::fromLatin1(sello)));
   QString escrita = busqueda.left(LARGO_CORTO);
   for (const QDate& fecha : sacar_fechas(escrita)) {
     auto& formas = m_fechas.emplace_back();

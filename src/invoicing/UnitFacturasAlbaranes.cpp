@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "invoicing/acordado.h"
 #include "invoicing/libros.h"
 #include "invoicing/recibos.h"
 #include "invoicing/ventanas.h"
@@ -296,7 +297,7 @@ void TFormFacturasAlbaranes::ConfirmarCliente()
   const QString aviso = otros.isEmpty() ? QString()
                                         : QStringLiteral(" Its work orders stay with %1, who gets the invoice.")
                                               .arg(otros.join(QStringLiteral(" and ")));
-  if (h_pregunta(St(10601), St(10601), St(10602) + aviso)) {
+  if (h_pregunta(St(10601), St(10601), St(10602) + aviso + AvisoOtroCliente(Documento(), Texto(CODIGO)))) {
     if (Texto(CODIGO) != m_codigo_cliente) m_pago.CambiarSocio(Texto(CODIGO));  // a receipt is drawn on his account
     m_codigo_cliente = Texto(CODIGO);
     m_cliente = Texto(NOMBRE);

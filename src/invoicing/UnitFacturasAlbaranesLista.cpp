@@ -2,6 +2,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "invoicing/acordado.h"
 #include "invoicing/invoicing.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
@@ -91,7 +92,6 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
   PonerNombre(St(t.nombre));
   textos.nuevo = St(t.nuevo);
   textos.borrar_varios_titulo = St(t.borrar_varios);
-  textos.borrar_varios[1] = St(1084);
   textos.borrar_seguro[1] = St(1085);
   PonerAnalisis({.nombre = St(EsAlbaranes() ? 466 : 467),
                  .agrupar = QStringList{"Cliente", "Descripción", "Vencimiento", "Estado", "% IVA", "% IRPF",
@@ -286,13 +286,18 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
 
 bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
 {
-  if (numero > 1) return TListaDocumentos::ConfirmarBorrado(numero);
+  if (numero > 1) {
+    textos.borrar_varios[1] = St(1084) + AvisoAlBorrar(relacion, ListView->IdsSeleccionadas());
+    return TListaDocumentos::ConfirmarBorrado(numero);
+  }
   const TRotulos& t = rotulos_de(relacion);
   const bool anulado = EstadoElegido() == u'A';
   const QString titulo = St(anulado ? t.borrar : t.anular);
-  const QString cobrado =
-      EsAlbaranes() ? QString() : recibos_clientes.YaPagado(recibos_clientes.De(ListView->IdSeleccionada()));
-  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta) + cobrado);
+  const QString codigo = ListView->IdSeleccionada();
+  QString aviso = EsAlbaranes() ? QString() : recibos_clientes.YaPagado(recibos_clientes.De(codigo));
+  if (const TRegistro registro(relacion, clave, codigo); registro && !anulado)
+    aviso += AvisoAlAnular(LeerDocumento(registro));
+  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta) + aviso);
 }
 
 // Cancels it first; what is cancelled already goes.

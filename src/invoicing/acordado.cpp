@@ -64,3 +64,84 @@ void ProponerPorcentajes(TDocumentoComercial& d, const TAlbaranesFacturados& alb
         suyo && !suyo->isEmpty() && (textoan(*suyo) != 0 || parte != &TDocumentoComercial::p_iva))  // net prices only
       d.*parte = *suyo;
 }
+
+// ---- What a question adds ----
+
+QString AvisoAlAnular(const TDocumentoComercial& d)
+{
+  QString aviso;
+  TDocumentoComercial otra = d;
+  QStringList albaranes;
+  double perdido = 0;
+  if (d.EsFactura())
+    for (TLineaDocumento& linea : otra.lineas) {
+      const TRegistro ot(rot, "Nº OT", linea.EsOT() ? linea.codigo : QString());
+      albaranes << (linea.EsOT() ? AlbaranDeOT(ot) : linea.otro_documento);
+      if (ot)
+        linea.importe = LineaDeOT(ot).importe;
+      else if (linea.EsOT() || (!linea.otro_documento.isEmpty() && !TRegistro(ral, "Código", linea.otro_documento)))
+        perdido += textoan(linea.importe);
+    }
+  const TAlbaranesFacturados suyos(albaranes);
+  if (const double anticipo = RedondearImporte(textoan(d.anticipo) - suyos.Anticipo(d.codigo));
+      anticipo > 0 && d.estado != "F")
+    aviso +=
+        QStringLiteral(" %1 of it has been paid in advance: enter that on the next one.").arg(realat_total(anticipo));
+  if (!d.EsFactura()) return aviso;
+  if (perdido != 0)
+    aviso += QStringLiteral(" %1 of it will not be offered again, since the work order or delivery note was deleted.")
+                 .arg(realat_total(perdido));
+  ProponerPorcentajes(otra, suyos);
+  if (const double total = otra.Calcular().total; total != d.Calcular().total)
+    aviso += QStringLiteral(" Billed anew, by the work orders and the customer's card, it comes to %1 instead of %2.")
+                 .arg(realat_total(total), realat_total(d.Calcular().total));
+  return aviso;
+}
+
+QString AvisoAlBorrar(trelacion r, const QStringList& codigos)
+{
+  int listados = 0;
+  double importe = 0;
+  for (const QString& codigo : codigos) {
+    const TRegistro registro(r, "Código", codigo);
+    if (registro.texto("Estado") != "L") continue;
+    const TDocumentoComercial d = LeerDocumento(registro);
+    double suyo = d.importes.total;
+    if (d.EsAlbaran()) {  // its works can be billed without it
+      suyo = 0;
+      for (const TLineaDocumento& linea : d.lineas)
+        if (!linea.EsOT() && !linea.facturada) suyo += textoan(linea.importe);
+    }
+    if (suyo == 0) continue;
+    ++listados;
+    importe += suyo;
+  }
+  if (listados == 0) return {};
+  const QString quedan = r == ral ? QStringLiteral("goods and free concepts for %2 will never be billed")
+                                  : QStringLiteral("the works stay billed and the receipts stay, %2");
+  return (QStringLiteral(" Of those listed already (%1) ") + quedan + ". Cancel them one by one to bill them again.")
+      .arg(QString::number(listados), realat_total(importe));
+}
+
+QString AvisoOtroCliente(const TDocumentoComercial& d, const QString& codigo)
+{
+  if (!d.valorado || !TRegistro(rcl, "Código", codigo)) return {};
+  TDocumentoComercial suyo = d;
+  suyo.codigo_socio = codigo;
+  ProponerPorcentajes(suyo);
+  QStringList quedan;
+  const auto comparar = [&](const QString& que, const QString& aqui, const QString& ficha) {
+    if (textoan(aqui) != textoan(ficha))
+      quedan << QStringLiteral("%1 %2 % (%3 %)").arg(que, realat(0, 2, textoan(aqui)), realat(0, 2, textoan(ficha)));
+  };
+  comparar("discount", d.p_descuento, suyo.p_descuento);
+  comparar(nombre_iva, d.p_iva, suyo.p_iva);
+  comparar("withholding", d.p_irpf, suyo.p_irpf);
+  const QString forma = TRegistro(rcl, "Código", codigo).texto("Cód. Forma Pago");
+  if (!forma.isEmpty() && !misma_clave(d.forma_pago, forma))
+    quedan << QStringLiteral("payment %1 (%2)")
+                  .arg(leer_texto_quizas_vacio(d.descripcion_pago, "-"),
+                       leer_texto_quizas_vacio(TRegistro(rfp, "Código", forma).texto("Descripcion"), forma));
+  if (quedan.isEmpty()) return {};
+  return " These stay as they are, with what the customer's card says in brackets: " + quedan.join(", ") + '.';
+}

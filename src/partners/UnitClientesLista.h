@@ -16,5 +16,6 @@ public:
 protected:
   void Fuente(trelacion& fuente) override;
   QStringList ElementosBusqueda() const override;
+  bool ConfirmarBorrado(int numero) override;
   void Borradas(const QStringList& codigos) override;
 };

@@ -39,10 +39,8 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   textos.copiar = St(10922);
   textos.copiar_elegida = St(10921);
   textos.borrar_titulo = St(10357);
-  textos.borrar_pregunta = St(10358);
   textos.borrar_varios_titulo = St(10352);
   textos.borrar_varios[0] = St(10353);
-  textos.borrar_varios[1] = St(10354);
   textos.borrar_seguro[0] = St(10355);
   textos.borrar_seguro[1] = St(10356);
   PonerAnalisis(
@@ -356,6 +354,22 @@ void TFormOrdenesTrabajoLista::LabelCopiarClick()
       numero);
   FormPrincipal->ActualizarListaUltimos();
   h_mensaje_box(St(10883), St(10884) + numero + ".", ok);
+}
+
+// What has been delivered is billed from the work order.
+bool TFormOrdenesTrabajoLista::ConfirmarBorrado(int numero)
+{
+  double entregado = 0;
+  for (const int fila : ListView->Seleccionadas())
+    if (Cifras(fila).estado == u'L' && FacturaDeOT(TRegistro(rot, "Nº OT", ListView->Id(fila))).isEmpty())
+      entregado += Cifras(fila).importe;
+  const QString aviso =
+      entregado == 0 || !VePrecios()
+          ? QString()
+          : QStringLiteral(" %1 of it has been delivered and not billed.").arg(realat_total(entregado));
+  textos.borrar_pregunta = St(10358) + aviso;
+  textos.borrar_varios[1] = St(10354) + aviso;
+  return TVentanaTrabajos::ConfirmarBorrado(numero);
 }
 
 void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& borradas)

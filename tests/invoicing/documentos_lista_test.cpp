@@ -213,6 +213,32 @@ TEST_F(DocumentosLista, WhoWasRenamedFindsWhatHeHadBefore)
   }
 }
 
+TEST_F(DocumentosLista, TheQuestionSaysWhatGoesAlong)
+{
+  anadir(rot, {{"Nº OT", "903"}, {"Estado", "F"}, {"TOTAL NETO", "145,38"}, {"Fact.", "1-00000005"}});
+  poner("1-00000005", "Town Museum", "03/04/2026", "0", "E");
+  const auto preguntado = [&](const QStringList& codigos, const TPartes& partes) {
+    cambiar(rfa, "Código", "1-00000005", partes);
+    TFormFacturasAlbaranesLista lista(rfa);
+    lista.MostrarModal();
+    for (int fila = 0; fila < lista.ListView->Filas(); ++fila)
+      if (codigos.contains(lista.ListView->Texto(fila, "Código"))) lista.ListView->Seleccionar(fila, true);
+    usuario.Responder(false);
+    lista.ComoUsuario("ButtonBorrar");
+    return usuario.mensajes().last().mid(St(10673).size()).toStdString();
+  };
+  const TPartes trabajo{{"Tipo Linea 1", "O"}, {"Codigo 1", "903"}, {"Importe 1", "145,38"}, {"% IVA", "18"}};
+  EXPECT_EQ(preguntado({"1-00000005"}, trabajo), "") << "the next one is the same";
+  EXPECT_EQ(preguntado({"1-00000005"}, {{"Anticipo", "300"}}),
+            " 300,00 of it has been paid in advance: enter that on the next one.");
+  EXPECT_EQ(preguntado({"1-00000005"}, {{"Anticipo", ""}, {"Importe 1", "130"}, {"% Descuento", "5"}}),
+            " Billed anew, by the work orders and the customer's card, it comes to 171,55 instead of 145,73.");
+  EXPECT_EQ(preguntado({"1-00000005"}, {{"% Descuento", ""}, {"Codigo 1", "999"}}),
+            " 130,00 of it will not be offered again, since the work order or delivery note was deleted.");
+  EXPECT_TRUE(QString::fromStdString(preguntado({"1-00000001", "1-00000002"}, {}))
+                  .contains(" Of those listed already (1) the works stay billed and the receipts stay, 100,00."));
+}
+
 TEST_F(DocumentosLista, ASearchForAMonthFindsWhatIsDatedInIt)
 {
   poner("1-00000009", "Baker", "01/01/2000", "10", "E");  // entered today

@@ -136,6 +136,13 @@ TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
   usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
   ASSERT_TRUE(EditarDocumento(ral, con_ot));
   EXPECT_TRUE(usuario.mensajes().last().contains("stay with Town Museum, who gets the invoice"));
+
+  cambiar(rcl, "Código", "8", {{"% IVA", "4"}, {"Cód. Forma Pago", "30"}});
+  usuario.Responder(true);
+  usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
+  ASSERT_TRUE(EditarDocumento(rfa, codigo));
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("in brackets: VAT 21 % (4 %)."))
+      << usuario.mensajes().last().toStdString();
 }
 
 TEST_F(FichaDocumento, WhatAColleagueHasChangedIsNotUndone)

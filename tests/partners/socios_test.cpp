@@ -11,7 +11,7 @@ class Socios : public testing::Test
 protected:
   void SetUp() override
   {
-    CargarTablas({"cl", "pr", "ag", "fp", "cf", "ar", "pr1", "gp"});
+    CargarTablas({"cl", "pr", "ag", "fp", "cf", "ar", "pr1", "gp", "fa", "rec", "ot"});
     FormPrincipal->CargarListas();
     modo_local = true;
   }
@@ -243,8 +243,24 @@ TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
     EXPECT_EQ(cliente("30", "Ultima Venta"), "");
     EXPECT_EQ(cliente("3", "Ultima Venta"), "11/09/2016");
     EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Second House"));
+    TOperacion alta({rfa, rcl});
+    TRegistro factura = TRegistro::nuevo(rfa), doble = TRegistro::nuevo(rcl);
+    factura.poner("Código Cliente", "30");
+    doble.poner("Código", "31");
+    doble.poner("Nombre", "Second House");
+    alta.anadir(factura);
+    alta.anadir(doble);
+    alta.confirmar();
+    usuario.Responder(false);
+    lista.ButtonBorrarClick();
+    EXPECT_EQ(usuario.mensajes().last(), St(10523)) << "the other card of that name has it";
+    TOperacion baja({rcl});
+    doble.poner("Nombre", "Third House");
+    baja.escribir(doble);
+    baja.confirmar();
     usuario.Responder(true);
     lista.ButtonBorrarClick();
+    EXPECT_TRUE(usuario.mensajes().last().contains("1 of the invoices would bear no address"));
     EXPECT_FALSE(FormPrincipal->ListaNombresClientes.contains("Second House"));
     EXPECT_FALSE(FormPrincipal->ListaCodigosClientes.contains("30"));
   });

@@ -170,4 +170,11 @@ TEST_F(ListaOT, CommandsFollowTheStateAndTheirRow)
   lista.ComoUsuario("ButtonBorrar");
   EXPECT_EQ(lista.ListView->Filas(), 3);
   EXPECT_TRUE(LeerParte(rot, "702", "Estado", "Nº OT").isNull());
+
+  orden("705", {{"Estado", "L"}});
+  lista.RefrescarLista();
+  lista.ListView->SeleccionarId("705");
+  usuario.Responder(false);
+  lista.ComoUsuario("ButtonBorrar");
+  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 120,00 of it has been delivered and not billed."));
 }

@@ -15,13 +15,13 @@
 
 namespace
 {
-bool pintar(QPagedPaintDevice& papel, const TPaginas& paginas, TCalidadImagen calidad)
+bool pintar(QPagedPaintDevice& papel, const TPaginas& paginas, TCalidadImagen calidad, double escala = 1)
 {
   QPainter pintor;
   if (!pintor.begin(&papel)) return false;
   bool ok = true;
   {
-    TLienzo lienzo(pintor, papel.logicalDpiX() / 25.4, calidad);
+    TLienzo lienzo(pintor, escala * papel.logicalDpiX() / 25.4, calidad);
     for (int pagina = 1; ok && pagina <= paginas.Numero(); ++pagina) {
       if (pagina > 1) ok = papel.newPage();
       if (ok) paginas.Pintar(lienzo, pagina);
@@ -110,11 +110,12 @@ bool Imprimir(const TPaginas& paginas, int copias)
 {
   QPrinter& impresora = Impresora();
   if (impresora.outputFormat() == QPrinter::PdfFormat) return CrearPdf(paginas, impresora.outputFileName());
-  HojaImpresora(paginas.Hoja().width() > paginas.Hoja().height());
+  const QSizeF hoja = paginas.Hoja(), papel = HojaImpresora(hoja.width() > hoja.height());
+  const double escala = qMin(1.0, qMin(papel.width() / hoja.width(), papel.height() / hoja.height()));
   impresora.setFullPage(true);  // positions count from the sheet's corner
   impresora.setDocName(paginas.Titulo());
   impresora.setCopyCount(copias);
-  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA) && impresora.printerState() != QPrinter::Error &&
+  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA, escala) && impresora.printerState() != QPrinter::Error &&
          tomado_por_la_cola();
 }
 

@@ -200,6 +200,18 @@ TEST_F(FacturaImpresa, FromOneLineToEighty)
   imprimir(albaran, "albaran_valorado");
 }
 
+TEST_F(FacturaImpresa, AHighPriceStandsApartFromItsQuantity)
+{
+  TDocumentoComercial d = factura(0);
+  d.lineas = {linea("L", "", "Sign", "1", "1250000"), linea("L", "", "Leaflets", "3000", "256000")};
+  double cantidad = 0, precio = 0;
+  for (const TEscrito& e : LeerPagina(imprimir(d, "factura_precio_alto"), 1)) {
+    if (e.texto == "1") cantidad = e.derecha();
+    if (e.texto.startsWith("1.250.000,0000")) precio = e.x;
+  }
+  EXPECT_GT(precio, cantidad + 0.5) << "not 11.250.000";
+}
+
 // However many lines there are, and on a small sheet too: totals stay whole, with a line above them.
 TEST_F(FacturaImpresa, TotalsAreNeverBroken)
 {

@@ -58,11 +58,15 @@ private:
   {
     return {texto, letra, double(o.X_DESCRIPCION), double(o.ANCHURA_DESCRIPCION)};
   }
-  // Ends there, in one line.
-  static TCeldaTexto cifra(const QString& texto, double x, const TLetra& letra)
+  // Ends there, in one line, and leaves the figure that ends before it alone.
+  TCeldaTexto cifra(const QString& texto, double x, const TLetra& letra) const
   {
-    const double ancho = AnchoTexto(texto, letra) + 0.1;
-    return {texto, letra, x - ancho, ancho, TAlineacion::DERECHA};
+    double desde = 0;
+    for (const int final : {o.X_CANTIDAD, o.INCLUIR_PRECIO_UNITARIO ? o.X_PRECIO_UNITARIO : 0})
+      if (c.valorado && final < x) desde = qMax(desde, final + 1.0);
+    const TLetra suya = LetraQueCabe(texto, letra, x - desde);
+    const double ancho = AnchoTexto(texto, suya) + 0.1;
+    return {texto, suya, x - ancho, ancho, TAlineacion::DERECHA};
   }
 
   TFlujo linea(const TLineaImpresa& l) const

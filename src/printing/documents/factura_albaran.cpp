@@ -31,7 +31,8 @@ bool ImprimirFacturaAlbaran(const TImpresionDocumento& impresion)
   LeerOpcionesFacturaAlbaran(tipo, impresion.version.isEmpty() ? VersionImpresoPorDefecto(tipo) : impresion.version,
                              opciones);
   datos.membrete = LeerMembrete(opciones.ARCHIVO_MEMBRETE);
-  const QSizeF hoja = HojaDeSalida(opciones.FORMATO_PAGINA, impresion.archivo);
+  QSizeF hoja = HojaDeSalida(opciones.FORMATO_PAGINA, impresion.archivo);
+  if (hoja.width() < opciones.X_IMPORTE) hoja = HojaDeFormato(opciones.FORMATO_PAGINA);  // printed smaller, but whole
   TDocumento documento = DocumentoFacturaAlbaran(ComponerContenido(datos, tipo, opciones), opciones, hoja);
   if (impresion.archivo.isEmpty()) documento.titulo.prepend(u"Quorvex - "_s);  // the printer's queue shows it
   return EntregarDocumento(TPaginas(documento), impresion.archivo, u"The printer did not take the document."_s,

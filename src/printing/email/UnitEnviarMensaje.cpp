@@ -40,7 +40,6 @@ TFormEnviarMensaje::TFormEnviarMensaje(const TEnvioDocumento& envio)
                      Boton("ButtonConfigurar", "Document setup ...",
                            [this] {
                              m_envio.configurar(Texto("ComboBoxVersion"));
-                             m_vista.reset();
                              PonerIva();
                            })}),
           Opciones(),
@@ -145,12 +144,8 @@ TCartaElegida TFormEnviarMensaje::Carta() const
 void TFormEnviarMensaje::ButtonVistaPreviaClick()
 {
   if (!ComprobarEscrito()) return;
-  const TCartaElegida carta = Carta();
-  m_vista.reset();
   const QString archivo = ArchivoVistaPrevia();
-  if (!m_envio.crear_pdf(carta, archivo)) return;
-  m_vista = carta;
-  AbrirArchivo(archivo);
+  if (m_envio.crear_pdf(Carta(), archivo)) AbrirArchivo(archivo);
 }
 
 // ---- OK ----
@@ -189,18 +184,6 @@ void TFormEnviarMensaje::GuardarEleccion()
   if (calidad <= 1) guardar(CALIDAD, QString::number(calidad));
 }
 
-// What the user has looked at is what leaves.
-bool TFormEnviarMensaje::PonerPdf(const QString& archivo)
-{
-  crear_directorio_por_nombre(CARPETA_PDF);
-  if (m_vista == Carta()) {
-    bool ok = false;
-    const QByteArray visto = LeerArchivo(ArchivoVistaPrevia(), ok);
-    if (ok && ReemplazarArchivo(archivo, visto)) return true;
-  }
-  return m_envio.crear_pdf(Carta(), archivo);
-}
-
 bool TFormEnviarMensaje::EnviarPdf()
 {
   if (m_envio.preguntar && !m_envio.preguntar()) return false;
@@ -208,7 +191,9 @@ bool TFormEnviarMensaje::EnviarPdf()
   if (!m_envio.redactar(Carta(), Marcado("CheckBoxIncluirNombreCliente"), mensaje)) return false;
   const QString archivo = CARPETA_PDF + u'/' + NombreDeArchivo(mensaje.nombre_pdf) + u".pdf"_s,
                 para = Texto("ComboBox"), de = Texto("ComboBoxRemitentePDF");
-  if (!PonerPdf(archivo)) return false;
+  crear_directorio_por_nombre(CARPETA_PDF);
+  // Anew, also after a preview: a colleague may have corrected it since.
+  if (!m_envio.crear_pdf(Carta(), archivo)) return false;
   Enviado = EnviarCorreoStringList(para, {}, Marcado("CheckBoxCopiaRemitente") ? de : QString(), de, mensaje.asunto,
                                    nombre_servidor_correo, puerto_servidor_correo, usuario_servidor_correo,
                                    contrasena_servidor_correo, archivo,

@@ -23,11 +23,9 @@ private:
   void ButtonAceptarClick();
   bool ComprobarDirecciones();
   void GuardarEleccion();
-  bool PonerPdf(const QString& archivo);
   bool EnviarPdf();
   bool AbrirComoTexto();
 
   const TEnvioDocumento& m_envio;
-  bool m_iva_elegido = false;            // by the user; else it follows the version
-  std::optional<TCartaElegida> m_vista;  // what the preview file shows
+  bool m_iva_elegido = false;  // by the user; else it follows the version
 };

@@ -15,7 +15,6 @@ struct TCartaElegida {
   bool con_iva = false, con_suma = false;
   QString porcentaje_iva;
   TCalidadImagen calidad = TCalidadImagen::ALTA;
-  bool operator==(const TCartaElegida&) const = default;
 };
 
 struct TMensajeDocumento {

@@ -187,15 +187,8 @@ void TVinculos::RevisarAlbaranes(const QStringList& otros)
 {
   if (!m_documento.EsFactura()) return;
   for (const QString& otro : otros) m_albaranes << otro;
-  const TClientePendiente cliente{m_documento.codigo_socio, m_documento.socio};
-  if (!m_ots.isEmpty())
-    for (const char* estado : {"E", "L"})
-      for (const TRegistro& registro : TRegistro::todos(ral, "Estado", estado)) {
-        if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente"))) continue;
-        const TDocumentoComercial albaran = LeerDocumento(registro);
-        if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && m_ots.contains(l.codigo); }))
-          m_albaranes << albaran.codigo;
-      }
+  for (const QString& abierto : AlbaranesAbiertosCon({m_documento.codigo_socio, m_documento.socio}, m_ots))
+    m_albaranes << abierto;
   for (const QString& codigo : std::as_const(m_albaranes))
     if (TRegistro registro(ral, "Código", codigo); registro) revisar(registro);
 }
@@ -233,6 +226,20 @@ void TVinculos::revisar(TRegistro& registro)
   const TDocumentoComercial albaran = LeerDocumento(registro);
   if (!abierto(albaran.estado) || !TodoFacturado(albaran)) return;
   CerrarAlbaran(m_operacion, registro);
+}
+
+QStringList AlbaranesAbiertosCon(const TClientePendiente& cliente, const QSet<QString>& ots)
+{
+  QStringList codigos;
+  if (ots.isEmpty()) return codigos;
+  for (const char* estado : {"E", "L"})
+    for (const TRegistro& registro : TRegistro::todos(ral, "Estado", estado)) {
+      if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente"))) continue;
+      const TDocumentoComercial albaran = LeerDocumento(registro);
+      if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
+        codigos << albaran.codigo;
+    }
+  return codigos;
 }
 
 QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documentos)

@@ -49,6 +49,7 @@ void AnotarCierreAlbaran(TRegistro& albaran, const QString& estado);
 void CerrarAlbaran(TOperacion& operacion, TRegistro& albaran);
 void ReabrirAlbaran(TOperacion& operacion, TRegistro& albaran);
 
-// Closed delivery notes that hold one of the documents' works: a work delivered in parts stands on several. It reads
-// the whole table, so it is asked before the operation.
+// A work delivered in parts stands on several delivery notes. Open ones of the customer that hold one of these works:
+QStringList AlbaranesAbiertosCon(const TClientePendiente& cliente, const QSet<QString>& ots);
+// Closed ones that hold one of the documents' works. It reads the whole table, so it is asked before the operation.
 QStringList AlbaranesCerradosCon(const std::vector<TDocumentoComercial>& documentos);

@@ -260,3 +260,18 @@ TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
     EXPECT_TRUE(pagina().Texto("LabelNumero").endsWith("open at another workstation: 1"));
   });
 }
+
+TEST_F(AsistenteDocumentos, TheDepositOfAnEarlierPartialDeliveryCountsToo)
+{
+  for (const char* numero : {"5", "6"}) {
+    const QString codigo = Libros::crear(ALBARAN, numero, linea("O", "901", "Guide", "250", "75.25"));
+    cambiar(ral, "Código", codigo, {{"Anticipo", *numero == '5' ? "50" : ""}});
+  }
+  for (const char* numero : {"901", "902"})
+    cambiar(rot, "Nº OT", numero, {{"Estado", "L"}, {"Alb.", "00000006"}, {"Codigo Empresa", "1"}});
+  crear(FACTURA, [&] {
+    seguir("1");
+    seguir("2");
+    EXPECT_EQ(pagina().Texto("ComboBoxAnticipo"), "50,00");
+  });
+}

@@ -3,6 +3,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "invoicing/ventanas.h"
+#include "invoicing/vinculos.h"
 #include "invoicing/wizard/asistente_documentos.h"
 #include "printing/printing.h"
 #include "ui/campos.h"
@@ -128,9 +129,15 @@ void TFormAsistenteNuevaFactura3::Preparar()
 {
   const TClientePendiente& cliente = asistente.cliente;
   QStringList de_cada_linea;
+  QSet<QString> entregadas;
   if (!asistente.EsAlbaran())
-    for (const TPendiente& p : asistente.Respuestas().pendientes) de_cada_linea << p.albaran;
-  m_albaranes = TAlbaranesFacturados(de_cada_linea);
+    for (const TPendiente& p : asistente.Respuestas().pendientes) {
+      de_cada_linea << p.albaran;
+      if (!p.EsOT() || p.albaran.isEmpty()) continue;
+      for (const TRegistro& componente : ComponentesTrabajo(TRegistro(rot, "Nº OT", p.linea.codigo)))
+        entregadas << componente.texto("Nº OT");
+    }
+  m_albaranes = TAlbaranesFacturados(de_cada_linea + AlbaranesAbiertosCon(cliente, entregadas));
   QStringList albaranes;
   for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) albaranes << albaran.codigo;
   if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre &&
@@ -176,7 +183,8 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
     const QStringList suyos{d.forma_pago, d.descripcion_pago, d.vencimiento, d.dias_pago};
     return d.valorado ? suyos.join(u'|') : QString();
   });
-  if (plazos && plazos->size() > 3) m_pago.LeerPlazos(m_albaranes.Documentos().front());
+  if (plazos && plazos->size() > 3)  // "|||" says nothing
+    m_pago.LeerPlazos(m_albaranes.Documentos().front());
   const double anticipo = m_albaranes.Anticipo();
   PonerTexto("ComboBoxAnticipo", anticipo == 0 ? QString() : realat_total(anticipo));
   TDocumentoComercial propuesto;

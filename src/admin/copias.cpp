@@ -169,7 +169,8 @@ QString MomentoCopia(const QString& copia)
 static bool ubicacion_presente(const QString& ubicacion)
 {
   if (!QDir(ubicacion).exists()) return ubicacion == ubicacion_propuesta();
-  const QString volumen = LeerVariableConfiguracionLocal(seccion, "VOLUMEN", {});
+  const QString volumen =
+      ubicacion == UbicacionCopias() ? LeerVariableConfiguracionLocal(seccion, "VOLUMEN", {}) : QString();
   return volumen.isEmpty() || QStorageInfo(ubicacion).rootPath() == volumen;
 }
 
@@ -181,14 +182,9 @@ static void quitar_restos(const QFileInfo& nueva)
     if (resto.lastModified().daysTo(nueva.lastModified()) > 1) QDir(resto.filePath()).removeRecursively();
 }
 
-void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
+static void hacer_copia(const QString& ubicacion, bool completa, QString& carpeta_hecha, bool& ok)
 {
   ok = false;
-  const QString ubicacion = UbicacionCopias();
-  if (ubicacion.isEmpty()) {
-    h_mensaje_key(St(12021));
-    return;
-  }
   QElapsedTimer reloj;
   reloj.start();
   QDateTime momento = QDateTime::currentDateTime();
@@ -219,6 +215,13 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
   EscribirVariableConfiguracionLocal(seccion, "ULTIMA_COPIA", hoy());
   if (completa) EscribirVariableConfiguracionLocal(seccion, "ULTIMA_COPIA_COMPLETA", hoy());
   procesos_largos += QStringLiteral("· Copia seguridad: %1").arg(reloj.elapsed() / 1000);
+}
+
+void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok)
+{
+  ok = false;
+  const QString ubicacion = UbicacionCopias();
+  ubicacion.isEmpty() ? h_mensaje_key(St(12021)) : hacer_copia(ubicacion, completa, carpeta_hecha, ok);
 }
 
 // Once a day: perhaps another workstation makes them.
@@ -257,6 +260,9 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
   if (!reserva) return h_mensaje_key(St(12017));
   QString seguridad;
   HacerCopiaSeguridad(true, seguridad, ok);
+  // A backup may be restored from where nothing can be written.
+  const bool aparte = !ok && !seguridad.isEmpty() && UbicacionCopias() != ubicacion_propuesta();
+  if (aparte) hacer_copia(ubicacion_propuesta(), true, seguridad, ok);
   if (!ok) {
     if (!seguridad.isEmpty()) h_mensaje_key(St(12015) + seguridad);
     return;
@@ -280,6 +286,7 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
     return true;
   });
   reserva.reset();
-  h_mensaje_key(ok ? St(12019) : repuestos ? St(12020) : St(12067) + seguridad);
+  const QString hecho = St(12019) + (aparte ? " The earlier data are in this backup: " + seguridad : QString());
+  h_mensaje_key(ok ? hecho : repuestos ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();
 }

@@ -10,6 +10,13 @@ void HacerCopiaSeguridad(bool completa, QString& carpeta_hecha, bool& ok);
 // Puts a backup in the place of the present data.
 void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok);
 
+// What the user should know of a company's data before they take the place of the present ones.
+struct TRevisionDatos {
+  QString impedimento;  // afterwards the program would not open any more, or let nobody in
+  QString avisos;       // sentences for the question
+};
+TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version);
+
 // Replaces the data as a whole by those of `origen`: asks the user, makes a full backup, lets the two halves of the
 // work run (one while the tables are open, one after they were closed) and puts the backup back when either fails. The
 // program ends afterwards.

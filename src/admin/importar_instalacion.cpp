@@ -71,9 +71,11 @@ void TFormPrincipalBase::ImportarBaseDatosDesdeOtraVersion(const QString& carpet
     h_mensaje_key(St(10306) + carpeta);
     return;
   }
+  const TRevisionDatos revision = RevisarDatos(carpeta, true);
+  if (!revision.impedimento.isEmpty()) return h_mensaje_key(revision.impedimento);
   MostrarSugerencia(St(1099), false);
   SustituirDatos(
-      "Data folder " + carpeta + '.',
+      "Data folder " + carpeta + '.' + revision.avisos,
       [&] {
         return importar_tablas(carpeta) &&
                TrasladarDatos(carpeta, CarpetaDatos(), {.sustituir = true, .solo_textos = true}) &&

@@ -1,6 +1,7 @@
 // Putting a backup in the place of the present data.
 #include <filesystem>
 
+#include "admin/configuracion.h"
 #include "admin/copias.h"
 #include "admin/datos_inicio.h"
 #include "admin/tablas_programa.h"
@@ -19,56 +20,73 @@ qint64 tamano_en_disco(const QString& archivo)
   return qint64(tamano);
 }
 
-struct tdanos {
-  QString impedimento;  // without this file the program would not open any more, nor restore anything else
-  QStringList cortadas, vacias;
-};
-
-tdanos revisar(const QString& copia)
-{
-  tdanos danos;
-  QString archivo = copia + "/config.cfg";
-  try {
-    bool ok;
-    LeerClaveLlana(archivo, "CONTROL_ACCESO", ok);
-    if (!ok) return {St(12074) + archivo, {}, {}};
-    for (const ttabla_programa& tabla : TablasPrograma()) {
-      if (tabla.local) continue;
-      const QString nombre = copia + '/' + tabla.nombre();
-      archivo = nombre + ".dft";
-      if (EstaEnDisco(archivo) && r_comparar_definicion(nombre, tabla.nombre()) == tdefinicion_guardada::OTRA)
-        return {St(10300) + tabla.nombre().toUpper() + St(10301), {}, {}};
-      archivo = nombre + ".vab";
-      const qint64 tamano = tamano_en_disco(archivo), registro = r_descriptor(*tabla.relacion)->tamano_registro();
-      if (tabla.relacion == &rcf && tamano < registro) return {St(12074) + archivo, {}, {}};
-      if (tamano > 0 && tamano % registro != 0)
-        danos.cortadas += tabla.descripcion();
-      else if (tamano <= 0 && !r_vacia(*tabla.relacion))
-        danos.vacias += tabla.descripcion();
-    }
-  } catch (const ErrorES&) {
-    return {St(12074) + archivo, {}, {}};
-  }
-  return danos;
 }
 
+TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
+{
+  const auto impedido = [otra_version](const QString& archivo) {
+    return TRevisionDatos{St(otra_version ? 10306 : 12074) + archivo, {}};
+  };
+  QStringList cortadas, vacias, ausentes;
+  bool otros_usuarios = false;
+  QString archivo = carpeta + "/config.cfg";
+  try {
+    bool ok;
+    const QString control = LeerClaveLlana(archivo, "CONTROL_ACCESO", ok);
+    if (!ok && !otra_version) return impedido(archivo);
+    const bool con_acceso = ok ? valor_si(control) : ControlAccesoGuardado();
+    for (const ttabla_programa& tabla : TablasPrograma()) {
+      if (tabla.local) continue;
+      const QString nombre = carpeta + '/' + tabla.nombre();
+      archivo = nombre + ".dft";
+      const bool definida = EstaEnDisco(archivo);
+      if (definida && !otra_version && r_comparar_definicion(nombre, tabla.nombre()) == tdefinicion_guardada::OTRA)
+        return {St(10300) + tabla.nombre().toUpper() + St(10301), {}};
+      archivo = nombre + ".vab";
+      // How long the records of another version are is found out when they are read.
+      const qint64 registro = otra_version ? 1 : r_descriptor(*tabla.relacion)->tamano_registro();
+      const qint64 tamano = tamano_en_disco(archivo);
+      const bool hay = !r_vacia(*tabla.relacion), se_queda = otra_version && !definida;
+      const bool para_entrar = con_acceso && (tabla.relacion == &rus || tabla.relacion == &rper);
+      if ((para_entrar || tabla.relacion == &rcf) && (se_queda ? !hay : tamano < registro)) return impedido(archivo);
+      if (se_queda) {
+        if (hay) ausentes += tabla.descripcion();
+        continue;
+      }
+      if (tamano > 0 && tamano % registro != 0)
+        cortadas += tabla.descripcion();
+      else if (tamano <= 0 && hay)
+        vacias += tabla.descripcion();
+      if (para_entrar && tabla.relacion == &rus)
+        otros_usuarios = LeerArchivo(archivo, ok) != LeerArchivo(CarpetaDatos() + "us.vab", ok);
+    }
+  } catch (const ErrorES&) {
+    return impedido(archivo);
+  }
+  QString avisos;
+  const auto decir = [&avisos](const QString& que, const QStringList& tablas) {
+    if (!tablas.isEmpty()) avisos += ' ' + que + ": " + tablas.join(", ") + '.';
+  };
+  decir("Cut off", cortadas);
+  decir(otra_version ? "Empty there" : "Empty in this backup", vacias);
+  decir("Missing there, so these stay as they are", ausentes);
+  if (otros_usuarios) avisos += " Everybody will then log in with the users and passwords that it holds.";
+  return {{}, avisos};
 }
 
 void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
 {
   ok = EstaEnDisco(carpeta);
   if (!ok) return h_mensaje_key(St(12066) + carpeta);
-  const tdanos danos = revisar(carpeta);
-  ok = danos.impedimento.isEmpty();
-  if (!ok) return h_mensaje_key(danos.impedimento);
-  QString pregunta = "Backup of " + MomentoCopia(QDir(carpeta).dirName()) + '.';
-  if (!danos.cortadas.isEmpty()) pregunta += " Cut off: " + danos.cortadas.join(", ") + '.';
-  if (!danos.vacias.isEmpty()) pregunta += " Empty in this backup: " + danos.vacias.join(", ") + '.';
+  const TRevisionDatos revision = RevisarDatos(carpeta, false);
+  ok = revision.impedimento.isEmpty();
+  if (!ok) return h_mensaje_key(revision.impedimento);
   // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
   const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
   QDir(traida).removeRecursively();  // of a restore that broke off
   SustituirDatos(
-      pregunta, [&] { return QDir().mkpath(traida) && TrasladarDatos(carpeta, traida); },
+      "Backup of " + MomentoCopia(QDir(carpeta).dirName()) + '.' + revision.avisos,
+      [&] { return QDir().mkpath(traida) && TrasladarDatos(carpeta, traida); },
       [&] { return TrasladarDatos(traida, destino, {.mover = true, .sustituir = true}); }, ok);
   QDir(traida).removeRecursively();
 }

@@ -9,6 +9,7 @@ namespace
 
 // Stands in a folder until all data have come there.
 const QString a_medias = "/traslado.parcial";
+const QString ajustes = "/config.cfg";
 
 bool copiar(const QString& origen, const QString& destino)
 {
@@ -93,14 +94,13 @@ bool llevar_tablas(const QString& origen, const QString& destino, const ttraslad
   for (const ttabla_programa& tabla : TablasPrograma()) {
     if (tabla.local) continue;
     const QString suya = origen + '/' + tabla.nombre(), nueva = destino + '/' + tabla.nombre();
-    const bool conocida = EstaEnDisco(suya + ".dft");
-    for (const char* extension : {".vab", ".vat", ".dft"}) {
+    for (const QString extension : {".vab", ".vat", ".dft"}) {
       const bool presente = EstaEnDisco(nueva + extension);
       const QString lugar = presente ? RutaReal(nueva + extension) : nueva + extension;
       if (EstaEnDisco(suya + extension)) {
         if (!llevar(RutaReal(suya + extension), lugar, como)) return false;
-      } else if (conocida && presente && !QFile::remove(lugar)) {  // a table without records had no data file yet
-        return false;
+      } else if (presente && extension != ".dft" && EstaEnDisco(origen + ajustes) && !QFile::remove(lugar)) {
+        return false;  // a table without records had no data file yet; without settings, the whole folder has gone
       }
     }
   }
@@ -123,8 +123,7 @@ bool llevar_textos(const QString& origen, const QString& destino, const ttraslad
 // Last, and never missing: a stick that was pulled out meanwhile looks empty.
 bool llevar_ajustes(const QString& origen, const QString& destino, const ttraslado& como)
 {
-  const QString archivo = "/config.cfg";
-  return llevar(RutaReal(origen + archivo), RutaCierta(destino + archivo), como);
+  return llevar(RutaReal(origen + ajustes), RutaCierta(destino + ajustes), como);
 }
 
 }

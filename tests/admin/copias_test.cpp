@@ -203,8 +203,56 @@ TEST_F(empresa, ADamagedBackupIsRefusedOrTellsWhatItLacks)
     QFile::remove(archivo);
     QFile::rename(aparte, archivo);
   }
+  // Where people log in.
+  ASSERT_TRUE(EscribirClaveLlana(copia + "/config.cfg", "CONTROL_ACCESO", "S"));
+  EXPECT_EQ(al_reponer(), pregunta + ' ' + St(12018));
+  anadir(rus, {{"Nombre", "ANNA"}});
+  EXPECT_EQ(al_reponer(),
+            pregunta + " Everybody will then log in with the users and passwords that it holds. " + St(12018));
+  ASSERT_TRUE(QFile::remove(copia + "/us.vab"));
+  EXPECT_EQ(al_reponer(), St(12074) + copia + "/us.vab");
   EXPECT_EQ(r_cardinal(rcl), 2);
   EXPECT_EQ(CopiasHechas().size(), 1);
+}
+
+// The copy of a backup that broke off, on a stick that is only read.
+TEST_F(empresa, AHalfCopiedBackupIsNotMixedWithTheDataOfToday)
+{
+  const QString ubicacion = carpeta + "/copias";
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", ubicacion);
+  QDir().mkpath(ubicacion);
+  anadir(rcl, {{"Código", "1"}});
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok);
+  for (const char* falta : {"/ar.dft", "/ar.vab"}) QFile::remove(copia + falta);
+  anadir(rcl, {{"Código", "2"}});
+  anadir(rar, {{"Código", "OF TODAY"}});
+
+  const QString stick = carpeta + "/stick";
+  ASSERT_TRUE(QDir().rename(ubicacion, stick) && ReemplazarArchivo(ubicacion, "no folder can be made here"));
+  const QByteArray casa = qgetenv("HOME");
+  const auto volver = qScopeGuard([&] { qputenv("HOME", casa); });
+  qputenv("HOME", carpeta.toUtf8());
+  usuario.Responder(true);
+  RestaurarCopiaSeguridad(stick + '/' + QDir(copia).dirName(), ok);
+  ASSERT_TRUE(ok);
+  const QString seguridad = usuario.mensajes().last().section(": ", -1);
+  EXPECT_TRUE(QFile::exists(seguridad + "/ar.vab")) << qPrintable(usuario.mensajes().last());
+  abierta = false;
+  abrir();
+  EXPECT_EQ(r_cardinal(rcl), 1);
+  EXPECT_EQ(r_cardinal(rar), 0);
+}
+
+// The stick that holds the backup was pulled out.
+TEST_F(empresa, AFolderWithoutDataEmptiesNoTable)
+{
+  anadir(rcl, {{"Código", "1"}});
+  const QTemporaryDir lugar;
+  EXPECT_FALSE(TrasladarDatos(lugar.path(), carpeta, {.sustituir = true}));
+  EXPECT_GT(QFileInfo(carpeta + "/cl.vab").size(), 0);
 }
 
 TEST_F(empresa, ADayWithTheClockAheadDoesNotEndTheAutomaticBackups)
@@ -260,8 +308,22 @@ TEST_F(empresa, TheDataOfAnotherInstallationTakeThePlaceOfOurs)
   EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
   QDir().mkpath(carpeta + "/copias");
   anadir(rcl, {{"Código", "9"}, {"Nombre", "Propio"}});
-  usuario.Responder(true);
+  anadir(rag, {{"Código", "ANA"}});
+  anadir(rba, {{"Código", "1"}});
+  const QString definicion = otra.filePath("ba.dft"), aparte = otra.filePath("aparte");
+  ASSERT_TRUE(QFile::rename(definicion, aparte));
   bool ok;
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);  // to a question the user says No
+  EXPECT_EQ(usuario.mensajes().last(),
+            "Data folder " + otra.path() + ". Empty there: " + r_descriptor(rag)->descripcion +
+                ". Missing there, so these stay as they are: " + r_descriptor(rba)->descripcion + ". " + St(12018));
+  ASSERT_TRUE(QFile::rename(aparte, definicion));
+  const QString ajustes = otra.filePath("config.cfg"), usuarios = otra.filePath("us.vab");
+  ASSERT_TRUE(QFile::rename(usuarios, aparte) && EscribirClaveLlana(ajustes, "CONTROL_ACCESO", "S"));
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
+  EXPECT_EQ(usuario.mensajes().last(), St(10306) + usuarios) << "nobody could log in";
+  ASSERT_TRUE(QFile::rename(aparte, usuarios) && EscribirClaveLlana(ajustes, "CONTROL_ACCESO", "N"));
+  usuario.Responder(true);
   FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
   ASSERT_TRUE(ok);
   EXPECT_EQ(QDir(otra.path()).entryList({"*.vab"}), tablas) << "it may lie where nothing can be written";

@@ -1,5 +1,6 @@
 #include "ui/servicios.h"
 
+#include "common/errores.h"
 #include "ui/ventana_lista.h"
 
 TServiciosVentanas servicios_ventanas;
@@ -14,5 +15,9 @@ void RenovarAjustes()
   if (!servicios_ventanas.renovar_ajustes) return;
   for (QWidget* ventana : QApplication::topLevelWidgets())
     if (ventana->isVisible() && qobject_cast<TVentana*>(ventana) && !qobject_cast<TVentanaLista*>(ventana)) return;
-  servicios_ventanas.renovar_ajustes();
+  try {
+    servicios_ventanas.renovar_ajustes();
+  } catch (const ErrorES&) {
+    // The folder is away: they stay as they are, and the command itself, perhaps a "Close", comes next.
+  }
 }

@@ -8,6 +8,7 @@
 #include "ui/campos.h"
 #include "ui/estilo.h"
 #include "ui/mensajes.h"
+#include "ui/servicios.h"
 
 using namespace ui;
 
@@ -696,6 +697,16 @@ TEST(Ventana, ABoxBehindAnotherWindowHasNotBeenLeft)
     QCoreApplication::sendEvent(v.Control("Edit"), &fuera);
     QCoreApplication::processEvents();
   }
+  EXPECT_EQ(veces, 1);
+}
+
+TEST(Ventana, AButtonWorksWhileTheDataFolderIsAway)
+{
+  const QScopedValueRollback<std::function<void()>> sin_carpeta(servicios_ventanas.renovar_ajustes,
+                                                                [] { throw ErrorES("away"); });
+  int veces = 0;
+  const std::unique_ptr<QPushButton> boton(Boton("ButtonCerrar", "Close", [&] { veces++; }));
+  boton->click();
   EXPECT_EQ(veces, 1);
 }
 

@@ -83,6 +83,12 @@ TEST_F(listas, AListIsPrintedIntoAFile)
     EXPECT_GT(QFileInfo(archivo).size(), 5000);
     archivo = carpeta + "/otra.pdf";
   }
+  archivo = carpeta + "/gone/list.pdf";
+  usuario.AlAbrir("FormListarListView", [](TVentana& v) { v.ComoUsuario("ButtonAceptar"); });
+  bool ok;
+  ListarListView(&lista, {.nombre = "Papers"}, ok);
+  EXPECT_FALSE(ok);
+  EXPECT_EQ(usuario.mensajes(), QStringList{St(10078) + archivo});
 }
 
 TEST_F(listas, ALongListRepeatsItsHeadings)

@@ -5,7 +5,7 @@
 #include <QtCore>
 
 // A real mail server on the loopback. It writes one line of JSON for each message, takes the login ana/secreto and
-// refuses mail for nadie@.
+// refuses mail for nadie@ and, once it has read it, for lleno@.
 // Only the beginning of long messages: a full pipe would hold the server up.
 inline const auto programa_servidor = R"(
 import json, logging, socket, ssl, sys, time
@@ -21,6 +21,8 @@ class Buzon:
         envelope.rcpt_tos.append(address)
         return '250 OK'
     async def handle_DATA(self, server, session, envelope):
+        if envelope.rcpt_tos[0].startswith('lleno@'):
+            return '552 Message too big for mailbox'
         print(json.dumps({'de': envelope.mail_from, 'para': envelope.rcpt_tos, 'saludo': session.host_name,
                           'cifrado': session.ssl is not None, 'usuario': getattr(session, 'usuario', ''),
                           'texto': envelope.content.decode('latin-1')[:40000]}), flush=True)

@@ -13,7 +13,8 @@ bool enviar(const QString& puerto, const QString& para, const QString& contrasen
 {
   return EnviarCorreoStringList(para, u"\"Pérez, Luis\" <luis@cliente.test>"_s, u"archivo@casa.test"_s,
                                 u"ana@casa.test"_s, u"Presupuesto nº 12 sobres\r\nBcc: intruso@mal.test"_s, servidor,
-                                puerto, u"ana"_s, contrasena, adjunto, {u"Señores:"_s, u"."_s, u"Saludos"_s}, 10);
+                                puerto, contrasena.isEmpty() ? QString() : u"ana"_s, contrasena, adjunto,
+                                {u"Señores:"_s, u"."_s, u"Saludos"_s}, 10);
 }
 }  // namespace
 
@@ -70,9 +71,16 @@ TEST(Correo, OldServersAndFailures)
 
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"otra"_s)) << "refused login";
   EXPECT_TRUE(motivo_correo.contains(u"password"_s)) << motivo_correo.toStdString();
+  EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, {})) << "no login in the settings";
+  EXPECT_FALSE(correo_rechazado) << "the settings cure that";
+  EXPECT_TRUE(motivo_correo.contains(u": 530 "_s)) << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"nadie@cliente.test"_s)) << "refused recipient";
   EXPECT_TRUE(correo_rechazado);
   EXPECT_TRUE(motivo_correo.contains(u"nadie@cliente.test: 550 no such user"_s)) << motivo_correo.toStdString();
+  EXPECT_FALSE(enviar(servidor.puerto, u"lleno@cliente.test"_s)) << "refused message";
+  EXPECT_TRUE(correo_rechazado);
+  EXPECT_TRUE(motivo_correo.endsWith(u"this message: 552 Message too big for mailbox"_s))
+      << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"secreto"_s, u"NoEsta.pdf"_s)) << "missing attachment";
   EXPECT_FALSE(enviar(u"1"_s, u"uno@cliente.test"_s)) << "no server";
 }

@@ -152,21 +152,21 @@ bool anadir_adjunto(curl_mime* mensaje, const QString& adjunto)
   return true;
 }
 
-// The recipient asked for last, and what the server has said to it.
-struct tpregunta {
-  QByteArray destinatario, respuesta;
-  bool rechazado() const { return !destinatario.isEmpty() && respuesta.startsWith('5'); }
+// What the server refuses, or wants later, and why: a sender, a recipient, the message itself.
+struct trechazo {
+  QByteArray destinatario, motivo;
+  bool en_mensaje = false;
 };
-int anotar_respuesta(CURL*, curl_infotype clase, char* texto, size_t largo, void* pregunta)
+int anotar_rechazo(CURL*, curl_infotype clase, char* texto, size_t largo, void* rechazo)
 {
-  auto& p = *static_cast<tpregunta*>(pregunta);
-  if (p.rechazado()) return 0;  // what follows is the farewell
+  auto& r = *static_cast<trechazo*>(rechazo);
   const QByteArray linea = QByteArray(texto, qsizetype(largo)).trimmed();
-  if (clase == CURLINFO_HEADER_OUT) {
-    p.destinatario = linea.startsWith("RCPT TO:<") ? linea.sliced(9, linea.lastIndexOf('>') - 9) : QByteArray();
-    p.respuesta.clear();
-  } else if (clase == CURLINFO_HEADER_IN && !p.destinatario.isEmpty())
-    p.respuesta = linea;
+  if (clase == CURLINFO_HEADER_OUT && r.motivo.isEmpty()) {  // else it is the farewell
+    r.en_mensaje = r.en_mensaje || linea.startsWith("MAIL FROM:");
+    r.destinatario = linea.startsWith("RCPT TO:<") ? linea.sliced(9, linea.lastIndexOf('>') - 9) : QByteArray();
+  } else if (clase == CURLINFO_HEADER_IN && r.en_mensaje && (linea.startsWith('4') || linea.startsWith('5'))) {
+    r.motivo += (r.motivo.isEmpty() ? "" : "\n") + linea;
+  }
   return 0;
 }
 
@@ -225,6 +225,10 @@ QString explicar(CURLcode codigo, const QString& detalle, const QString& servido
     case CURLE_COULDNT_CONNECT:
     case CURLE_OPERATION_TIMEDOUT:
       return "The mail server "_L1 + servidor + " does not answer."_L1;
+    case CURLE_SEND_ERROR:
+    case CURLE_RECV_ERROR:
+    case CURLE_GOT_NOTHING:
+      return "The mail server "_L1 + servidor + " has broken off the connection."_L1;
     case CURLE_USE_SSL_FAILED:
       return "The mail server "_L1 + servidor +
              " offers no encryption. The password would be readable on its way, so the program has not logged in."_L1;
@@ -303,9 +307,9 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
   curl_easy_setopt(sesion.get(), CURLOPT_MAIL_RCPT, destinatarios.lista);
   curl_easy_setopt(sesion.get(), CURLOPT_HTTPHEADER, cabeceras.lista);
   curl_easy_setopt(sesion.get(), CURLOPT_MIMEPOST, mensaje.get());
-  tpregunta pregunta;
-  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGFUNCTION, anotar_respuesta);
-  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGDATA, &pregunta);
+  trechazo rechazo;
+  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGFUNCTION, anotar_rechazo);
+  curl_easy_setopt(sesion.get(), CURLOPT_DEBUGDATA, &rechazo);
   curl_easy_setopt(sesion.get(), CURLOPT_VERBOSE, 1L);
   const TEspera cursor;
   char detalle[CURL_ERROR_SIZE] = {};
@@ -318,10 +322,12 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
     codigo = curl_easy_perform(sesion.get());
   }
   if (codigo == CURLE_OK) return true;
-  correo_rechazado = pregunta.rechazado();
-  if (correo_rechazado)
-    return fallar("The mail server does not take messages for "_L1 + QString::fromUtf8(pregunta.destinatario) +
-                  ": "_L1 + QString::fromUtf8(pregunta.respuesta));
+  correo_rechazado = !rechazo.motivo.isEmpty() && !rechazo.motivo.startsWith("53");  // 53x: it wants a login
+  if (!rechazo.motivo.isEmpty())
+    return fallar("The mail server does not take "_L1 +
+                  (rechazo.destinatario.isEmpty() ? u"this message"_s
+                                                  : "messages for "_L1 + QString::fromUtf8(rechazo.destinatario)) +
+                  ": "_L1 + QString::fromUtf8(rechazo.motivo));
   const QString texto = QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
   return fallar(explicar(codigo, texto, servidor.trimmed(), direccion));
 }

@@ -7,7 +7,7 @@
 // espera: seconds to wait for each answer of the server. True when the server took the message for every address; else
 // motivo_correo tells the user why not.
 extern QString motivo_correo;
-extern bool correo_rechazado;  // by the server, for one of its addresses: no setting cures that
+extern bool correo_rechazado;  // by the server, whose answer is in motivo_correo: no setting cures that
 // An address of the local network, as text. Elsewhere the password goes encrypted only.
 bool EsDireccionPrivada(const QString& ip);
 bool EnviarCorreoStringList(const QString& para, const QString& copia, const QString& copia_oculta, const QString& de,

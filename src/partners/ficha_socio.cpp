@@ -142,6 +142,7 @@ void TFichaSocio::PonerTituloPagina(const QString& pagina, const QString& titulo
 void TFichaSocio::PonerCamposSocio(int contactos)
 {
   TConversion iva = como::vacio(627);
+  iva.a_disco = [](const QString& texto) { return texto_quizas_vacio(como::porcentaje.a_disco(texto)); };
   iva.es_numero = true;
   campos.Poner({
       {"EditNombre", "Nombre"},

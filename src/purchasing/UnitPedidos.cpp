@@ -87,7 +87,7 @@ void TFormPedidos::PonerCampos()
       {"DateTimePickerFechaEmision", "Fecha Pedido", como::fecha},
       {ESTADO, "Estado", como::opciones(estados())},
       Campo(GASTOS, "Gastos", como::importe).Mensaje(1012),
-      {IVA, "% IVA", como::numero},
+      {IVA, "% IVA", como::porcentaje},
       {"CheckBoxAlbaranValorado", "Pedido valorado", como::si_no},
       {"ComboBoxTransportista", "Transportista"},
       {"EditReferencia", "Referencia"},

@@ -43,7 +43,7 @@ TEST_F(empresa, TheOptionsWindowStoresOnlyWhatHasChanged)
     usuario.Responder(true);
     v.reject();  // Escape asks first
     EXPECT_TRUE(v.isVisible());
-    v.ComoUsuario("EditPorcentajeIVA", "21");
+    v.ComoUsuario("EditPorcentajeIVA", "21%");
     v.ComoUsuario("EditContrasenaCorreo", "secreto");
     v.ComoUsuario("ComboBoxNumeroPresupuesto", "500");
     v.ComoUsuario("EditSeparadorMillares", ",");

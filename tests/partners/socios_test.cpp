@@ -124,6 +124,8 @@ TEST_F(Socios, CustomerCardStoresItsChoices)
   TFormProveedores proveedor;
   editar(proveedor, "1", [](TVentana&) {});
   EXPECT_EQ(LeerParte(rpr, "1", "Razón Social"), "Riverside Paper");
+  editar(ficha, "1", [](TVentana& v) { v.ComoUsuario("ComboBoxIVA", "10%"); });
+  EXPECT_EQ(cliente("1", "% IVA"), "10");
 }
 
 TEST_F(Socios, AWithholdingAboveZeroIsNotTypedAndStaysWhereItIsStored)

@@ -52,6 +52,7 @@ TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar
                                      }),
                                Relleno()},
                           Estirar(fiestas)})}});
+  AlCambiar("DateTimePickerFiesta", [this] { m_por_anadir = true; });
 }
 
 void TFormCalendario::PonerFiestas()
@@ -72,6 +73,7 @@ void TFormCalendario::AnadirFiesta()
   if (!ComprobarEscrito()) return;
   const QDate dia = QDate::fromString(Texto("DateTimePickerFiesta"), formato);
   if (dia.isValid() && !m_fiestas.contains(dia)) m_fiestas += dia;
+  m_por_anadir = false;
   PonerFiestas();
 }
 
@@ -91,6 +93,7 @@ void TFormCalendario::Leer()
 
 bool TFormCalendario::Comprobar()
 {
+  if (m_por_anadir && m_fiestas.size() < maximo_fiestas) AnadirFiesta();  // Enter after a date closes the window
   const QString desde = Texto("DateTimePickerDesde"), hasta = Texto("DateTimePickerHasta");
   if (desde.isEmpty() && hasta.isEmpty()) return true;
   if (!desde.isEmpty() && !hasta.isEmpty() && texto_fecha_a_aaaammdd(desde) <= texto_fecha_a_aaaammdd(hasta))

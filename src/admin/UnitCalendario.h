@@ -18,5 +18,6 @@ private:
   void PonerFiestas();
 
   QList<QDate> m_fiestas, m_fiestas_leidas;
+  bool m_por_anadir = false;         // a date stands in the box
   QHash<QString, QString> m_leidas;  // the other parts, as they were
 };

@@ -1,3 +1,5 @@
+#include <QtTest>
+
 #include "admin/claves.h"
 #include "admin/UnitConfiguracion.h"
 #include "admin/UnitEmpresas.h"
@@ -160,11 +162,17 @@ TEST_F(empresa, TheCalendarStoresRestAndHolidays)
     v.ComoUsuario("CheckBoxDescanso5");
     v.ComoUsuario("DateTimePickerFiesta", "6/1/2027");
     v.ComoUsuario("ButtonAnadir");
-    v.ComoUsuario("ButtonAceptar");
+    auto* fiesta = v.Control<QDateEdit>("DateTimePickerFiesta")->findChild<QLineEdit*>();
+    fiesta->setFocus();
+    fiesta->selectAll();
+    QTest::keyClicks(fiesta, "1/5/27");
+    QTest::keyClick(fiesta, Qt::Key_Return);
+    EXPECT_FALSE(v.isVisible());
   });
   EditarCalendario();
   EXPECT_EQ(parte(rca, "Código", "1", "Descanso semanal"), "6");
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 2"), "1/5/2027") << "typed, and not added";
 }
 
 TEST_F(empresa, SettingsWithADateThatDoesNotExistAreNotStored)

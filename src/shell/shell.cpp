@@ -1,5 +1,7 @@
 #include "shell/shell.h"
 
+#include <QImageReader>
+
 #include "admin/UnitMantenimiento.h"
 #include "admin/admin.h"
 #include "costing_data/costing_data.h"
@@ -40,6 +42,7 @@ int EjecutarQuorvex(int& argc, char** argv)
   TAplicacion aplicacion(argc, argv);
   QApplication::setApplicationName("quorvex");
   QApplication::setQuitOnLastWindowClosed(false);
+  QImageReader::setAllocationLimit(512);  // MB: a letterhead for the whole sheet at 600 dpi takes 140
   if (!preparar_carpetas()) return 1;
   inicializar_txt();
   AplicarEstilo(aplicacion);

@@ -33,6 +33,13 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio)
   return true;
 }
 
+QString CosteConocido(const tvalor& articulo, std::initializer_list<const char*> partes)
+{
+  for (const char* nombre : partes)
+    if (const QString coste = parte(articulo, nombre); textoan(coste) != 0) return coste;
+  return {};
+}
+
 QString a_precio_articulo_venta(const QString& codigo)
 {
   tvalor v;
@@ -46,8 +53,10 @@ QString a_precio_articulo_venta_valor(const tvalor& v)
   if (atributos.contains(u'E')) return parte(v, "Precio Venta");
   QString beneficio = parte(v, "% Beneficio");
   if (beneficio.isEmpty()) beneficio = porcentaje_beneficio_articulos;
-  const double coste = textoan(parte(v, atributos.contains(u'I') ? "Ultimo Coste" : "Coste Medio"));
-  return realat(0, 6, coste * (1 + textoan(beneficio) / 100));
+  QString coste = atributos.contains(u'I') ? CosteConocido(v) : QString();
+  if (coste.isEmpty()) coste = parte(v, "Coste Medio");
+  if (coste.trimmed().isEmpty()) return {};  // nobody knows it: that is no 0
+  return realat(0, 6, textoan(coste) * (1 + textoan(beneficio) / 100));
 }
 
 // "Offset 90 Gr 64x88 Cm (Gloss White)"

@@ -154,7 +154,7 @@ void TFormFacturasAlbaranesConcepto::FormShow()
   PonerTexto("EditCantidadServida", Mostrado(m_linea.cantidad_servida, UnidadesAInterfaz));
   PonerTexto("EditPrecioUnitario", Mostrado(m_linea.precio, CosteAInterfaz));
   PonerTexto("EditImporte", m_linea.importe);
-  m_importe_escrito = m_linea.precio.isEmpty() && !m_linea.importe.isEmpty();
+  m_importe_escrito = !EsPedido() && m_linea.precio.isEmpty() && !m_linea.importe.isEmpty();
   if (!EsPedido()) m_precio = precio_sin_redondear(m_linea);
   m_calculadora.CantidadCambiada();
   Marcar("CheckBoxFacturado", m_linea.facturada);
@@ -251,11 +251,22 @@ void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
     PonerTexto("EditOT", {});
   }
   MostrarArticulo();
+  const TRegistro registro(rar, "Código", Articulo());
   TPrecioArticulo articulo;
-  if (!TRegistro(rar, "Código", Articulo()) || !a_precio_articulo(Articulo(), articulo)) return;
+  if (!registro || !a_precio_articulo(Articulo(), articulo)) return;
+  QString precio;
+  if (!EsPedido())
+    precio = a_precio_articulo_venta(Articulo());
+  else if (const QString coste = CosteConocido(registro.valor, {"Coste Medio", "Ultimo Coste"}); !coste.isEmpty())
+    precio = CosteAInterfaz(realat_precio_unitario(textoan(coste)), m_unidad);
   PonerTexto("EditDescripcion", articulo.descripcion);
-  PonerTexto("EditPrecioUnitario", EsPedido() ? CosteAInterfaz(realat_precio_unitario(articulo.coste), m_unidad)
-                                              : a_precio_articulo_venta(Articulo()));
+  PonerTexto("EditPrecioUnitario", precio);
+  if (precio.isEmpty()) PonerTexto("EditImporte", {});
+  // What has come is what the line was for so far.
+  if (EsPedido())
+    PonerTexto("EditCantidadServida", misma_clave(Articulo(), m_linea.codigo)
+                                          ? Mostrado(m_linea.cantidad_servida, UnidadesAInterfaz)
+                                          : QString());
   PrecioCambiado();
 }
 
@@ -358,7 +369,9 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
     Rechazar("ComboBoxArticulo", St(10040) + '[' + codigo + ']');
     return;
   }
-  for (const char* caja : {"EditDescripcion", "EditImporte"})
+  QStringList necesarias{"EditDescripcion"};
+  if (!EsPedido() || Texto("EditCantidad").isEmpty()) necesarias << "EditImporte";  // the supplier may say the price
+  for (const QString& caja : std::as_const(necesarias))
     if (Texto(caja).trimmed().isEmpty()) {
       Rechazar(caja, "Please fill in this field.");
       return;

@@ -59,7 +59,7 @@ TFormPapelesEntradaStock::TFormPapelesEntradaStock(const TRegistro& articulo, bo
   MostrarSi("EditCosteM2", [this] { return m_ancho > 0; });
 
   PonerTexto("EditStock", UnidadesAInterfaz(articulo.texto("Stock"), m_unidad));
-  PonerTexto("EditCosteUnitario", CosteAInterfaz(articulo.texto("Ultimo Coste"), m_unidad));
+  PonerTexto("EditCosteUnitario", CosteAInterfaz(CosteConocido(articulo.valor), m_unidad));
   m_calculadora.PonerArticulo(articulo);
   CosteCambiado();
   AplicarReglas();

@@ -176,10 +176,8 @@ void p_hacer_movimiento_articulo(trelacion articulos, trelacion movimientos, tre
 void EntrarDePedido(const TDocumentoComercial& pedido, const TLineaDocumento& linea)
 {
   // Many orders are written without prices; only a typed 0 is a gift.
-  const TRegistro articulo(rar, "Código", linea.codigo);
-  QString coste = linea.precio;
-  for (const char* parte : {"Ultimo Coste", "Coste Medio"})
-    if (coste.isEmpty()) coste = articulo.texto(parte);
+  const QString coste =
+      linea.precio.isEmpty() ? CosteConocido(TRegistro(rar, "Código", linea.codigo).valor) : linea.precio;
   TMovimiento m{rar,
                 rarm,
                 pedido.codigo_socio.isEmpty() ? 0 : rpr,

@@ -125,7 +125,7 @@ TPedidoPreparado PrepararPedido(const QStringList& articulos)
     linea.codigo = articulo.texto("Código");
     linea.descripcion = descripcion_linea(articulo, necesidad > 0);
     if (necesidad > 0) linea.cantidad = realat_limpio(necesidad);
-    linea.precio = articulo.texto("Ultimo Coste");
+    linea.precio = CosteConocido(articulo.valor);
     linea.importe = TextoImporte(necesidad * textoan(linea.precio));
     preparado.con_necesidades |= necesidad > 0;
     pedido.lineas.push_back(linea);

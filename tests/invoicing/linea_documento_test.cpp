@@ -178,6 +178,28 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
   EXPECT_EQ(usuario.mensajes().size(), 3) << usuario.mensajes().join('|').toStdString();
 }
 
+// A price of 0 would be a gift.
+TEST_F(LineaDocumento, AnArticleWhoseCostNobodyKnowsHasNoPriceYet)
+{
+  anadir(rar, {{"Código", "NEW"}, {"Descripción", "Folder"}});
+  const auto sin_precio = [](TVentana& v) {
+    v.ComoUsuario("ComboBoxArticulo", "NEW");
+    v.ComoUsuario("EditCantidad", "500");
+    EXPECT_EQ(v.Texto("EditPrecioUnitario") + v.Texto("EditImporte"), "");
+  };
+  EXPECT_FALSE(nueva(sin_precio));
+  documento.clase = TClaseDocumento::PEDIDO;
+  const auto pedida = nueva(sin_precio);
+  ASSERT_TRUE(pedida) << "the supplier says it";
+  EXPECT_EQ(pedida->cantidad + '/' + pedida->precio, "500/");
+
+  TLineaDocumento guardada = *pedida;
+  guardada.importe = "0,00";  // as it is read again
+  const auto otra_cantidad = editar(guardada, [](TVentana& v) { v.ComoUsuario("EditCantidad", "800"); });
+  ASSERT_TRUE(otra_cantidad);
+  EXPECT_EQ(otra_cantidad->cantidad + '/' + otra_cantidad->precio, "800/");
+}
+
 TEST_F(LineaDocumento, AJobInProductionWaitsForTheColleagueWhoHasItOpen)
 {
   orden("903", "80", {{"Estado", "R"}});

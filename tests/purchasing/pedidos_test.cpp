@@ -123,6 +123,18 @@ TEST_F(Pedidos, WithoutAPriceGoodsEnterAtTheirLastCost)
   EXPECT_EQ(numero("BOX-A4", "Coste Medio"), 0.5) << "a gift";
 }
 
+// The supplier has replaced damaged paper for nothing: the next delivery is not free, too.
+TEST_F(Pedidos, AGiftIsNoPriceForTheNextOrder)
+{
+  ASSERT_EQ(AnotarEntrada({"OFF80-70", false, 500, {}, "0", {}}), "");
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.525);
+  EXPECT_EQ(numero("OFF80-70", "Ultimo Coste"), 0);
+  EXPECT_EQ(textoan(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio), 0.525);
+  pedir("1", {{"OFF80-70", "1000", ""}});
+  ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.525);
+}
+
 // Nothing that enters, and no percentage, makes a 0 of it, which would be a paper for nothing.
 TEST_F(Pedidos, ACostThatNobodyHasSaidStaysOpenUntilAPurchaseSaysIt)
 {

@@ -120,7 +120,7 @@ tvalor anotacion(const TMovimiento& m, const TRegistro& articulo, const QString&
       {"Stock", articulo.texto("Stock")},
       {"Documento", m.documento},
       {"Comentario", m.comentario},
-      {"Ultimo Coste", m.es("C") ? m.valor_unitario : articulo.texto("Ultimo Coste")},
+      {"Ultimo Coste", articulo.texto("Ultimo Coste")},
       {"Coste Medio", articulo.texto("Coste Medio")},
       {"Precio Venta", m.es("IV") ? m.valor_unitario : precio_venta},
   };

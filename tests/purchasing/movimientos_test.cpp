@@ -34,6 +34,7 @@ TEST_F(Movimientos, StockAndCostsByKind)
       {"purchase that ends a lack", -1000, 0.05, 0.05, "C", 1100, "0.06", 100, 0.06, 0.06},
       {"more sent back than it ever cost", 10, 1, 2, "C", -9, "2", 1, 1, 2},
       {"goods sent back", 20, 1.5, 2, "C", -10, "2", 10, 1, 2},
+      {"purchase of which nobody knows the price", 10, 1, 2, "C", 5, "", 15, 1, 2},
       {"own production, in small letters", 10, 1, 1, "f", 30, "3", 40, 2.5, 3},
       {"regularisation", 10, 1, 2, "R", -3, "", 7, 1, 2},
       {"issue to a work order", 10, 1, 2, "I", -2.5, "4", 7.5, 1, 2},
@@ -52,6 +53,7 @@ TEST_F(Movimientos, StockAndCostsByKind)
     EXPECT_DOUBLE_EQ(numero("BOX-A4", "Coste Medio"), c.medio_despues);
     EXPECT_DOUBLE_EQ(numero("BOX-A4", "Ultimo Coste"), c.ultimo_despues);
     EXPECT_DOUBLE_EQ(textoan(ultimo_movimiento("Stock")), c.stock_despues);
+    EXPECT_DOUBLE_EQ(textoan(ultimo_movimiento("Ultimo Coste")), c.ultimo_despues) << "the past is told by it";
     EXPECT_DOUBLE_EQ(textoan(ultimo_movimiento("Cantidad")), c.cantidad);
   }
 }

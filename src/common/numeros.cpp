@@ -129,6 +129,12 @@ QString realat_limpio(double x)
   return escrito(fijo);
 }
 
+double suma_cantidades(double x)
+{
+  constexpr double un_pelo = 1e-5;
+  return std::fabs(x) < un_pelo ? 0 : textoan(realat_limpio(x));
+}
+
 QString realat_limpio_separador(double x)
 {
   return realat_limpio(x);

@@ -28,6 +28,8 @@ double textoan_sufijos(const QString& texto);
 double textoan_o_porcentaje(const QString& texto);
 int textoae(const QString& texto);
 double real_total(double x);
+// A sum of quantities. Pounds and feet are rounded when they are stored, so that what is nothing may be off by a hair.
+double suma_cantidades(double x);
 
 QString texto_complementario(const QString& texto);
 QString texto_numero_complementario(const QString& numero);

@@ -146,7 +146,7 @@ void escribir_linea(TRegistro& registro, int n, const TLineaDocumento& linea, TC
 
 double TLineaDocumento::Pendiente() const
 {
-  return std::max(0.0, textoan(realat_limpio(textoan(cantidad) - textoan(cantidad_servida))));
+  return std::max(0.0, suma_cantidades(textoan(cantidad) - textoan(cantidad_servida)));
 }
 
 trelacion TDocumentoComercial::Relacion() const

@@ -179,7 +179,7 @@ QString motivo_existencias(tvalor& articulo, const QString& antes, const QString
   QStringList cifras;
   bool ninguna = true;
   for (const double cifra : {textoan(parte("Stock")), textoan(parte("Stock Reservado")), pedido}) {
-    ninguna = ninguna && cifra == 0;
+    ninguna = ninguna && suma_cantidades(cifra) == 0;
     cifras << UnidadesAInterfaz(realat_limpio(cifra), antes);
   }
   if (ninguna) return {};
@@ -233,7 +233,7 @@ void ActualizarReservasPedidosArticuloApuntado()
 
 double TLineaPedido::Pendiente() const
 {
-  return std::max(0.0, textoan(realat_limpio(pedida - servida)));
+  return std::max(0.0, suma_cantidades(pedida - servida));
 }
 
 std::vector<TLineaPedido> LineasPedidoConArticulo(const tvalor& pedido, const QString& codigo)

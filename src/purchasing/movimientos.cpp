@@ -76,7 +76,7 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
 // Where nobody has said yet what the stock has cost, it is what comes.
 QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste)
 {
-  const double queda = habia + cantidad, medio = textoan(antes);
+  const double queda = suma_cantidades(habia + cantidad), medio = textoan(antes);
   if (habia <= 0 || queda == 0 || antes.trimmed().isEmpty()) return coste;
   const double nuevo = (habia * medio + cantidad * textoan(coste)) / queda;
   return realat(0, 6, nuevo < 0 ? medio : nuevo);
@@ -98,7 +98,8 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
   }
   // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.
   if (m.es("R") || !con_letra(a, u'V'))
-    a.poner("Stock", m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(antes + m.cantidad));
+    a.poner("Stock",
+            m.es("RI") ? realat(0, 4, antes + m.cantidad) : realat_limpio(suma_cantidades(antes + m.cantidad)));
   if (m.devuelve()) return;
   if (m.es("C")) {
     a.poner("Ultimos Gastos", m.gastos);

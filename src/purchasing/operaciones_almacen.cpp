@@ -52,7 +52,7 @@ double ExcesoEntrada(const TEntradaAlmacen& e)
   double pendiente = 0;
   for (const TLineaPedido& linea : LineasPedidoConArticulo(pedido.valor, e.articulo))
     pendiente += linea.pedida - linea.servida;
-  return std::max(0.0, textoan(realat_limpio(e.cantidad - pendiente)));
+  return std::max(0.0, suma_cantidades(e.cantidad - pendiente));
 }
 
 QString AnotarEntrada(const TEntradaAlmacen& e)

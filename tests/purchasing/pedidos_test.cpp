@@ -1,7 +1,9 @@
 #include "admin/admin.h"
 #include "almacen.h"
+#include "estimation/medidas.h"
 #include "invoicing/invoicing.h"
 #include "purchasing/operaciones_almacen.h"
+#include "purchasing/stock.h"
 
 namespace
 {
@@ -133,6 +135,25 @@ TEST_F(Pedidos, AGiftIsNoPriceForTheNextOrder)
   pedir("1", {{"OFF80-70", "1000", ""}});
   ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
   EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.525);
+}
+
+// 539 and 549 lb are 1088, though each is rounded to eight decimals of a kilogram.
+TEST_F(Pedidos, PoundsThatCameInPartsLeaveNothingBehind)
+{
+  cambiar(rar, "OFF80-70", {{"Unidad Medida", "LIBRA"}, {"Stock", ""}});
+  const auto kg = [](const char* libras) { return CantidadADisco(libras, "LIBRA"); };
+  pedir("1", {{"OFF80-70", kg("1088"), "1.20"}});
+  for (const char* libras : {"539", "549"}) {
+    const TEntradaAlmacen entrada{"OFF80-70", false, textoan(kg(libras)), "1", "1.20", {}};
+    EXPECT_EQ(ExcesoEntrada(entrada), 0);
+    ASSERT_EQ(AnotarEntrada(entrada), "");
+  }
+  EXPECT_EQ(articulo("OFF80-70", "Stock Pedido"), "");
+  for (const char* libras : {"-544", "-544"})
+    ASSERT_EQ(AnotarEntrada({"OFF80-70", false, textoan(kg(libras)), {}, "1.20", {}}), "");
+  EXPECT_EQ(numero("OFF80-70", "Stock"), 0);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.2);
+  EXPECT_EQ(MotivoOtraUnidad(TRegistro(rar, "Código", "OFF80-70").valor, "HOJA"), "");
 }
 
 // Nothing that enters, and no percentage, makes a 0 of it, which would be a paper for nothing.

@@ -63,6 +63,13 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
          "\nExpected are names such as " + esperados.join(';') + ", separated by \";\".";
 }
 
+QString nota_tarifa()
+{
+  const QString nota = "Changes the named parts of existing records only. An empty cell leaves what is there.";
+  if (!medidas_usa && !medidas_pulgadas) return nota;
+  return nota + " Costs are per kilogram or metre and sizes in centimetres, whatever the cards show.";
+}
+
 // What other windows keep of the tables is read again.
 void datos_cambiados()
 {
@@ -89,7 +96,7 @@ TFormMantenimiento::TFormMantenimiento() : TVentana("FormMantenimiento", "Import
                                           rop ? r_descriptor(rop)->descripcion : QString()},
                                          24),
                               Boton("ButtonTarifa", "Import price list ...", [this] { ImportarTarifa(); }), Relleno()},
-                         Parrafo("LabelNotaTarifa", "Changes the named parts of existing records only.")}),
+                         Parrafo("LabelNotaTarifa", nota_tarifa())}),
                   Grupo("GroupBoxTodas", "All tables",
                         {Fila{Boton("ButtonExportarTodas", "Export all tables ...", [this] { ExportarTodas(); }),
                               Boton("ButtonIndices", "Rebuild indexes", [this] { RehacerIndices(); }), Relleno()}}),

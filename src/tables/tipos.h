@@ -61,7 +61,10 @@ enum : quint32 {
   NO_COPIAR = 0x4000000,
   SELECCION_EXAUSTIVA = 0x8000000,
   COLOR_NOMBRE = 0x10000000,
-  INTRO_ABAJO = 0x20000000
+  INTRO_ABAJO = 0x20000000,
+  // How people write its numbers (tnumero): "1.250" is 1250 where points group thousands.
+  CUENTA = 0x80000,
+  TOTAL = 0x100000
 };
 }
 

@@ -100,6 +100,57 @@ TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)
   comprobar_indices(r);
 }
 
+// A file says what the same text would say on the card, where points or commas group thousands.
+TEST_F(importar, WhatPeopleWriteIsReadAsTheCardReadsIt)
+{
+  const trelacion cl = cargar("cl"), rec = cargar("rec");
+  anadir(cl, {{"Código", "7"}, {"Nombre", "Town Museum"}, {"Riesgo Maximo", "500"}, {"% IVA", "10"}});
+  const auto con_punto = [](bool punto) {
+    separador_decimal = punto ? "." : ",";
+    separador_millares = punto ? "," : ".";
+  };
+  const struct {
+    bool punto;
+    const char *escrito, *guardado;
+  } casos[] = {
+      {false, "10.000", "10000"}, {false, "1.250,50", "1250,50"}, {false, "75,5", "75,5"}, {true, "10,000", "10000"},
+      {true, "10.000", "500"},    {true, "few", "500"},           {true, "'45", "500"},    {true, "", "500"}};
+  for (const auto& c : casos) {
+    SCOPED_TRACE(c.escrito);
+    con_punto(c.punto);
+    const bool admitido = textoan(c.guardado) != 500 || !*c.escrito;
+    EXPECT_TRUE(importar_texto(cl, "Código;Riesgo Maximo\n7;500\n", IMPORTAR_SOLO_EXISTENTES));
+    EXPECT_TRUE(importar_texto(cl, QString("Código;Riesgo Maximo;Nombre;% IVA\n7;%1;;\n").arg(c.escrito),
+                               IMPORTAR_SOLO_EXISTENTES));
+    EXPECT_EQ(campo(cl, "7", "Riesgo Maximo"), c.guardado);
+    EXPECT_EQ(desconocidos, admitido ? QStringList() : QStringList(QString("7, Riesgo Maximo: ") + c.escrito));
+    EXPECT_EQ(campo(cl, "7", "Nombre") + campo(cl, "7", "% IVA"), "Town Museum10")
+        << "an empty cell takes nothing away";
+  }
+  con_punto(false);
+  fecha_interfaz_mes_primero = true;
+  EXPECT_TRUE(importar_texto(
+      rec, "Código Factura;Importe;Fecha Vencimiento\n1;1.250;05/12/2026\n2;x;2026-12-31\n3;1;31/12/2026\n",
+      IMPORTAR_NUEVOS_Y_EXISTENTES));
+  fecha_interfaz_mes_primero = false;
+  EXPECT_EQ(columna(rec, "Importe"), QStringList({"1250,00", "", "1,00"}));
+  EXPECT_EQ(columna(rec, "Fecha Vencimiento"), QStringList({"12/5/2026", "31/12/2026", ""}));
+  EXPECT_EQ(desconocidos, QStringList({"2, Importe: x", "3, Fecha Vencimiento: 31/12/2026"}));
+}
+
+TEST_F(importar, ACellOfSeveralLinesAndACodeThatIsTooLongLoseNoRow)
+{
+  const trelacion r = cargar("ar");
+  EXPECT_TRUE(importar_texto(r,
+                             "Código;Descripción;Coste Medio\r\nA1;\"New price\r\nsee \"\"letter\"\"\";1,35\r\n"
+                             "A2;\"24 inch;2\r\nA3;\"Box\";3\r\nGLOSS-135-70x100;Gloss;4\r\n",
+                             IMPORTAR_NUEVOS_Y_EXISTENTES));
+  EXPECT_EQ(columna(r, "Código"), QStringList({"A1", "A2", "A3"}));
+  EXPECT_EQ(campo(r, "A1", "Descripción") + campo(r, "A1", "Coste Medio"), "New price see \"letter\"1,35");
+  EXPECT_EQ(campo(r, "A3", "Coste Medio"), "3");
+  EXPECT_EQ(desconocidos, QStringList("Código: GLOSS-135-70x100 (longer than 14 characters)"));
+}
+
 TEST_F(importar, AnExportedTableReadsBackTheSame)
 {
   const trelacion r = cargar("ag");

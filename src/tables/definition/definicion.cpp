@@ -59,6 +59,8 @@ const tpalabra palabras_parte[] = {
     {"SELECCION_EXAUSTIVA", 0x8000000},
     {"COLOR_NOMBRE", 0x10000000},
     {"INTRO_ABAJO", 0x20000000},
+    {"CUENTA", 0x80000},
+    {"TOTAL", 0x100000},
 };
 
 constexpr int longitud_maxima_indice = 14;

@@ -55,3 +55,19 @@ QStringList LeerCamposDelimitados(const QString& linea, QChar separador)
   }
   return campos;
 }
+
+TComillas ComillasDe(const QString& linea, QChar separador)
+{
+  for (qsizetype lugar = 0; lugar < linea.size(); lugar++) {
+    if (linea[lugar] == u'"') {
+      const qsizetype desde = lugar++;
+      leer_entrecomillado(linea, lugar);
+      if (QStringView(linea).mid(desde, lugar - desde).count(u'"') % 2) return TComillas::ABIERTAS;
+      if (lugar < linea.size() && linea[lugar] != separador) return TComillas::SUELTAS;
+    } else {
+      lugar = linea.indexOf(separador, lugar);
+      if (lugar < 0) break;
+    }
+  }
+  return TComillas::CERRADAS;
+}

@@ -10,3 +10,7 @@ QString EscribirCamposDelimitados(const QStringList& campos, const QString& sepa
 QStringList LeerCamposEntreComillas(const QString& linea);
 // Fields with or without quotes between separators.
 QStringList LeerCamposDelimitados(const QString& linea, QChar separador);
+// How the quotes of its fields stand. ABIERTAS: the last one goes on in the next line. SUELTAS: text follows a closing
+// quote, so that they are no quotes around fields.
+enum class TComillas { CERRADAS, ABIERTAS, SUELTAS };
+TComillas ComillasDe(const QString& linea, QChar separador);

@@ -25,8 +25,8 @@ struct TDetalleImportacion {
 using TReglaImportacion =
     std::function<bool(const tvalor& registro, int parte, QString& texto, bool nuevo, bool propio)>;
 // By name: the first line, fields separated by ";", tells the parts; others keep what they hold, or their initial
-// value in a new record. A table without a unique key gets records only while it is empty; the settings that are one
-// record are replaced.
+// value in a new record. So do those of empty cells, unless the file is an export. A table without a unique key gets
+// records only while it is empty; the settings that are one record are replaced.
 // escritos: records added or changed. desconocidos: keys not found, and values that their part refuses.
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
                         bool& ok, TDetalleImportacion* detalle = nullptr, const TReglaImportacion& regla = {});

@@ -4,6 +4,8 @@
 #include <numeric>
 
 #include "common/Txt.h"
+#include "common/fechas_escritas.h"
+#include "common/numeros_escritos.h"
 #include "tables/sharing/bloqueos.h"
 #include "tables/sharing/cambios.h"
 #include "tables/exchange/campos_delimitados.h"
@@ -33,6 +35,23 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
   return lineas;
 }
 
+// A cell may hold several lines, within its quotes. Where they never close, the line ends as it stands.
+QString siguiente_registro(const QStringList& lineas, qsizetype& i)
+{
+  constexpr qsizetype lineas_de_celda = 50;
+  QString registro = lineas[i++];
+  QString junto = registro;
+  TComillas comillas = ComillasDe(junto, u';');
+  for (qsizetype k = i; comillas == TComillas::ABIERTAS && k < std::min(i + lineas_de_celda, lineas.size()); ++k) {
+    junto += u' ' + lineas[k];
+    comillas = ComillasDe(junto, u';');
+    if (comillas != TComillas::CERRADAS) continue;
+    i = k + 1;
+    return junto;
+  }
+  return registro;
+}
+
 // Reads the file, then writes the table anew with it and puts that in the table's place, so that a failure at any
 // point leaves the table as it was.
 class TImportacion
@@ -49,12 +68,14 @@ public:
   bool leer(const QString& archivo)
   {
     bool ok = false;
-    const QStringList textos = leer_lineas_ajenas(archivo, ok);
-    if (!ok || textos.isEmpty() || !leer_cabecera(textos[0])) return false;
+    const QStringList lineas = leer_lineas_ajenas(archivo, ok);
+    qsizetype leidas = 0;
+    if (!ok || lineas.isEmpty() || !leer_cabecera(siguiente_registro(lineas, leidas))) return false;
     const int columna_clave = int(m_partes.indexOf(m_clave));
     m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
     if (m_detalle.falta_clave) return false;
-    for (const QString& texto : textos.mid(1)) {
+    while (leidas < lineas.size()) {
+      const QString texto = siguiente_registro(lineas, leidas);
       if (texto.isEmpty()) continue;
       tlinea linea{LeerCamposDelimitados(texto, u';')};
       if (m_clave > 0) {
@@ -121,17 +142,50 @@ private:
     m_orden.resize(m_partes.size());
     std::iota(m_orden.begin(), m_orden.end(), 0);
     std::ranges::stable_sort(m_orden, {}, [this](int columna) { return m_partes[columna]; });
-    m_propio = linea == EscribirCamposDelimitados(CabeceraDelimitada(m_r), u";"_s);
+    m_propio = LeerCamposDelimitados(linea, u';') == CabeceraDelimitada(m_r);  // a spreadsheet drops the quotes
     return !m_partes.isEmpty() && !m_partes.contains(0);
   }
 
   // Who made and changed a record, and when: these dates have a time.
-  bool es_momento(int parte, QString texto) const
+  static bool es_momento(const tdescriptor_parte& parte, QString texto)
   {
-    return m_d.parte(parte).tipo == ttipo_parte::FECHA && m_d.parte(parte).longitud > 10 && fecha_hora_valido(texto);
+    return parte.tipo == ttipo_parte::FECHA && parte.longitud > 10 && fecha_hora_valido(texto);
   }
 
-  // True when a part changed. A value that its part refuses leaves the old one.
+  // An export comes with the decimal separator of its company; records show our own.
+  static void traducir(const tdescriptor_parte& parte, QString& texto)
+  {
+    if (parte.tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
+      texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
+  }
+
+  // What people write is read as the boxes of the cards read it. False: it is no such value, or may be two.
+  bool leer_escrito(const tdescriptor_parte& parte, QString& texto) const
+  {
+    if (texto.trimmed().isEmpty()) return true;
+    const bool cuenta = parte.atributos & atributo_parte::CUENTA, total = parte.atributos & atributo_parte::TOTAL;
+    if (cuenta || parte.tipo == ttipo_parte::REAL) {
+      const TNumeroEscrito leido = leer_numero_escrito(texto, cuenta  ? tnumero::CUENTA
+                                                              : total ? tnumero::TOTAL
+                                                                      : tnumero::REAL);
+      const bool marcado = texto.trimmed().startsWith(u'\'');  // by a spreadsheet, as a text
+      texto = leido.texto;
+      return leido.valido && !marcado;
+    }
+    if (parte.tipo != ttipo_parte::FECHA || m_propio || es_momento(parte, texto)) return true;
+    const QDate fecha = leer_fecha_escrita(texto, QDate::currentDate());
+    texto = fecha.toString(u"dd/MM/yyyy"_s);
+    return fecha.isValid();
+  }
+
+  // Decimals and the ends of long texts may go, not those of a code or a whole number.
+  bool cabe(int parte, const QString& texto) const
+  {
+    const bool entero = parte == m_clave || m_d.parte(parte).tipo == ttipo_parte::ENTERO;
+    return !entero || texto.size() <= m_d.parte(parte).longitud;
+  }
+
+  // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
   bool poner(tvalor& v, const tlinea& linea, bool nuevo)
   {
     bool cambiado = false;
@@ -139,24 +193,34 @@ private:
       if (i >= linea.campos.size()) continue;
       const int parte = m_partes[i];
       const QString antes = v.texto(parte);
-      if (linea.campos[i] == antes) continue;
-      bool ok = false;
+      if (linea.campos[i] == antes || (!m_propio && linea.campos[i].trimmed().isEmpty())) continue;
       QString texto = linea.campos[i];
       if (m_regla && !m_regla(v, parte, texto, nuevo, m_propio)) continue;
-      // Price lists come with either decimal separator; records show the company's own.
-      if (m_d.parte(parte).tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
-        texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
-      r_evp_por_indice(v, m_r, parte, texto, ok);
+      const bool como_esta = m_propio && nuevo;
+      if (como_esta) traducir(m_d.parte(parte), texto);
+      bool ok = (como_esta || leer_escrito(m_d.parte(parte), texto)) && cabe(parte, texto);
+      if (ok) r_evp_por_indice(v, m_r, parte, texto, ok);
       const QString escrito = v.texto(parte);
-      if (!ok || (!es_momento(parte, escrito) && !tvalor_parte_valido(m_r, parte, v))) {
+      if (!ok || (!es_momento(m_d.parte(parte), escrito) && !tvalor_parte_valido(m_r, parte, v))) {
         v.poner(parte, antes);
-        m_desconocidos << v.texto(m_clave) + u", "_s + m_d.parte(parte).nombre + u": "_s + linea.campos[i];
+        m_desconocidos << rechazado(linea, i);
       } else if (m_propio) {
         v.poner(parte, escrito);
       }
       cambiado = cambiado || v.texto(parte) != antes;
     }
     return cambiado;
+  }
+
+  // "A1, Coste Medio: x"
+  QString rechazado(const tlinea& linea, int columna) const
+  {
+    const tdescriptor_parte& parte = m_d.parte(m_partes[columna]);
+    const QString& campo = linea.campos[columna];
+    const QString largo =
+        cabe(m_partes[columna], campo) ? QString() : u" (longer than %1 characters)"_s.arg(parte.longitud);
+    const int clave = std::max(0, int(m_partes.indexOf(m_clave)));  // without one, the first field tells the row
+    return (clave == columna ? QString() : linea.campos[clave] + u", "_s) + parte.nombre + u": "_s + campo + largo;
   }
 
   QList<int> lineas_de(const tvalor& v) const { return m_por_clave.value(clave_de(v.texto(m_clave))); }

@@ -377,9 +377,16 @@ QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad)
 }
 QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra)
 {
+  const QString unidad = UnidadEscrita(palabra);
+  return unidad.isEmpty() ? unidades()[int(TUnidad::Unidad)] : unidad;
+}
+QString UnidadEscrita(const QString& escrita)
+{
+  const QString buscada = escrita.trimmed();
   for (int i = 0; i < unidades().size(); ++i)
-    if (misma_clave(palabra, palabra_unidad(i))) return unidades()[i];
-  return unidades()[int(TUnidad::Unidad)];
+    for (const QString& palabra : {unidades()[i], palabra_unidad(i), plural(palabra_unidad(i))})
+      if (misma_clave(buscada, palabra)) return unidades()[i];
+  return {};
 }
 
 void IniciarMedidasVentanas()

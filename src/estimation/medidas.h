@@ -62,6 +62,7 @@ bool CuentanIgual(const QString& unidad, const QString& otra);
 tnumero TipoDeCantidad(const QString& unidad);  // how a typed quantity is read: sheets and pieces are counted
 QString a_texto_unidad_medida_a_texto_interfaz(const QString& unidad);
 QString a_texto_interfaz_a_texto_unidad_medida(const QString& palabra);
+QString UnidadEscrita(const QString& escrita);  // "KG" of "Kgs"; empty: no unit is called so
 
 // Lets the fields of every window show and store measures through these. Called once, at start-up.
 void IniciarMedidasVentanas();

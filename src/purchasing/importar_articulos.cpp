@@ -31,14 +31,24 @@ std::pair<double, double> costes_de(const tvalor& articulo)
 class TArticulosImportados
 {
 public:
+  // sin_movimientos: the company moves here. It brings its stock as it is, and its movements next.
+  explicit TArticulosImportados(bool sin_movimientos) : m_sin_movimientos(sin_movimientos) {}
+
   bool Admitir(const tvalor& articulo, int numero_parte, QString& texto, bool nuevo, bool propio)
   {
     const QString& parte = r_descriptor(rar)->parte(numero_parte).nombre;
     const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
+    const bool como_esta = propio && (nuevo || m_sin_movimientos);
+    if (!como_esta && !leer_escrito(articulo, parte, texto)) return false;
+    if (m_sin_movimientos) {
+      if (!es(parte, {"Stock"}) || como_esta || texto.trimmed().isEmpty()) return true;
+      if (!leer_stock(articulo, texto)) return false;
+      contar(codigo, texto);
+      return true;
+    }
     if (nuevo) {  // it begins with nothing, and the store had none of it yesterday
       if (!es(parte, {"Stock"})) return true;
-      if (!texto.trimmed().isEmpty() && (propio || leer_stock(articulo, texto)))
-        m_recuentos.insert(codigo, textoan(texto));
+      if (!texto.trimmed().isEmpty() && (propio || leer_stock(articulo, texto))) contar(codigo, texto);
       return false;
     }
     if (es_de_la_casa(parte)) return false;
@@ -54,14 +64,14 @@ public:
       m_costes.insert(codigo, costes_de(articulo));
     if (!es(parte, {"Stock"})) return true;
     const double habia = textoan(r_lvp_por_nombre(articulo, rar, parte));
-    if (!texto.trimmed().isEmpty() && textoan(texto) != habia && leer_stock(articulo, texto))
-      m_recuentos.insert(codigo, textoan(texto));
+    if (!texto.trimmed().isEmpty() && (textoan(texto) == habia || leer_stock(articulo, texto))) contar(codigo, texto);
     return false;
   }
 
   // Counts and changed costs become movements.
   void Anotar(const QString& comentario)
   {
+    for (const QString& codigo : std::as_const(m_repetidos)) m_recuentos.remove(codigo);
     QSet<QString> articulos(m_costes.keyBegin(), m_costes.keyEnd());
     articulos.unite(QSet<QString>(m_recuentos.keyBegin(), m_recuentos.keyEnd()));
     for (const QString& codigo : std::as_const(articulos)) {
@@ -81,19 +91,53 @@ public:
 
   QString Aviso() const
   {
-    QStringList frases{QStringLiteral("Stocks changed: %1.").arg(m_stocks)};
+    QStringList frases;
+    if (!m_sin_movimientos) frases << QStringLiteral("Stocks changed: %1.").arg(m_stocks);
     if (!m_dudosos.isEmpty())
-      frases << QStringLiteral("These stocks are no numbers, or may be read in two ways, and stay as they were: %1.")
+      frases << QStringLiteral("These stocks, units and sizes cannot be read for certain and stay as they were: %1.")
                     .arg(nombrados(m_dudosos));
+    if (!m_repetidos.isEmpty())
+      frases << QStringLiteral("These articles stand there with several stocks and have to be counted: %1.")
+                    .arg(nombrados(m_repetidos));
     if (!m_otra_unidad.isEmpty())
       frases << QStringLiteral(
                     "These articles are in stock, reserved, on order or on a document that is not printed yet, so they "
                     "keep their unit, stock and costs: %1.")
                     .arg(nombrados(m_otra_unidad));
-    return frases.join(u'$');
+    return frases.join(u'\n');
   }
 
 private:
+  // Units in the words of the screen; sheets of paper in millimetres would cost next to nothing.
+  bool leer_escrito(const tvalor& articulo, const QString& parte, QString& texto)
+  {
+    bool leido = true;
+    if (es(parte, {"Unidad Medida"}) && !texto.trimmed().isEmpty()) {
+      const QString unidad = UnidadEscrita(texto);
+      leido = !unidad.isEmpty();
+      if (leido) texto = unidad;
+    } else if (es(parte, {"Lote"})) {
+      texto = texto.trimmed().section(u' ', 0, 0);  // "500 sheets / pack"
+    } else if (es(parte, {"Dim. Soporte"})) {
+      leido = LeerMedida(texto).vacia() || !a_dimensiones_muy_grandes(texto);  // of a reel only its width is told
+    }
+    if (!leido) dudar(articulo, texto);
+    return leido;
+  }
+
+  // An article on two shelves: adding them up would be a guess.
+  void contar(const QString& codigo, const QString& texto)
+  {
+    const double contado = textoan(texto);
+    if (m_recuentos.value(codigo, contado) != contado && !m_repetidos.contains(codigo)) m_repetidos << codigo;
+    m_recuentos.insert(codigo, contado);
+  }
+
+  void dudar(const tvalor& articulo, const QString& escrito)
+  {
+    m_dudosos << r_lvp_por_nombre(articulo, rar, "Código") + QStringLiteral(" (%1)").arg(escrito);
+  }
+
   // As the boxes of the store read it.
   bool leer_stock(const tvalor& articulo, QString& texto)
   {
@@ -102,7 +146,7 @@ private:
     if (leido.valido)
       texto = leido.texto;
     else
-      m_dudosos << r_lvp_por_nombre(articulo, rar, "Código") + QStringLiteral(" (%1)").arg(texto);
+      dudar(articulo, texto);
     return leido.valido;
   }
 
@@ -114,7 +158,8 @@ private:
 
   QHash<QString, double> m_recuentos;                  // by article: what was counted
   QHash<QString, std::pair<double, double>> m_costes;  // what it cost before
-  QStringList m_otra_unidad, m_dudosos;
+  QStringList m_otra_unidad, m_dudosos, m_repetidos;
+  bool m_sin_movimientos;
   int m_stocks = 0;
 };
 }
@@ -123,16 +168,18 @@ void ImportarArticulos(const QString& archivo, int modo, int& escritos, QStringL
                        TDetalleImportacion& detalle)
 {
   const TBloqueo articulos(rar), movimientos(rarm);
-  // A company that moves here brings its stock as it is, and its movements next.
-  if (r_vacia(rarm)) return ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle);
-  TOperacion importacion({rar, rarm});  // no cost changes without its movement
-  TArticulosImportados importados;
+  const bool sin_movimientos = r_vacia(rarm);
+  std::optional<TOperacion> importacion;  // no cost changes without its movement
+  if (!sin_movimientos) importacion.emplace(std::initializer_list<trelacion>{rar, rarm});
+  TArticulosImportados importados(sin_movimientos);
   ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle,
                      [&](const tvalor& articulo, int parte, QString& texto, bool nuevo, bool propio) {
                        return importados.Admitir(articulo, parte, texto, nuevo, propio);
                      });
   if (!ok) return;
-  importados.Anotar("Import: " + QFileInfo(archivo).fileName());
-  importacion.confirmar();
+  if (importacion) {
+    importados.Anotar("Import: " + QFileInfo(archivo).fileName());
+    importacion->confirmar();
+  }
   detalle.aviso = importados.Aviso();
 }

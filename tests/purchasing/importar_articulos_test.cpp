@@ -111,6 +111,43 @@ TEST_F(ArticulosDeArchivo, AFigureIsReadAsTheStoreReadsItOrNamed)
   }
 }
 
+TEST_F(ArticulosDeArchivo, AListOfPapersIsReadAsItsWriterMeansIt)
+{
+  for (const bool sin_movimientos : {false, true}) {
+    SCOPED_TRACE(sin_movimientos);
+    if (sin_movimientos) {
+      r_rewrite(rarm);
+      r_close(rarm);
+    }
+    const QString n = sin_movimientos ? "2" : "";
+    importar({"Código;Dim. Soporte;Unidad Medida;Stock Minimo;Stock;Lote",
+              "KGS" + n + ";70x100;Kgs;1.000;1,5;500 sheets / pack", "SHEET" + n + ";70x100;sheets;10.000;12.500;",
+              "MM" + n + ";700x1000;Sheet;;;", "PACK" + n + ";;Bundle;;;"});
+    EXPECT_EQ(articulo("KGS" + n, "Lote"), "500");
+    EXPECT_EQ(articulo("KGS" + n, "Unidad Medida") + articulo("SHEET" + n, "Unidad Medida"), "KGHOJA");
+    EXPECT_EQ(numero("KGS" + n, "Stock Minimo") + numero("SHEET" + n, "Stock Minimo"), 11000);
+    EXPECT_EQ(numero("KGS" + n, "Stock"), 1.5);
+    EXPECT_EQ(numero("SHEET" + n, "Stock"), 12500);
+    EXPECT_EQ(articulo("MM" + n, "Dim. Soporte"), "") << "seven by ten metres";
+    EXPECT_TRUE(detalle.aviso.contains("MM" + n + " (700x1000), PACK" + n + " (Bundle)"))
+        << detalle.aviso.toStdString();
+  }
+}
+
+TEST_F(ArticulosDeArchivo, AnArticleOnTwoShelvesIsNotCountedByOneOfThem)
+{
+  importar({"Código;Stock;Coste Medio", "OFF80-70;1200;", "BOX-A4;480;", "OFF80-70;300;"});
+  EXPECT_EQ(numero("OFF80-70", "Stock"), 500);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.05) << "an empty cell takes nothing away";
+  EXPECT_EQ(numero("BOX-A4", "Stock"), 480);
+  EXPECT_TRUE(detalle.aviso.contains("OFF80-70")) << detalle.aviso.toStdString();
+  r_rewrite(rarm);
+  r_close(rarm);
+  importar({"Código;Stock;Coste Medio", "FIRST;1200;1,35", "FIRST;300;"});
+  EXPECT_EQ(numero("FIRST", "Coste Medio"), 1.35);
+  EXPECT_TRUE(detalle.aviso.contains("FIRST")) << "a new company's list: " << detalle.aviso.toStdString();
+}
+
 TEST_F(ArticulosDeArchivo, AnotherUnitComesInOnlyWhileNothingIsThere)
 {
   const double coste = numero("OFF80-70", "Coste Medio");

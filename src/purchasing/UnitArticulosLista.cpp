@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/pru.h"
 #include "purchasing/UnitPapelesEntradaStock.h"
+#include "purchasing/stock.h"
 #include "ui/interfaz.h"
 
 using namespace ui;
@@ -63,6 +64,7 @@ QStringList TFormArticulosLista::ElementosBusqueda() const
 
 bool TFormArticulosLista::ConfirmarBorrado(int numero)
 {
+  textos.borrar_pregunta = St(10382) + AvisoBorrarArticulos({ListView->IdSeleccionada()});
   if (!ArticuloEnPlantilla(ListView->IdSeleccionada())) return TVentanaLista::ConfirmarBorrado(numero);
   h_mensaje_key(St(10380));
   return false;

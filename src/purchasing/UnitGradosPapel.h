@@ -21,6 +21,7 @@ public:
   TFormGradosPapelLista();
 
 protected:
+  bool ConfirmarBorrado(int numero) override;
   void Borradas(const QStringList& codigos) override;
 
 private:

@@ -8,6 +8,7 @@
 #include "purchasing/UnitPapelesEntradaStock.h"
 #include "purchasing/UnitPapelesRegularizarStock.h"
 #include "purchasing/purchasing.h"
+#include "purchasing/stock.h"
 #include "tables/sharing/cambios.h"
 #include "ui/columnas_adicionales.h"
 #include "ui/interfaz.h"
@@ -499,5 +500,8 @@ bool TFormPapelesLista::ConfirmarBorrado(int numero)
       if (!TienePermiso(tarea::AR, derecho::BORRAR)) return false;
       break;
     }
+  const QString aviso = AvisoBorrarArticulos(ListView->IdsSeleccionadas());
+  textos.borrar_pregunta = St(11029) + aviso;
+  textos.borrar_seguro[1] = St(11026) + aviso;
   return TVentanaLista::ConfirmarBorrado(numero);
 }

@@ -167,8 +167,24 @@ QString unidades(const QString& unidad)
   return plural(a_texto_unidad_medida_a_texto_interfaz(unidad));
 }
 
+// "500 Kgs are in stock, 0 reserved and 400 on order." Empty: nothing is there.
+QString frase_existencias(const tvalor& articulo, double pedido)
+{
+  const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, nombre); };
+  const QString unidad = parte("Unidad Medida");
+  QStringList cifras;
+  bool ninguna = true;
+  for (const double cifra : {textoan(parte("Stock")), textoan(parte("Stock Reservado")), pedido}) {
+    ninguna = ninguna && suma_cantidades(cifra) == 0;
+    cifras << UnidadesAInterfaz(realat_limpio(cifra), unidad);
+  }
+  return ninguna ? QString()
+                 : QStringLiteral("%1 %4 are in stock, %2 reserved and %3 on order.")
+                       .arg(cifras[0], cifras[1], cifras[2], unidades(unidad));
+}
+
 // Its stock, what is reserved and what is on order are kept in kilograms, metres or pieces.
-QString motivo_existencias(tvalor& articulo, const QString& antes, const QString& unidad)
+QString motivo_existencias(tvalor& articulo, const QString& unidad)
 {
   RecontarArticulo(articulo);
   const auto parte = [&](const char* nombre) { return r_lvp_por_nombre(articulo, rar, nombre); };
@@ -176,25 +192,39 @@ QString motivo_existencias(tvalor& articulo, const QString& antes, const QString
   // Orders that are not sent yet may be sent, or completed, as they are.
   for (const QString& sin_enviar : documentos_en(rpe, u'E'))
     pedido += pendiente_pedido(sin_enviar, parte("Código"), u'E');
-  QStringList cifras;
-  bool ninguna = true;
-  for (const double cifra : {textoan(parte("Stock")), textoan(parte("Stock Reservado")), pedido}) {
-    ninguna = ninguna && suma_cantidades(cifra) == 0;
-    cifras << UnidadesAInterfaz(realat_limpio(cifra), antes);
-  }
-  if (ninguna) return {};
-  return QStringLiteral(
-             "%1 %4 are in stock, %2 reserved and %3 on order. They would be taken for %5. Copy the article for the "
-             "new unit, or close its orders and jobs and count it to 0 first.")
-      .arg(cifras[0], cifras[1], cifras[2], unidades(antes), unidades(unidad));
+  const QString frase = frase_existencias(articulo, pedido);
+  if (frase.isEmpty()) return {};
+  return frase + QStringLiteral(
+                     " They would be taken for %1. Copy the article for the new unit, or close its orders and jobs and "
+                     "count it to 0 first.")
+                     .arg(unidades(unidad));
 }
+}
+
+QString AvisoBorrarArticulos(const QStringList& codigos)
+{
+  QString frase;
+  int cuantos = 0;
+  for (const QString& codigo : codigos) {
+    const TRegistro articulo(rar, QStringLiteral("Código"), codigo);
+    const double pedido = articulo.numero("Stock Pedido");
+    const QString suya = frase_existencias(articulo.valor, pedido);
+    // Who never counts his store has less than nothing there.
+    if (suya.isEmpty() || std::max({articulo.numero("Stock"), articulo.numero("Stock Reservado"), pedido}) <= 0)
+      continue;
+    frase = suya;
+    ++cuantos;
+  }
+  if (cuantos == 0) return {};
+  return codigos.size() == 1 ? u' ' + frase
+                             : QStringLiteral(" %1 of them are in stock, reserved or on order.").arg(cuantos);
 }
 
 QString MotivoOtraUnidad(tvalor articulo, const QString& unidad)
 {
   const QString antes = r_lvp_por_nombre(articulo, rar, QStringLiteral("Unidad Medida")), una = QStringLiteral("1");
   if (!CuentanIgual(antes, unidad)) {
-    if (const QString motivo = motivo_existencias(articulo, antes, unidad); !motivo.isEmpty()) return motivo;
+    if (const QString motivo = motivo_existencias(articulo, unidad); !motivo.isEmpty()) return motivo;
   } else if (CantidadADisco(una, antes) == CantidadADisco(una, unidad)) {
     return {};
   }

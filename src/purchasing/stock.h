@@ -13,6 +13,9 @@ void ContarPedidosArticulo(const QString& codigo);
 // Empty: it may be.
 QString MotivoOtraUnidad(tvalor articulo, const QString& unidad);
 
+// What the store holds of articles that are to be deleted, behind the question. Empty: nothing.
+QString AvisoBorrarArticulos(const QStringList& codigos);
+
 // Tells the user that a movement was not posted, and leaves it in the trace.
 void AvisarMovimientoFallido(const QString& articulo);
 QString MotivoMovimientoFallido(const QString& articulo);

@@ -413,6 +413,22 @@ TEST_F(Papeles, OtherArticlesListHasNoPapersAndKeepsWhatTemplatesUse)
   EXPECT_EQ(lista.ListView->Filas(), otros - 1);
 }
 
+TEST_F(Papeles, WhoeverDeletesAPaperLearnsWhatIsThere)
+{
+  cambiar(rar, "OFF80-70", {{"Stock Pedido", "400"}});
+  cambiar(rar, "OFF80-64", {{"Stock", "-350"}});
+  TFormPapelesLista lista;
+  bool ok;
+  lista.RellenarLista(ok);
+  for (const auto& [codigo, aviso] :
+       {std::pair{"OFF80-70", " 500 Kgs are in stock, 0 reserved and 400 on order."}, std::pair{"OFF80-64", ""}}) {
+    lista.ListView->SeleccionarId(codigo);
+    usuario.Responder(false);
+    lista.ButtonBorrarClick();
+    EXPECT_EQ(usuario.mensajes().last(), St(11029) + aviso);
+  }
+}
+
 TEST_F(Papeles, ANewTabCountsWhatWasOrderedAndReservedBefore)
 {
   anadir(rpe, {{"Código", "1"}, {"Estado", "L"}, {"Codigo Articulo 1", "PLATES"}, {"Cantidad Pedida 1", "40"}});

@@ -49,8 +49,8 @@ TEST_F(copias, DatesAreFoundAsTheListsShowThem)
 TEST_F(copias, ExtractsHoldTheRecordsAskedFor)
 {
   anadir(r, {{"Código", "B"}, {"Nombre", "Imprenta Núñez"}, {"Teléfono", "93-123 45 67"}});
-  anadir(r, {{"Código", "a"}, {"Nombre", "Papeles del Sur"}, {"Codigo Agente", "R"}});
-  anadir(r, {{"Código", "C"}, {"Nombre", "imprenta sur"}, {"Codigo Agente", "A"}});
+  anadir(r, {{"Código", "a"}, {"Nombre", "Papeles del Sur"}, {"Codigo Agente", "R"}, {"Riesgo Maximo", "1250.00"}});
+  anadir(r, {{"Código", "C"}, {"Nombre", "imprenta sur"}, {"Codigo Agente", "A"}, {"Contacto", "up to 1,250.00"}});
   bool ok;
   trelacion x;
   using tcopia = void (*)(trelacion&, trelacion, const QString&, const QString&, bool&);
@@ -71,6 +71,7 @@ TEST_F(copias, ExtractsHoldTheRecordsAskedFor)
       {r_copiar_por_busqueda, "Nombre/Teléfono", "931234567", {"B"}},
       {r_copiar_por_busqueda, "Nombre/Teléfono", "93 / 123", {}},
       {r_copiar_por_busqueda, "Nombre/Teléfono", "núñez 93 (123) - 4567", {"B"}},
+      {r_copiar_por_busqueda, "Contacto/Riesgo Maximo", "1,250.00", {"a", "C"}},
       {r_copiar_por_busqueda, "Nombre", "", {"B", "a", "C"}},
       {r_copiar_por_valor_parte_en, "Nombre", "núñ", {"B"}},
   };

@@ -36,10 +36,18 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
       m_partes.removeOne(indice_parte_relacion_por_nombre(r, QString::fromLatin1(sello)));
   QString escrita = busqueda.left(LARGO_CORTO);
   for (const QDate& fecha : sacar_fechas(escrita)) {
-    auto& formas = m_fechas.emplace_back();
+    auto& formas = m_formas.emplace_back();
     for (const char* forma : {"dd/MM/yyyy", "|d/M/yyyy"}) formas.emplace_back(fecha.toString(forma).toLatin1());
   }
-  for (const QString& palabra : palabras_buscadas(escrita)) m_palabras.emplace_back(TextoABytes(palabra));
+  // Paper groups the thousands of an amount, records do not. Where points do it, they go with those of telephones.
+  static const QRegularExpression coma_de_millares(QStringLiteral("(?<=\\d),(?=\\d{3}(?:,\\d{3})*\\.\\d)"));
+  for (const QString& palabra : palabras_buscadas(escrita)) {
+    const QString sin_comas = QString(palabra).remove(coma_de_millares);
+    if (sin_comas == palabra)
+      m_palabras.emplace_back(TextoABytes(palabra));
+    else
+      m_formas.push_back({TPalabra(TextoABytes(palabra)), TPalabra(TextoABytes(sin_comas))});
+  }
   if (ContieneNumeros(escrita)) m_normales = palabras_buscadas(NormalizarNumerosTelefono(escrita));
 }
 
@@ -113,7 +121,7 @@ bool TBuscador::Acepta(const tvalor& v)
 {
   const QByteArrayView texto = Reunir(v);
   const auto esta = [texto](const TPalabra& palabra) { return palabra.Esta(texto); };
-  if (!std::ranges::all_of(m_fechas, [&](const auto& formas) { return std::ranges::any_of(formas, esta); }))
+  if (!std::ranges::all_of(m_formas, [&](const auto& formas) { return std::ranges::any_of(formas, esta); }))
     return false;
   if (std::ranges::all_of(m_palabras, esta)) return true;
   if (m_normales.isEmpty()) return false;

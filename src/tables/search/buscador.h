@@ -32,7 +32,7 @@ private:
 
   QList<int> m_partes;
   std::vector<TPalabra> m_palabras;
-  std::vector<std::vector<TPalabra>> m_fechas;  // each in the forms in which it may be stored
+  std::vector<std::vector<TPalabra>> m_formas;  // dates and amounts, each in the forms in which it may be stored
   QStringList m_normales;                       // with plain telephone numbers; none when the text holds no number
   QByteArray m_texto;
 };

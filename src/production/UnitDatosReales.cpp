@@ -16,7 +16,8 @@ QStringList celdas(const TOperacionReal& o, const TComponentesConjunto& trabajo)
   const double previsto = textoan(o.linea.importe);
   const TDatosAcumulados& p = o.partes;
   return {o.linea.operacion,
-          trabajo.componente.size() > 1 ? trabajo.componente[size_t(o.linea.componente - 1)].nombre : QString(),
+          trabajo.componente.size() > 1 && !o.retirada ? trabajo.componente[size_t(o.linea.componente - 1)].nombre
+                                                       : QString(),
           !p.hay                 ? QString()
           : p.incidencia_abierta ? QString("Open incident")
           : p.abierto            ? QString("In progress")
@@ -33,7 +34,7 @@ QStringList celdas(const TOperacionReal& o, const TComponentesConjunto& trabajo)
 bool llama_la_atencion(const TOperacionReal& o)
 {
   const double previsto = textoan(o.linea.importe);
-  return o.partes.incidencia_abierta || o.merma >= MUCHA_MERMA ||
+  return o.partes.incidencia_abierta || o.merma >= MUCHA_MERMA || (o.retirada && o.importe) ||
          (previsto != 0 && o.Desviacion() / previsto * 100 >= MUCHA_DESVIACION);
 }
 }

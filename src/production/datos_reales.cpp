@@ -4,8 +4,12 @@
 
 double TOperacionReal::Desviacion() const
 {
-  const double previsto = textoan(linea.importe);
-  return importe && previsto != 0 ? *importe - previsto : 0;
+  return Cuenta() ? *importe - textoan(linea.importe) : 0;
+}
+
+bool TOperacionReal::Cuenta() const
+{
+  return importe && (retirada || textoan(linea.importe) != 0);
 }
 
 namespace
@@ -93,6 +97,34 @@ TOperacionReal leer_operacion(const TComponentesConjunto& trabajo, const TLineaO
   return o;
 }
 
+// What was worked on before the job got another press, or lost an operation or a component: nothing was expected of it,
+// but its hours were paid.
+std::vector<TOperacionReal> leer_retiradas(const TComponentesConjunto& trabajo, const TDatosReales& datos,
+                                           TPartesProduccion partes)
+{
+  const auto quitar = [&](const QString& operacion, const QString& componente) {
+    std::erase_if(partes, [&](const tparte_produccion& p) {
+      return misma_clave(p.operacion, operacion) && misma_clave(p.componente, componente);
+    });
+  };
+  for (const TOperacionReal& o : datos.operaciones)
+    quitar(o.linea.operacion,
+           o.linea.componente > 1 ? trabajo.componente[size_t(o.linea.componente - 1)].nombre : QString());
+  std::vector<TOperacionReal> retiradas;
+  while (!partes.empty()) {
+    const QString operacion = partes.front().operacion, componente = partes.front().componente;
+    TOperacionReal& o = retiradas.emplace_back();
+    o.retirada = true;
+    o.linea.operacion = OperacionConComponente(operacion, componente);
+    o.partes = LeerDatosAcumuladosOperacion(partes, operacion, componente);
+    const tdatos_operacion t = a_leer_datos_operacion(operacion);
+    const auto importe = t.encontrada && !t.por_unidades() ? coste_por_horas(t, o.partes) : std::nullopt;
+    if (importe) o.importe = textoan(realat_total(*importe));
+    quitar(operacion, componente);
+  }
+  return retiradas;
+}
+
 // What is lost at one operation after another. The components of a set are lost side by side: the first stands for
 // all, with the average of their presses.
 double merma_total(const TDatosReales& datos, const std::vector<double>& prensas, bool conjunto)
@@ -116,19 +148,22 @@ TDatosReales CalcularDatosReales(const TComponentesConjunto& trabajo, const TPar
   TDatosReales datos;
   std::vector<double> prensas;
   const int cuantos = int(trabajo.componente.size());
+  const auto anadir = [&](const TOperacionReal& o) {
+    datos.operaciones.push_back(o);
+    datos.hay = datos.hay || o.partes.hay;
+    datos.incidencia_abierta = datos.incidencia_abierta || o.partes.incidencia_abierta;
+    datos.desviacion += o.Desviacion();
+  };
   for (int n = 1; n <= cuantos; ++n) {
     const auto lineas = LeerLineasOperacion(trabajo.componente[size_t(n - 1)].paralelo, rot2, n);
     for (const TLineaOperacion& linea : lineas) {
       if (!linea.SeHace()) continue;
       bool impresion = false;
-      datos.operaciones.push_back(leer_operacion(trabajo, linea, lineas, partes, impresion));
-      const TOperacionReal& o = datos.operaciones.back();
-      if (impresion) prensas.push_back(o.merma);
-      datos.hay = datos.hay || o.partes.hay;
-      datos.incidencia_abierta = datos.incidencia_abierta || o.partes.incidencia_abierta;
-      datos.desviacion += o.Desviacion();
+      anadir(leer_operacion(trabajo, linea, lineas, partes, impresion));
+      if (impresion) prensas.push_back(datos.operaciones.back().merma);
     }
   }
+  for (const TOperacionReal& o : leer_retiradas(trabajo, datos, partes)) anadir(o);
   datos.merma = merma_total(datos, prensas, cuantos > 1);
   return datos;
 }
@@ -138,8 +173,7 @@ TDesviacion CalcularDesviacion(const TDatosReales& datos, double coste, double p
 {
   TDesviacion d;
   if (copias_previstas > 0) d.ejemplares = (copias - copias_previstas) / copias_previstas * 100;
-  d.hay = std::any_of(datos.operaciones.begin(), datos.operaciones.end(),
-                      [](const TOperacionReal& o) { return o.importe && textoan(o.linea.importe) != 0; });
+  d.hay = std::ranges::any_of(datos.operaciones, &TOperacionReal::Cuenta);
   if (!d.hay) return d;
   d.con_porcentaje = previsto > 0;
   d.real = d.con_porcentaje ? coste + datos.desviacion - previsto : datos.desviacion;

@@ -11,11 +11,13 @@ struct TOperacionReal {
   TDatosAcumulados partes;
   double unidades = 0, merma = 0;  // good and bad together; percentage of bad ones
   std::optional<double> importe;   // what they cost; none: nothing that costs was reported
+  bool retirada = false;           // the job has no such line any more
+  bool Cuenta() const;             // in the deviation
   double Desviacion() const;       // amount above what was expected
 };
 
 struct TDatosReales {
-  std::vector<TOperacionReal> operaciones;  // those that are done
+  std::vector<TOperacionReal> operaciones;  // those that are done, then those that were
   bool hay = false, incidencia_abierta = false;
   double desviacion = 0, merma = 0;  // of the whole job: money, percentage
 };

@@ -298,6 +298,24 @@ TEST_F(OrdenesTrabajo, AnOperationThatStandsInAJobTwiceCostsOnce)
   EXPECT_FALSE(TRegistro(rpth, "ID", "1"));
 }
 
+TEST_F(OrdenesTrabajo, HoursCountAfterTheJobHasGotAnotherPressOrLostAComponent)
+{
+  orden("701");
+  LanzarOT("701", sin_reservar);
+  parte("1", "701", "2", "5:00");
+  parte("2", "701", "2", "1:00");
+  TOperacion cambio({rot, rpt});
+  TRegistro suelto(rpt, "ID", "2"), detalle(rot2, "Nº OT", "701");
+  suelto.poner("Componente", "Map");
+  cambio.escribir(suelto);
+  detalle.poner("Operacion 1", "GUILLOTINE");
+  cambio.escribir(detalle);
+  cambio.confirmar();
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1240);
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "MARGEN")), 60);
+}
+
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.
 TEST_F(OrdenesTrabajo, WhatWasPrintedAsPlannedCostsWhatWasPlanned)
 {

@@ -75,7 +75,7 @@ TDatosAcumulados LeerDatosAcumuladosOperacion(const TPartesProduccion& partes, c
     suma.hay = true;
     suma.abierto = suma.abierto || p.abierto;
     suma.incidencia_abierta = suma.incidencia_abierta || (p.abierto && p.fase == tparte_produccion::INCIDENCIA);
-    *horas[p.fase - 1] += p.horas;
+    *horas[p.FaseDeCoste() - 1] += p.horas;
     suma.conformes += p.conformes;
     suma.no_conformes += p.no_conformes;
     suma.planchas += p.planchas;

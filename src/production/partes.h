@@ -17,6 +17,7 @@ struct tparte_produccion {
   QDateTime inicio, fin;
   double horas = 0, conformes = 0, no_conformes = 0, planchas = 0, tinta = 0;
   QString productividad, merma;  // as they were shown
+  int FaseDeCoste() const { return a_preparacion ? int(PREPARACION) : fase; }
   bool operator==(const tparte_produccion&) const = default;
 };
 using TPartesProduccion = std::vector<tparte_produccion>;

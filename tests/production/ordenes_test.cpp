@@ -316,6 +316,22 @@ TEST_F(OrdenesTrabajo, HoursCountAfterTheJobHasGotAnotherPressOrLostAComponent)
   EXPECT_DOUBLE_EQ(textoan(ot("701", "MARGEN")), 60);
 }
 
+TEST_F(OrdenesTrabajo, AnIncidentImputedToThePreparationCostsAsMuchAsThat)
+{
+  orden("701");
+  LanzarOT("701", sin_reservar);
+  parte("1", "701", "2", "1:00");
+  parte("2", "701", "5", "3:00");
+  parte("3", "701", "5", "2:00");
+  TOperacion cambio({rpt});
+  TRegistro imputado(rpt, "ID", "3");
+  imputado.poner("Atributos", "P");
+  cambio.escribir(imputado);
+  cambio.confirmar();
+  EXPECT_EQ(CompletarOT("701"), TResultadoOT::HECHO);
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1000 + 40 + 2 * 30 - 82.50);
+}
+
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.
 TEST_F(OrdenesTrabajo, WhatWasPrintedAsPlannedCostsWhatWasPlanned)
 {

@@ -183,18 +183,15 @@ TDesviacionesOT calcular_cierre(const TRegistro& primera, const TPartesProduccio
   primera.apuntar();
   TComponentesConjunto trabajo;
   if (!LeerComponentesTrabajoApuntado(rot, rot2, true, trabajo)) throw TTrabajoIncompleto(St(901));
+  for (TComponente& c : trabajo.componente) OlvidarDesviacion(c.principal);
   return CalcularDesviaciones(trabajo, partes);
 }
 
-void completar(TRegistro& orden, const TDesviacionesOT& c, bool primera)
+// In place of what an earlier completion found.
+void saldar(TRegistro& orden, const TDesviacionesOT& c, bool primera)
 {
   const auto porcentaje = [](double x) { return realat(0, 2, x); };
-  anotar_sin_completar(orden, {});
-  orden.poner("Estado", estado_terminada(orden));  // one that was set back is still delivered or billed
-  if (orden.texto("Fin").isEmpty()) {
-    orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());
-    calcular_datos_plazo_entrega(rot, orden.valor);
-  }
+  OlvidarDesviacion(orden.valor);
   if (!c.desviacion.hay) {  // nor does one count that was told and taken back
     c.resumen.Escribir(orden.valor);
     return;
@@ -211,6 +208,15 @@ void completar(TRegistro& orden, const TDesviacionesOT& c, bool primera)
     orden.poner("% Desviacion Efectiva", porcentaje(c.desviacion.efectiva));
   }
   orden.poner("% Merma Global", porcentaje(c.datos.merma));
+}
+
+void completar(TRegistro& orden)
+{
+  anotar_sin_completar(orden, {});
+  orden.poner("Estado", estado_terminada(orden));  // one that was set back is still delivered or billed
+  if (!orden.texto("Fin").isEmpty()) return;
+  orden.poner("Fin", tiempo_sistema_dd_mm_aaaa());
+  calcular_datos_plazo_entrega(rot, orden.valor);
 }
 
 void fechar_venta(TOperacion& operacion, const QString& codigo)
@@ -235,7 +241,8 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
 
   const TDesviacionesOT c = calcular_cierre(ordenes.first(), partes);
   for (TRegistro& orden : ordenes) {
-    completar(orden, c, &orden == &ordenes.first());
+    completar(orden);
+    saldar(orden, c, &orden == &ordenes.first());
     cierre.escribir(orden);
     QStringList ninguna;
     ReservarMateriales(orden, ninguna);  // completed: none any more
@@ -245,6 +252,22 @@ TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos)
   fechar_venta(cierre, cliente);
   cierre.confirmar();
   return TResultadoOT::HECHO;
+}
+
+void SaldarOT(const QString& ot)
+{
+  TOperacion saldo({rot, rpt, rpth});
+  QList<TRegistro> ordenes = ordenes_del_trabajo(ot);
+  const auto sin_saldar = [](const TRegistro& orden) {
+    return en_produccion(orden) || !leer_parametro_funcion(orden.texto("Atrib."), SIN_COMPLETAR).isEmpty();
+  };
+  if (ordenes.isEmpty() || std::ranges::any_of(ordenes, sin_saldar)) return;
+  const TDesviacionesOT c = calcular_cierre(ordenes.first(), LeerPartesOT(ordenes.first().texto("Nº OT")));
+  for (TRegistro& orden : ordenes) {
+    saldar(orden, c, &orden == &ordenes.first());
+    saldo.escribir(orden);
+  }
+  saldo.confirmar();
 }
 
 // ---- Deletion ----

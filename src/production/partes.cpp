@@ -1,6 +1,7 @@
 #include "production/partes.h"
 
 #include "common/Txt.h"
+#include "production/production.h"
 #include "tables/relacion.h"
 
 namespace
@@ -168,6 +169,11 @@ TResultadoParte CerrarParte(const tparte_produccion& parte)
   if (estado == "C" || estado == "L" || estado == "F") {
     cierre.anadir(rpth, registro.valor);
     cierre.quitar(registro);
+    try {
+      SaldarOT(parte.ot);
+    } catch (const TTrabajoIncompleto& error) {  // its report is closed all the same
+      d_track(error.mensaje());
+    }
   } else
     cierre.escribir(registro);
   cierre.confirmar();

@@ -50,7 +50,7 @@ enum class TResultadoParte {
   OT_NO_LISTADA  // its job was completed or deleted meanwhile
 };
 TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
-// That of a job completed meanwhile goes straight into history.
+// That of a job completed meanwhile goes straight into history, and counts in the job's cost.
 TResultadoParte CerrarParte(const tparte_produccion& parte);
 // A closed one, from the office; leido: as it was before.
 TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte);

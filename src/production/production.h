@@ -58,6 +58,8 @@ TResultadoOT LanzarOT(const QString& ot, QStringList& sin_reservar);
 // already taken out is not taken again. con_partes_abiertos: an invoice does not wait for them; those stay where they
 // are.
 TResultadoOT CompletarOT(const QString& ot, bool con_partes_abiertos = false);
+// The cost of a completed job once more, with the reports that were closed since.
+void SaldarOT(const QString& ot);
 // After a listed job was changed. Called within the operation that changed it.
 void ActualizarReservasOT(const QString& ot, QStringList& sin_reservar);
 // An article that has got its tab only now: running jobs may need it already.

@@ -332,6 +332,27 @@ TEST_F(OrdenesTrabajo, AnIncidentImputedToThePreparationCostsAsMuchAsThat)
   EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1000 + 40 + 2 * 30 - 82.50);
 }
 
+TEST_F(OrdenesTrabajo, AReportClosedAfterTheDeliveryNoteCountsAsIfItHadBeenClosedInTime)
+{
+  const QDateTime inicio = QDateTime::currentDateTime().addSecs(-5 * 3600);
+  for (const bool tarde : {false, true}) {
+    const QString numero = tarde ? "702" : "701";
+    // Listed with its cost in its parts, from which a settlement begins.
+    orden(numero, {{"Material", "400"}, {"Oper. Int.", "600"}});
+    LanzarOT(numero, sin_reservar);
+    parte(tarde ? "20" : "10", numero, "1", "1:00");
+    tparte_produccion p{
+        .ot = numero, .operacion = "COLLATING", .fase = tparte_produccion::PRODUCCION, .inicio = inicio};
+    ASSERT_EQ(AbrirParte(p), TResultadoParte::HECHO);
+    p.fin = inicio.addSecs(4 * 3600);
+    if (tarde) EXPECT_EQ(CompletarOT(numero, true), TResultadoOT::HECHO);
+    EXPECT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+    if (!tarde) EXPECT_EQ(CompletarOT(numero), TResultadoOT::HECHO);
+    for (const auto& [nombre, valor] : {std::pair("TOTAL", 1107.50), {"MARGEN", 192.50}, {"Desviacion Real", 107.50}})
+      EXPECT_DOUBLE_EQ(textoan(ot(numero, nombre)), valor) << nombre << (tarde ? ", late" : "");
+  }
+}
+
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.
 TEST_F(OrdenesTrabajo, WhatWasPrintedAsPlannedCostsWhatWasPlanned)
 {

@@ -313,7 +313,7 @@ void liberar_materiales(TOperacion& operacion, TRegistro& orden)
 
 void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
 {
-  TOperacion borrado({rot, rpr1, rar});
+  TOperacion borrado({rot, rpr1, rpt, rpth, rar});
   QStringList libres;
   QSet<QString> sin_presupuesto;
   for (const QString& clave : claves) {
@@ -327,6 +327,7 @@ void EliminarOTs(const QStringList& claves, QStringList& eliminadas)
       numeros << orden.texto("Nº OT");
       liberar_materiales(borrado, orden);
     }
+    TrasladarPartes(numeros.first(), rpt, rpth);
     if (ordenes.first().texto("Pres.").isEmpty())
       sin_presupuesto += QSet(numeros.begin(), numeros.end());
     else

@@ -165,8 +165,7 @@ TResultadoParte CerrarParte(const tparte_produccion& parte)
   tparte_produccion cerrado = parte;
   cerrado.abierto = false;
   escribir(registro, cerrado);
-  const QString estado = parte.ot.isEmpty() ? QString() : TRegistro(rot, "Nº OT", parte.ot).texto("Estado");
-  if (estado == "C" || estado == "L" || estado == "F") {
+  if (!parte.ot.isEmpty() && !OTEnProduccion(TRegistro(rot, "Nº OT", parte.ot).texto("Estado"))) {
     cierre.anadir(rpth, registro.valor);
     cierre.quitar(registro);
     try {

@@ -50,15 +50,15 @@ enum class TResultadoParte {
   OT_NO_LISTADA  // its job was completed or deleted meanwhile
 };
 TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
-// That of a job completed meanwhile goes straight into history, and counts in the job's cost.
+// That of a job completed or deleted meanwhile goes straight into history, and counts in the job's cost.
 TResultadoParte CerrarParte(const tparte_produccion& parte);
 // A closed one, from the office; leido: as it was before.
 TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte);
 // The reports of a job go along when its components get other names, or its first one is deleted: to the work order
 // `destino`. nombres: as the reports bear them, and the new ones.
 void SeguirComponentes(const QString& ot, const QString& destino, const QList<std::pair<QString, QString>>& nombres);
-// Those of a completed job go from `pt` into history, and back when it is set back. Open ones stay until they are
-// closed.
+// Those of a completed or deleted job go from `pt` into history, and back when it is set back. Open ones stay until
+// they are closed.
 void TrasladarPartes(const QString& ot, trelacion de, trelacion a);
 void EliminarPartes(trelacion r, const QStringList& ids);
 QString MotivoParte(TResultadoParte resultado);  // what to tell the user; empty when all went well

@@ -85,6 +85,14 @@ TEST_F(Partes, NumbersAreNeverGivenTwiceAndClosedFiguresStay)
   EXPECT_TRUE(TRegistro(rpth, "ID", tardio.id));
   EXPECT_FALSE(TRegistro(rpt, "ID", tardio.id));
   EXPECT_EQ(AbrirParte(tardio), TResultadoParte::OT_NO_LISTADA);
+
+  // Those of a job that was deleted do not stay among the running ones.
+  tardio = abrir("701");
+  QStringList eliminadas;
+  EliminarOTs({"701"}, eliminadas);
+  EXPECT_TRUE(TRegistro(rpth, "ID", p.id));
+  EXPECT_EQ(CerrarParte(tardio), TResultadoParte::HECHO);
+  EXPECT_EQ(r_cardinal(rpt), 0);
 }
 
 TEST_F(Partes, TheNightOfTheClocksLastsAsLongAsItDid)

@@ -12,6 +12,8 @@ using namespace ui;
 
 namespace
 {
+constexpr int MUCHAS_HORAS = 12;  // nobody works as long: the report was forgotten
+
 // The last report of this session: the next one is mostly its continuation.
 struct TPropuesta {
   QString ot, operacion;
@@ -339,7 +341,7 @@ QDateTime TFormRecogidaDatos::Momento(const char* hora, const char* fecha) const
 // While it is being closed, the moment itself: what the boxes show comes twice when the clocks go back.
 QDateTime TFormRecogidaDatos::Final() const
 {
-  return m_modo == CERRAR ? m_ahora : Momento("EditFinal", "DateTimePickerFechaFinal");
+  return AcabaAhora() ? m_ahora : Momento("EditFinal", "DateTimePickerFechaFinal");
 }
 
 // What has been done on this operation before.
@@ -396,7 +398,7 @@ QString TFormRecogidaDatos::Productividad(double buenas, double horas) const
 void TFormRecogidaDatos::Calcular()
 {
   if (!ConFinal()) return;
-  if (m_modo == CERRAR) {
+  if (AcabaAhora()) {
     const qint64 minuto = 60;
     m_ahora = QDateTime::fromSecsSinceEpoch(QDateTime::currentSecsSinceEpoch() / minuto * minuto);
     PonerTexto("EditFinal", m_ahora.toString("HH:mm"));
@@ -467,6 +469,16 @@ tparte_produccion TFormRecogidaDatos::Leido() const
   return p;
 }
 
+void TFormRecogidaDatos::PreguntarFinal()
+{
+  m_olvidado = true;
+  for (const char* caja : {"EditFinal", "DateTimePickerFechaFinal"}) Habilitar(caja, true);
+  PonerTexto("DateTimePickerFechaFinal", Texto("DateTimePickerFechaInicio"));
+  PonerTexto("EditFinal", {});
+  Calcular();
+  Foco("EditFinal");
+}
+
 void TFormRecogidaDatos::ButtonAceptarClick()
 {
   if (!ComprobarEscrito()) return;
@@ -481,6 +493,21 @@ void TFormRecogidaDatos::ButtonAceptarClick()
              "Please write the time as hours and minutes, such as 8:15.");
     return;
   }
+  // Unless it was closed so, as when the clocks went back.
+  if (ConFinal() && !AcabaAhora() && parte.fin < parte.inicio &&
+      std::pair(parte.inicio, parte.fin) != std::pair(m_parte.inicio, m_parte.fin)) {
+    Rechazar("EditFinal", "The report ends before it begins.");
+    return;
+  }
+  const bool cuesta = parte.FaseDeCoste() <= tparte_produccion::LIMPIEZA;
+  bool cancelado = false;
+  if (AcabaAhora() && cuesta && parte.inicio.secsTo(parte.fin) > MUCHAS_HORAS * 3600 &&
+      h_pregunta_o_cancelar(St(898), St(898),
+                            "This job report has been open for " + Texto("LabelTiempo") +
+                                " hours. Was it forgotten?$Then you can write when the work ended.",
+                            cancelado))
+    return PreguntarFinal();
+  if (cancelado) return;
   const TResultadoParte resultado = m_modo == ABRIR    ? AbrirParte(parte)
                                     : m_modo == CERRAR ? CerrarParte(parte)
                                                        : CorregirParte(m_parte, parte);

@@ -32,9 +32,11 @@ private:
   void MostrarAnteriores();
   QString Productividad(double buenas, double horas) const;
   void Calcular();
+  void PreguntarFinal();  // of a report that was forgotten
   void ButtonAceptarClick();
 
   bool ConFinal() const { return m_modo != ABRIR; }
+  bool AcabaAhora() const { return m_modo == CERRAR && !m_olvidado; }
   bool Modificable() const { return m_modo != VER; }
   int Fase() const;
   const TOpcion* Opcion() const;
@@ -44,6 +46,7 @@ private:
   tparte_produccion Leido() const;
 
   const TModo m_modo;
+  bool m_olvidado = false;  // its end is written, not the clock's
   tparte_produccion m_parte;
   TComponentesConjunto m_trabajo;
   QList<TOpcion> m_opciones;

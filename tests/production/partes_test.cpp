@@ -203,3 +203,23 @@ TEST_F(Partes, ATimeThatCannotBeReadIsRefused)
   EXPECT_TRUE(usuario.mensajes().value(0).startsWith("Please write the time"));
   EXPECT_EQ(LeerPartesOT("701").front().inicio.time(), QTime(0, 5));
 }
+
+TEST_F(Partes, OfAForgottenReportTheOperatorWritesWhenTheWorkEnded)
+{
+  tparte_produccion p{.ot = "701", .operacion = "OFF52-2", .fase = tparte_produccion::LIMPIEZA};
+  p.inicio = QDateTime(QDate::currentDate().addDays(-3), QTime(16, 0));
+  ASSERT_EQ(AbrirParte(p), TResultadoParte::HECHO);
+  usuario.Responder(true);
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(usuario.mensajes().last().contains("Was it forgotten?"));
+    for (const char* hora : {"15:30", "17:30"}) {
+      ASSERT_TRUE(v.isVisible()) << hora;
+      v.ComoUsuario("EditFinal", hora);
+      v.ComoUsuario("ButtonAceptar");
+    }
+    EXPECT_EQ(usuario.mensajes().last(), "The report ends before it begins.");
+  });
+  TFormRecogidaDatos(TFormRecogidaDatos::CERRAR, LeerParte(TRegistro(rpt, "ID", p.id))).MostrarModal();
+  EXPECT_EQ(LeerPartesOT("701").front().horas, 1.5);
+}

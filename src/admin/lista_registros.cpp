@@ -236,6 +236,19 @@ QString TVentanaRegistros::Busqueda() const
   return texto == St(600) ? QString() : texto;
 }
 
+QString TVentanaRegistros::Alcance() const
+{
+  return ConEstado(TVentanaLista::Alcance());
+}
+
+QString TVentanaRegistros::ConEstado(const QString& busqueda) const
+{
+  QStringList partes{busqueda};
+  if (!Letras().isEmpty()) partes << "State: " + Texto("ComboBoxEstado");
+  partes.removeAll(QString());
+  return partes.join(" - ");
+}
+
 QString TVentanaRegistros::Letras() const
 {
   for (const auto& [nombre, letras] : Estados())
@@ -785,10 +798,7 @@ void TVentanaRegistros::ButtonListarClick()
   if (!servicios_ventanas.listar) return;
   TListado listado;
   listado.nombre = textos.nombre;
-  QStringList subtitulo{texto_quizas_vacio(Texto("ComboBoxBuscar"))};
-  if (!Letras().isEmpty()) subtitulo << "State: " + Texto("ComboBoxEstado");
-  subtitulo.removeAll(QString());
-  listado.subtitulo = subtitulo.join(" - ");
+  listado.subtitulo = ConEstado(texto_quizas_vacio(Texto("ComboBoxBuscar")));
   if (VePrecios()) listado.totales_de = [this](bool solo_seleccionados) { return TextoTotales(solo_seleccionados); };
   listado.opciones = opcion_listado::TOTAL;
   bool ok;

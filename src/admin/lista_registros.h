@@ -61,6 +61,7 @@ public:
   void ListViewChange() override;
   void Buscar(const QString& texto) override;
   QString Busqueda() const override;
+  QString Alcance() const override;
   void MostrarColumnas(bool propias, bool del_cliente);
 
   // What has become of the record that the table points at, in every list of it on the screen. A new one brings
@@ -106,7 +107,8 @@ protected:
   void OrdenarPorEstado(const QString& letras, int sentido = -1);
   static QString SumaYMedia(const TCifrasRegistro& suma, int filas, int elegidas);
   static QString Media(double suma, int filas, int decimales = 2);
-  QString Letras() const;  // of the chosen state
+  QString Letras() const;                            // of the chosen state
+  QString ConEstado(const QString& busqueda) const;  // what was searched, and the chosen state
   bool SeAdmite(const TRegistro& registro) const;
   // Numbers are given again: before a command changes the selected records they must be those that the rows show, by
   // partner, date and amount. If not, the rows show them now, the user is told, and nothing may happen to them.

@@ -73,5 +73,5 @@ struct TAperturaAnalisis {
   enum TCual { EL_DE_ANTES, PRIMERO, CUALQUIERA, INFORME };
   TCual cual = EL_DE_ANTES;
   TInforme informe = {};
-  QString busqueda = {};  // what the list was narrowed by
+  QString alcance = {};  // which records the list shows; empty: all
 };

@@ -11,8 +11,8 @@ namespace
 constexpr int ENTRE = estilo::paso(2);
 }
 
-TBarraAnalisis::TBarraAnalisis(TLista* lista, std::function<QString()> busqueda)
-    : m_lista(lista), m_busqueda(std::move(busqueda))
+TBarraAnalisis::TBarraAnalisis(TLista* lista, std::function<QString()> alcance)
+    : m_lista(lista), m_alcance(std::move(alcance))
 {
   setObjectName("BarraAnalisis");
   setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
@@ -36,7 +36,7 @@ void TBarraAnalisis::Poner(const TAnalisis& analisis)
 void TBarraAnalisis::Abrir(TAperturaAnalisis apertura)
 {
   if (!servicios_ventanas.analizar || m_analisis.nombre.isEmpty()) return;
-  apertura.busqueda = texto_quizas_vacio(m_busqueda ? m_busqueda() : QString());
+  apertura.alcance = m_alcance();
   servicios_ventanas.analizar(*m_lista, m_analisis, apertura);
 }
 

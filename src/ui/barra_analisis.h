@@ -11,7 +11,7 @@ class TBarraAnalisis : public QWidget
 {
   Q_OBJECT
 public:
-  TBarraAnalisis(TLista* lista, std::function<QString()> busqueda);
+  TBarraAnalisis(TLista* lista, std::function<QString()> alcance);
 
   void Poner(const TAnalisis& analisis);
   void Abrir(TAperturaAnalisis apertura = {});
@@ -28,7 +28,7 @@ private:
   void Colocar();
 
   TLista* m_lista;
-  std::function<QString()> m_busqueda;
+  std::function<QString()> m_alcance;
   TAnalisis m_analisis;
   QList<TInforme> m_puestos;
   TEnlace *m_todo, *m_mas, *m_cualquiera;

@@ -66,7 +66,7 @@ void TVentanaLista::ComponerLista(int opciones, const QString& explicacion, std:
   acciones.Anadir(Relleno());
   if (opciones & COLORES)
     acciones.Anadir(Enlace("LabelEspacio", "Change the color of the lists", "color", [] { CambiarColorListas(); }));
-  if (opciones & ANALIZAR) m_barra = new TBarraAnalisis(ListView, [this] { return Busqueda(); });
+  if (opciones & ANALIZAR) m_barra = new TBarraAnalisis(ListView, [this] { return Alcance(); });
 
   Columna contenido{cabecera};
   if (!explicacion.isEmpty()) contenido.Anadir(Parrafo("LabelExplicacion", explicacion));
@@ -163,6 +163,11 @@ QString TVentanaLista::Busqueda() const
 {
   const QString texto = m_opciones & BUSCAR ? Texto("ComboBoxBuscar").trimmed() : QString();
   return texto == St(600) ? QString() : texto;
+}
+
+QString TVentanaLista::Alcance() const
+{
+  return Busqueda().remove(u'<').remove(u'>');
 }
 
 void TVentanaLista::Buscar(const QString& texto)

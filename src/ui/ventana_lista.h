@@ -36,6 +36,7 @@ public:
   void PonerFicha(TFicha* ficha);
   // The search text; empty for all records.
   virtual QString Busqueda() const;
+  virtual QString Alcance() const;  // which records it shows, for its reports; empty: all
   virtual void Buscar(const QString& texto);
 
   TLista* ListView;

@@ -2,6 +2,7 @@
 #include "reports/analysis/UnitInformesLista.h"
 #include "support/mostrar.h"
 #include "support/ventanas.h"
+#include "ui/servicios.h"
 
 using testing::ElementsAre;
 
@@ -235,12 +236,18 @@ TEST_F(analisis, TheWindowDoesWhatTheUserChooses)
     EXPECT_EQ(v.Texto("ComboBoxMediasMoviles"), "3");
     v.ComoUsuario("RadioButtonTodos");
 
+    QString totales;
+    const QScopedValueRollback listar(servicios_ventanas.listar);
+    servicios_ventanas.listar = [&](TLista&, const TListado& listado, bool&) { totales = listado.totales; };
+    v.ComoUsuario("ButtonImprimir");
+    EXPECT_EQ(totales, v.Texto("LabelTotales") + "  |  Latest estimates");
+
     usuario.AlAbrir("FormInformesLista", [](TVentana& otra) {
       EXPECT_EQ(otra.Texto("LabelTituloInforme"), "Distribution of Amount");
       EXPECT_FALSE(otra.Visible("ButtonDistribucion"));
     });
     v.ComoUsuario("ButtonDistribucion");
   });
-  ventana.Abrir(lista, PRESUPUESTOS, {});
+  ventana.Abrir(lista, PRESUPUESTOS, {.alcance = "Latest estimates"});
   EXPECT_EQ(usuario.ventanas().size(), 2);
 }

@@ -114,3 +114,17 @@ TEST_F(listas_con_analisis, QuotesAndOrdersFollowTheirColumnsAndTheRightToPrices
   EXPECT_EQ(enlaces.first(), "Evolution of Number of quotes");
   EXPECT_EQ(enlaces.filter("mount").size(), 0);
 }
+
+TEST_F(listas_con_analisis, PaperSaysWhichRecordsItCovers)
+{
+  TFormOrdenesTrabajoLista ordenes;
+  ordenes.MostrarModal();
+  ordenes.ComoUsuario("ComboBoxEstado", "Billed");
+  for (const auto& [buscado, alcance] : {std::pair("<All>", "State: Billed"),
+                                         {"<Latest WOs>", "Latest WOs - State: Billed"},
+                                         {"Town Museum", "Town Museum - State: Billed"}}) {
+    ordenes.PonerTexto("ComboBoxBuscar", buscado);
+    ordenes.ComoUsuario("LabelAnalisis");
+    EXPECT_EQ(pedido.alcance, alcance);
+  }
+}

@@ -178,9 +178,10 @@ void TFormInformesLista::Abrir(const TLista& lista, const TAnalisis& analisis, c
   const QList<int> elegidas = lista.Seleccionadas();
   m_filas = TFilasAnalisis(lista.Columnas(), lista.Textos(), elegidas);
   m_analisis = analisis.Visible(lista.Columnas());
+  m_alcance = apertura.alcance;
   m_faltan_columnas = !analisis.adicionales.isEmpty() && m_analisis.adicionales.isEmpty();
   const QString abierto =
-      QStringList{analisis.nombre, apertura.busqueda, QString::number(lista.Filas()), QString::number(elegidas.size())}
+      QStringList{analisis.nombre, apertura.alcance, QString::number(lista.Filas()), QString::number(elegidas.size())}
           .join(u'\n');
   if (m_abierto.section(u'\n', 0, 0) != analisis.nombre) m_ultimo = {};
   if (std::exchange(m_abierto, abierto) != abierto) ElCombo("ComboBoxPeriodo")->setCurrentIndex(-1);
@@ -414,7 +415,9 @@ void TFormInformesLista::ButtonImprimirClick()
   listado.nombre = m_analisis.nombre;
   listado.subtitulo = m_resultado.titulo;
   listado.explicacion = m_resultado.explicacion;
-  listado.totales = m_resultado.totales;
+  QStringList totales{m_resultado.totales, m_alcance};
+  totales.removeAll(QString());
+  listado.totales = totales.join("  |  ");
   listado.opciones = opcion_listado::INFORME | opcion_listado::EXPLICACION;
   if (m_analisis.femenino) listado.opciones |= opcion_listado::FEMENINO;
   if (m_resultado.grafico != TResultadoInforme::NINGUNO) {
@@ -434,7 +437,7 @@ void TFormInformesLista::ButtonDistribucionClick()
       .nombre = St(719) + Texto("LabelTituloInforme"), .agrupar = {}, .fechas = {}, .sumar = {}, .promediar = {}};
   for (const TColumna& columna : ListView->Columnas().mid(1)) valores.sumar << columna.id;
   valores.de_informe = true;
-  TFormInformesLista(true).Abrir(*ListView, valores, {});
+  TFormInformesLista(true).Abrir(*ListView, valores, {.alcance = m_alcance});
 }
 
 void AnalizarLista(const TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)

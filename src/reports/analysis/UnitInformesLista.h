@@ -60,6 +60,7 @@ private:
   TVistaGrafico* m_grafico;
   TFilasAnalisis m_filas;
   TAnalisis m_analisis;
+  QString m_alcance;           // which records they are
   QList<TInforme> m_informes;  // those of the tree, in its order
   TResultadoInforme m_resultado;
   TInforme m_ultimo;

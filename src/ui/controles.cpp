@@ -57,9 +57,11 @@ void TCombo::PonerElementos(const QStringList& elementos)
   const QSignalBlocker silencio(this);
   const QString antes = currentText();
   const QVariant sabido = property(TEXTO_SABIDO);
+  const bool elegido = isEditable() && SeReemplaza(*lineEdit());  // also behind the window that brings the new ones
   clear();
   addItems(elementos);
   PonerTexto(antes);
+  if (elegido) lineEdit()->selectAll();
   setProperty(TEXTO_SABIDO, sabido);
 }
 
@@ -372,7 +374,7 @@ void TFecha::TomarEscrito()
 void TFecha::focusInEvent(QFocusEvent* evento)
 {
   const bool otra_pagina = evento->reason() == Qt::OtherFocusReason;
-  m_entra = evento->reason() == Qt::MouseFocusReason || otra_pagina;
+  if (evento->reason() != Qt::ActiveWindowFocusReason && evento->reason() != Qt::PopupFocusReason) m_entra = true;
   QAbstractSpinBox::focusInEvent(evento);
   if (otra_pagina) lineEdit()->selectAll();
 }
@@ -422,6 +424,7 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
     case Qt::Key_Enter:
       TomarEscrito();
       lineEdit()->selectAll();
+      m_entra = SeLee();  // what is refused is to be corrected
       return evento->ignore();
     default:
       QAbstractSpinBox::keyPressEvent(evento);

@@ -79,7 +79,7 @@ private:
 
   bool m_puede_faltar;
   bool m_sin_fecha = false;  // when the calendar was opened
-  bool m_entra = false;      // until the first click or key: that click selects all
+  bool m_entra = true;       // until the first click or key: that click selects all
 };
 
 // A link: a flat button that reads like text.

@@ -289,7 +289,8 @@ void TVentana::Elegido(QWidget* control)
 
 void TVentana::TomarEscrito()
 {
-  if (QLineEdit* linea = linea_de(focusWidget())) linea->selectAll();  // 750 and Enter, then 1000: the other quantity
+  // 750 and Enter, then 1000, with or without a click: the other quantity.
+  if (QLineEdit* linea = m_pulsada = linea_de(focusWidget())) linea->selectAll();
   for (TFecha* fecha : findChildren<TFecha*>()) fecha->TomarEscrito();
   for (const QString& nombre : m_al_elegir.uniqueKeys()) Elegido(Buscar(nombre));
 }
@@ -319,7 +320,8 @@ void TVentana::Entrada(QObject* control, Qt::FocusReason motivo)
   if (!linea) return;
   if (motivo == Qt::OtherFocusReason) linea->selectAll();
   const bool tras_lista = motivo == Qt::PopupFocusReason && control != linea;
-  if (motivo == Qt::MouseFocusReason || motivo == Qt::OtherFocusReason || tras_lista) m_pulsada = linea;
+  const bool entra = motivo != Qt::PopupFocusReason && motivo != Qt::ActiveWindowFocusReason;
+  if (entra || tras_lista) m_pulsada = linea;
 }
 
 bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
@@ -339,6 +341,7 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     if ((pulsada->modifiers() & ~Qt::ShiftModifier) == Qt::AltModifier && !pulsada->text().isEmpty() &&
         pulsada->text().front().isPrint())
       return true;
+    m_pulsada = nullptr;               // whoever moves about in the box by keys corrects what is there
     const int tecla = pulsada->key();  // before Enter asks whether OK may be pressed
     if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) TomarEscrito();
   }
@@ -511,10 +514,11 @@ void TVentana::EmpezarAEscribir()
 void TVentana::setVisible(bool si)
 {
   QDialog::setVisible(si);
+  if (si) m_pulsada = linea_de(focusWidget());  // a click into the box that a window begins in is the first one
   if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) return empezar(linea);
   // A window that chooses no box begins in its first one; there, a 9 typed at once would make 91 of 1.
   if (si && isModal() && !focusWidget() && focusNextPrevChild(true))
-    if (QLineEdit* linea = linea_de(focusWidget())) empezar(linea);
+    if (QLineEdit* linea = m_pulsada = linea_de(focusWidget())) empezar(linea);
 }
 
 QLabel* TVentana::EtiquetaDe(const QString& nombre) const

@@ -419,11 +419,28 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   EXPECT_EQ(v.Texto("ComboBoxComision"), "5");
   escribir("ComboBoxComision", "1");
   EXPECT_EQ(v.Texto("ComboBoxComision"), "15") << "once there, a click goes to its place";
+  v.Control("Edit")->setFocus(Qt::TabFocusReason);
+  v.ElCombo("ComboBoxComision")->setFocus(Qt::TabFocusReason);
+  escribir("ComboBoxComision", "3");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "3") << "after Tab";
+  QTest::keyClick(v.ElCombo("ComboBoxComision")->lineEdit(), Qt::Key_Return);
+  escribir("ComboBoxComision", "4");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "4") << "after Enter";
+  // Its list is renewed while another window is in front.
+  v.ElCombo("ComboBoxIVA")->lineEdit()->selectAll();
+  v.ElCombo("ComboBoxIVA")->PonerElementos({"<General>", "21", "23"});
+  EXPECT_TRUE(v.ElCombo("ComboBoxIVA")->lineEdit()->hasSelectedText());
+  v.ElCombo("ComboBoxIVA")->lineEdit()->deselect();
   escribir("ComboBoxIVA", "10");
   EXPECT_EQ(v.Texto("ComboBoxIVA"), "10");
   escribir("Edit", "Jo");
   EXPECT_EQ(v.Texto("Edit"), "JoAnn");
   // Pasted by the menu of the box, too.
+  v.Control("Edit")->setFocus(Qt::TabFocusReason);
+  v.ElCombo("ComboBoxComision")->setFocus(Qt::TabFocusReason);
+  QTest::keyClick(v.ElCombo("ComboBoxComision"), Qt::Key_End);
+  escribir("ComboBoxComision", "1");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "13") << "after Tab and End it is corrected";
   QApplication::clipboard()->setText("7,5");
   QLineEdit* comision = v.ElCombo("ComboBoxComision")->lineEdit();
   v.ElCombo("ComboBoxComision")->setFocus(Qt::MouseFocusReason);

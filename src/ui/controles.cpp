@@ -81,11 +81,11 @@ static void atender(QWidget* lista, QObject* caja)
 }
 
 // Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
-// make "60" of it.
+// make "60" of it. A line between them is no word.
 void TCombo::focusInEvent(QFocusEvent* evento)
 {
   const QStringList elementos = Elementos();
-  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t.startsWith(u'<') || t[0].isDigit(); };
+  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t[0].isDigit() || t[0] == u'<' || t[0] == u'-'; };
   const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
   if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
       std::any_of(elementos.begin(), elementos.end(), con_cifra))

@@ -197,6 +197,17 @@ TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
   EXPECT_FALSE(v.isVisible()) << "where anything may be searched for, one Enter is enough";
 }
 
+// With the scaled quantities on top, 300 and Tab made 3000 copies.
+TEST(Ventana, NumbersAreNotCompletedAlsoWithALineBetweenThem)
+{
+  TFormPedido v;
+  TCombo* copias = v.ElCombo("ComboBoxCliente");
+  v.Control("Edit")->setFocus();
+  copias->PonerElementos({"1000", "--------", "3000"});
+  copias->setFocus();
+  EXPECT_FALSE(copias->completer());
+}
+
 TEST(Ventana, EnterOpensTheFocusedLink)
 {
   TFormPedido v;

@@ -502,6 +502,10 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
 
     v.ComoUsuario("EditImporte1", "1234.56");
     v.ComoUsuario("EditImporte2", "1225");
+    v.Foco("EditImporte1");
+    QTest::keyClick(v.focusWidget(), Qt::Key_Return);
+    EXPECT_EQ(v.focusWidget(), v.Control("EditImporte2"));
+    EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte1")), 1234.56) << "a typed amount was calculated anew";
     v.ComoUsuario("ComboBoxMultiplo", "10");
     EXPECT_DOUBLE_EQ(textoan(v.Texto("ComboBoxRestar")), 0.5);
     v.Marcar("CheckBoxRedondeoSuperior", true);

@@ -401,13 +401,17 @@ void TFormPresupuestoEscalado::FormShow()
   if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");
 }
 
-// Enter goes on to the next line while there are lines to fill, and then calculates.
+// Enter goes on to the next line while there are lines to fill, and then calculates. From an amount it goes on to the
+// next one: the typed ones would be calculated anew.
 void TFormPresupuestoEscalado::keyPressEvent(QKeyEvent* evento)
 {
   if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter)
-    for (int i = 1; i < filas; ++i)
-      if (focusWidget() == Control(Num("EditCantidad", i)) && !Cantidad(i).isEmpty() && Cantidad(i + 1).isEmpty())
+    for (int i = 1; i <= filas; ++i) {
+      const bool otra = i < filas && !Cantidad(i + 1).isEmpty();
+      if (i < filas && focusWidget() == Control(Num("EditCantidad", i)) && !Cantidad(i).isEmpty() && !otra)
         return Foco(Num("EditCantidad", i + 1));
+      if (focusWidget() == Control(Num("EditImporte", i))) return Foco(Num("EditImporte", otra ? i + 1 : i));
+    }
   TVentana::keyPressEvent(evento);
 }
 

@@ -265,7 +265,7 @@ private:
     columna(o.TEXTO_EJEMPLARES, 0.7);
     columna(o.TEXTO_IMPORTE, 1);
     if (c.iva.incluir) {
-      columna(o.TEXTO_IVA + u" ("_s + TNumerosOferta(o).Numero(c.iva.porcentaje) + u"%)"_s, 1);
+      columna(o.TEXTO_IVA + TNumerosOferta(o).Porcentaje(c.iva.porcentaje), 1);
       columna(o.TEXTO_IMPORTE_CON_IVA, 1);
       campos << &TFilaOferta::iva << &TFilaOferta::total;
     }

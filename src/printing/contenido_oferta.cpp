@@ -237,6 +237,11 @@ QString TNumerosOferta::Numero(const QString& numero) const
   return texto_numero_con_separadores(numero, m_millares, m_decimal);
 }
 
+QString TNumerosOferta::Porcentaje(QString porcentaje) const
+{
+  return u" ("_s + Numero(porcentaje.remove(u'%').trimmed()) + u"%)"_s;
+}
+
 QString TNumerosOferta::Importe(double importe) const
 {
   const QString texto = Numero(realat_total(importe));
@@ -310,7 +315,7 @@ QList<TDatoOferta> SumaOferta(double neto, const topciones_oferta& o, const TIva
   if (!iva.incluir) return {{o.TEXTO_IMPORTE, numeros.Importe(neto), true}};
   const double impuesto = redondear(neto * iva.fraccion(), decimales_totales);
   return {{o.TEXTO_IMPORTE, numeros.Importe(neto)},
-          {o.TEXTO_IVA + u" ("_s + numeros.Numero(iva.porcentaje) + u"%)"_s, numeros.Importe(impuesto)},
+          {o.TEXTO_IVA + numeros.Porcentaje(iva.porcentaje), numeros.Importe(impuesto)},
           {o.TEXTO_IMPORTE_CON_IVA, numeros.Importe(neto + impuesto), true}};
 }
 

@@ -83,7 +83,7 @@ protected:
   TPaginas carta(const QStringList& claves, const QString& foto, bool suma = false, QSizeF hoja = {210, 297})
   {
     TCartaOferta c;
-    EXPECT_TRUE(LeerCartaOferta({.presupuestos = claves, .version = "ENGLISH", .iva = {true, "21"}, .con_suma = suma},
+    EXPECT_TRUE(LeerCartaOferta({.presupuestos = claves, .version = "ENGLISH", .iva = {true, "21%"}, .con_suma = suma},
                                 opciones, c));
     const TPaginas paginas(DocumentoOferta(c, opciones, hoja));
     FotografiarPapel(paginas, foto);
@@ -102,8 +102,8 @@ TEST_F(Oferta, TheLetterSaysWhatTheSheetSays)
   const QStringList textos = TextosPagina(carta({clave}, "leaflet"), 1);
   const TNumerosOferta numeros(opciones);
   const double neto = textoan(parte(clave, "TOTAL NETO"));
-  for (const QString& texto :
-       {QString("Quote No. 1"), QString("1.000"), numeros.Importe(neto), QString("135 g/m²"), QString("21 x 10 cm")})
+  for (const QString& texto : {QString("Quote No. 1"), QString("1.000"), numeros.Importe(neto), QString("135 g/m²"),
+                               QString("21 x 10 cm"), opciones.TEXTO_IVA + " (21%)"})
     EXPECT_TRUE(textos.contains(texto)) << texto.toStdString() << "\n" << textos.join('|').toStdString();
 }
 

@@ -22,9 +22,15 @@ QString sin_dos_puntos(const QString& rotulo)
   return texto.endsWith(u':') ? texto.chopped(1) : texto;
 }
 
+// People type it with its sign, too.
+QString porciento(QString porcentaje)
+{
+  return numero(porcentaje.remove(u'%').trimmed());
+}
+
 QString con_porcentaje(const QString& rotulo, const QString& porcentaje)
 {
-  return textoan(porcentaje) == 0 ? rotulo : rotulo + u" ("_s + numero(porcentaje) + u"%)"_s;
+  return textoan(porcentaje) == 0 ? rotulo : rotulo + u" ("_s + porciento(porcentaje) + u"%)"_s;
 }
 
 class TCompositor
@@ -160,8 +166,8 @@ private:
     if (const double gastos = textoan(d.gastos); c.pedido && gastos != 0)
       c.ajuste = {u"Expenses"_s, importe(gastos, o.IMPRIMIR_RECUADRO)};
     c.base = {o.NOMBRE_BASE_IMPONIBLE, importe(i.base, true)};
-    c.p_iva = numero(d.p_iva);
-    c.p_irpf = numero(d.p_irpf);
+    c.p_iva = porciento(d.p_iva);
+    c.p_irpf = porciento(d.p_irpf);
     c.iva = {con_porcentaje(o.NOMBRE_IVA, d.p_iva), importe(i.iva, true)};
     if (!c.pedido && i.irpf != 0) c.irpf = {con_porcentaje(o.NOMBRE_IRPF, d.p_irpf), importe(i.irpf, true)};
     c.total = {o.NOMBRE_TOTAL_NETO, importe(i.total, true)};

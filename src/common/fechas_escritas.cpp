@@ -5,7 +5,7 @@
 #include "common/fechas.h"
 #include "common/fechas_campos.h"
 
-QDate leer_fecha_escrita(const QString& escrita, const QDate& antes)
+QDate leer_fecha_escrita(const QString& escrita, const QDate& antes, const QDate& desde)
 {
   static const QRegularExpression separador(QStringLiteral("\\W+"));
   QStringList partes = escrita.split(separador, Qt::SkipEmptyParts);
@@ -33,7 +33,10 @@ QDate leer_fecha_escrita(const QString& escrita, const QDate& antes)
     else
       (orden[i] == u'd' ? dia : mes) = numero;
   }
-  return {anno, mes, dia};
+  const QDate leida(anno, mes, dia), hace_un_anno(anno - 1, mes, dia);
+  if (partes.size() != 2 || !leida.isValid() || !desde.isValid()) return leida;
+  if (leida < desde.addMonths(-3)) return {anno + 1, mes, dia};
+  return leida > antes.addMonths(9) && hace_un_anno >= desde ? hace_un_anno : leida;
 }
 
 QTime leer_hora_escrita(const QString& escrita)

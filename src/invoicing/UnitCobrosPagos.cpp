@@ -103,6 +103,7 @@ QString TFormCobrosPagos::Rotulo() const
 void TFormCobrosPagos::ValorLeido()
 {
   m_importe = Texto("EditImporte");
+  Control<TFecha>("DateTimePickerFechaVencimiento")->propuesta = Texto("DateTimePickerFechaEmision");
 }
 
 void TFormCobrosPagos::FormShow()

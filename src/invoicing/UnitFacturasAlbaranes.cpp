@@ -182,6 +182,7 @@ void TFormFacturasAlbaranes::ValorLeido()
   m_documento = LeerDocumento(relacion, valor);
   m_codigo_cliente = m_pago.codigo_socio = Texto(CODIGO);
   m_cliente = Texto(NOMBRE);
+  FechaDeEmision(*Control<TFecha>("DateTimePickerFechaEmision"));
   m_pago.Leer(m_documento);
   MostrarLineas(-1);
   PonerImportes(m_documento.importes);  // as stored

@@ -343,7 +343,8 @@ bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
-  return leer_fecha_escrita(texto, Hay() ? date() : QDate::currentDate());
+  const QDate desde = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
+  return leer_fecha_escrita(texto, Hay() ? date() : QDate::currentDate(), desde);
 }
 
 bool TFecha::SeLee() const

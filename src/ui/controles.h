@@ -57,7 +57,7 @@ public:
   bool SeLee() const;  // false: what was typed is no date, and the one of before still counts
   void TomarEscrito();
   QString Escrito() const { return lineEdit()->text(); }
-  QString propuesta;  // where the calendar opens while there is no date; empty: today
+  QString propuesta;  // what it follows; its calendar opens there while there is no date. Empty: today, any year
 
 protected:
   void mousePressEvent(QMouseEvent* evento) override;

@@ -389,6 +389,38 @@ TEST(Ventana, ADateThatDoesNotExistIsRefused)
   EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "");
 }
 
+// In December people write the deliveries of January without their year, in January the invoices of December.
+TEST(Ventana, ADateWithoutItsYearFollowsTheOneBefore)
+{
+  struct TOrden : TVentana {
+    TOrden() : TVentana("FormOrden") { Componer(Columna{FechaOpcional("DateTimePicker")}); }
+  } v;
+  auto* fecha = v.Control<TFecha>("DateTimePicker");
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  struct {
+    const char *desde, *antes, *escrita, *leida;
+  } const casos[]{
+      {"20/12/2026", "28/12/2026", "15/1", "15/01/2027"},
+      {"20/12/2026", "28/12/2026", "18/12", "18/12/2026"},
+      {"20/12/2026", "28/12/2026", "15/1/26", "15/01/2026"},
+      {"20/12/2026", "20/10/2027", "25", "25/10/2027"},
+      {"3/6/2026", "3/1/2027", "28/12", "28/12/2026"},
+      {"26/5/2026", "26/12/2026", "5/1", "05/01/2027"},
+      {"26/5/2026", "26/12/2026", "1/6", "01/06/2026"},  // an invoice that comes late
+      {"3/1/2027", "3/2/2027", "20/12", "20/12/2027"},
+      {"", "26/12/2026", "1/1", "01/01/2026"},  // a report of this year
+  };
+  for (const auto& caso : casos) {
+    fecha->propuesta = caso.desde;
+    v.PonerTexto("DateTimePicker", caso.antes);
+    fecha->selectAll();
+    QTest::keyClicks(fecha, caso.escrita);
+    EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), caso.leida) << caso.escrita << " after " << caso.desde;
+  }
+}
+
 // A spreadsheet copies a cell with its line end.
 TEST(Ventana, ALineEndIsNotPastedIntoABoxOfOneLine)
 {

@@ -114,6 +114,7 @@ void TFormAsistenteNuevaFactura3::FormShow()
 void TFormAsistenteNuevaFactura3::Empezar()
 {
   PonerTexto(FECHA, tiempo_sistema_dd_mm_aaaa());
+  FechaDeEmision(*Control<TFecha>(FECHA));
   PonerTexto(TRANSPORTISTA, {});
   PonerTexto(OBSERVACIONES, {});
   Marcar(albaranes_valorados ? VALORADO : NO_VALORADO);

@@ -40,8 +40,9 @@ void TFormPresupuestos::LeerCabecera()
     PonerTexto("DateTimePickerFin", Parte(1, "Fin"));
     PonerTexto("DateTimePickerComprometida", Parte(1, "Compr."));
     Marcar("CheckBoxLiquidadoAgente", SiNo_a_boolean(Parte(1, "Liquidado")));
-    for (const char* fecha : {"DateTimePickerFin", "DateTimePickerComprometida"})
-      Control<TFecha>(fecha)->propuesta = Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
+    Control<TFecha>("DateTimePickerFin")->propuesta = Parte(1, "Fecha");
+    Control<TFecha>("DateTimePickerComprometida")->propuesta =
+        Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
     LeerPlazos();
   }
   PonerTexto("ComboBoxDescripcion", trabajo.Descripcion());

@@ -47,6 +47,8 @@ TFormPresupuestos::TFormPresupuestos(bool secundaria) : TVentana("FormPresupuest
        Boton("ButtonCancelar", "Cancel", [this] { done(Rejected); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   Control("ButtonRecalcular")->setToolTip(St(151));
+  Control("DateTimePickerFin")->setToolTip("Date of delivery of work");
+  Control("DateTimePickerComprometida")->setToolTip("Committed delivery date (optional)");
   m_rotulo_sin_costes = Control<QCheckBox>("CheckBoxSinCostes")->text();
   // After the customer one types what is printed: the link to his card, there once he is known, would take it.
   setTabOrder(Control("ComboBoxCliente"), Control("ComboBoxDescripcion"));

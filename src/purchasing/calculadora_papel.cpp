@@ -19,10 +19,7 @@ Pieza TCalculadoraPapel::Grupo()
                    Fila{"Kgs:", Edit(KGS, 9), "Reams:", resmas, "Sheets:", Edit(HOJAS, 9),
                         Boton("ButtonCopiarKgs", "Use as quantity",
                               [this] {
-                                if (!m_ventana.ComprobarNumero(KGS)) return;
-                                m_ventana.PonerTexto(m_cantidad, m_ventana.Texto(KGS));
-                                if (m_copiado) m_copiado();
-                                m_ventana.AplicarReglas();
+                                if (m_ventana.ComprobarNumero(KGS)) Copiar();
                               }),
                         Relleno()},
                    Parrafo("LabelKgsResma", {}));
@@ -37,6 +34,19 @@ void TCalculadoraPapel::Preparar()
   m_ventana.AlCambiar(RESMAS, [this] { DesdeResmas(); });
   m_ventana.AlCambiar(HOJAS, [this] { DesdeHojas(); });
   m_ventana.MostrarSi("GroupBoxCalculadoraPapel", [this] { return m_kgs_resma > 0; });
+  // Enter goes on to the window, which would store the quantity of before. One that is the same changes no amount.
+  for (const char* caja : {KGS, RESMAS, HOJAS})
+    QObject::connect(m_ventana.Control<QLineEdit>(caja), &QLineEdit::returnPressed, &m_ventana, [this, caja] {
+      const bool otra = m_ventana.SeLee(caja) && m_ventana.Numero(KGS) != m_ventana.Numero(m_cantidad);
+      if (otra && !m_ventana.Texto(KGS).isEmpty()) Copiar();
+    });
+}
+
+void TCalculadoraPapel::Copiar()
+{
+  m_ventana.PonerTexto(m_cantidad, m_ventana.Texto(KGS));
+  if (m_copiado) m_copiado();
+  m_ventana.AplicarReglas();
 }
 
 void TCalculadoraPapel::PonerArticulo(const TRegistro& articulo)

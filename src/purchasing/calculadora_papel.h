@@ -18,6 +18,7 @@ public:
   void CantidadCambiada();
 
 private:
+  void Copiar();
   void DesdeKgs();
   void DesdeResmas();
   void DesdeHojas();

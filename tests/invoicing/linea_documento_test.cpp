@@ -155,11 +155,14 @@ TEST_F(LineaDocumento, ALineTakesItsWorkOrArticle)
     v.ComoUsuario("EditHojas", "1000");
     EXPECT_EQ(v.Texto("EditKgs") + '/' + v.Texto("EditResmas"), "56/2");
     v.ComoUsuario("ButtonCopiarKgs");
+    EXPECT_EQ(v.Texto("EditCantidad"), "56");
     Fotografiar(v, "line_paper");
     v.show();
+    v.ComoUsuario("EditHojas", "2000");
+    QTest::keyClick(v.Control("EditHojas"), Qt::Key_Return);
   });
   ASSERT_TRUE(papel);
-  EXPECT_EQ(papel->cantidad, "56");
+  EXPECT_EQ(papel->cantidad, "112") << "Enter takes what was typed there";
 
   // OK waits for nobody to leave the box first.
   const auto escrito = nueva([](TVentana& v) { QTest::keyClicks(v.Control("EditOT"), "901"); });

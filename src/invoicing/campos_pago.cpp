@@ -126,6 +126,8 @@ void TCamposPago::DescripcionElegida()
 {
   const QString descripcion = m_ventana.Texto(DESCRIPCION);
   const QList<TRegistro> formas = TRegistro::todos(rfp, "Descripcion", descripcion);
+  if (formas.isEmpty() && !descripcion.isEmpty() && TRegistro(rfp, "Código", descripcion))
+    return ElegirForma(descripcion);  // its code, typed here
   if (formas.size() == 1 && !misma_clave(formas[0].texto("Código"), m_ventana.Texto(FORMA)))
     ElegirForma(formas[0].texto("Código"));
 }

@@ -51,6 +51,7 @@ TEST_F(AsistenteDocumentos, FromTheWorksToTheInvoice)
     EXPECT_EQ(lista().Filas(), 2) << "the set is one line";
     EXPECT_EQ(ot("903", "Registro bloqueado por"), usuario_actual) << "others only look at it meanwhile";
     seguir("2", "works");
+    poner("ComboBoxDescripcionFormaPago", "2");  // its code, typed in the box beside
     EXPECT_EQ(pagina().Texto("ComboBoxDescripcionFormaPago"), "Bank transfer");
     EXPECT_EQ(pagina().Texto("EditImporteTotal"), PonerSimboloMoneda("251,01"));
     seguir("3", "works");

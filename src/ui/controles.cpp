@@ -103,7 +103,7 @@ static bool pasar_clic(QWidget* lista, QWidget* caja, const QWidget* texto, cons
   const auto dentro = [sitio](const QWidget* w) { return w && w->rect().contains(w->mapFromGlobal(sitio)); };
   if (dentro(lista)) return false;
   if (auto* combo = qobject_cast<QComboBox*>(caja)) combo->hidePopup();
-  lista->close();
+  lista->hide();  // once closed, it would lose the release of a quick click
   QWidget* ventana = caja->window();
   if (!dentro(ventana) || (dentro(caja) && !dentro(texto))) return true;
   QMouseEvent igual(clic.type(), ventana->mapFromGlobal(sitio), sitio, clic.button(), clic.buttons(), clic.modifiers());

@@ -51,6 +51,19 @@ void TCombo::PonerTexto(const QString& texto)
   if (elegido) lineEdit()->selectAll();
 }
 
+// Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
+// make "60" of it. A line between them is no word. While the list closes, it is still needed.
+static void sin_propuestas(TCombo& combo)
+{
+  const QStringList elementos = combo.Elementos();
+  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t[0].isDigit() || t[0] == u'<' || t[0] == u'-'; };
+  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
+  if (combo.completer() && !combo.completer()->popup()->isVisible() &&
+      std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
+      std::any_of(elementos.begin(), elementos.end(), con_cifra))
+    combo.setCompleter(nullptr);
+}
+
 void TCombo::PonerElementos(const QStringList& elementos)
 {
   if (elementos == Elementos()) return;
@@ -62,6 +75,10 @@ void TCombo::PonerElementos(const QStringList& elementos)
   addItems(elementos);
   PonerTexto(antes);
   if (elegido) lineEdit()->selectAll();
+  if (hasFocus())  // later: it may be what was just chosen among the proposals that brings the new ones
+    QTimer::singleShot(0, this, [this] {
+      if (hasFocus()) sin_propuestas(*this);
+    });
   setProperty(TEXTO_SABIDO, sabido);
 }
 
@@ -80,16 +97,9 @@ static void atender(QWidget* lista, QObject* caja)
   lista->installEventFilter(caja);
 }
 
-// Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
-// make "60" of it. A line between them is no word.
 void TCombo::focusInEvent(QFocusEvent* evento)
 {
-  const QStringList elementos = Elementos();
-  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t[0].isDigit() || t[0] == u'<' || t[0] == u'-'; };
-  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
-  if (completer() && std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
-      std::any_of(elementos.begin(), elementos.end(), con_cifra))
-    setCompleter(nullptr);
+  sin_propuestas(*this);
   if (completer()) atender(completer()->popup(), this);
   QComboBox::focusInEvent(evento);
 }

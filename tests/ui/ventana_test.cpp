@@ -197,15 +197,33 @@ TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
   EXPECT_FALSE(v.isVisible()) << "where anything may be searched for, one Enter is enough";
 }
 
-// With the scaled quantities on top, 300 and Tab made 3000 copies.
-TEST(Ventana, NumbersAreNotCompletedAlsoWithALineBetweenThem)
+// With the scaled quantities on top, 300 and Tab made 3000 copies. Proposals of a list that came later were taken away
+// while they closed, and the program ended.
+TEST(Ventana, NumbersAreNotCompletedWheneverTheirListComes)
 {
   TFormPedido v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
   TCombo* copias = v.ElCombo("ComboBoxCliente");
-  v.Control("Edit")->setFocus();
-  copias->PonerElementos({"1000", "--------", "3000"});
   copias->setFocus();
+  copias->PonerElementos({"1000", "--------", "3000"});
+  QCoreApplication::processEvents();
+  QTest::keyClicks(copias->lineEdit(), "3.5");
   EXPECT_FALSE(copias->completer());
+  EXPECT_EQ(copias->Texto(), "3.5");
+  // A choice among the proposals may bring the numbers, too.
+  TFormPedido otra;
+  otra.show();
+  otra.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&otra));
+  copias = otra.ElCombo("ComboBoxCliente");
+  copias->PonerElementos({"Ann", "50"});
+  copias->setFocus();
+  QObject::connect(copias, &QComboBox::activated, copias, [copias] { copias->PonerElementos({"50", "60"}); });
+  QTest::keyClicks(copias->lineEdit(), "5");
+  QTest::keyClick(copias->completer()->popup(), Qt::Key_Tab);
+  EXPECT_EQ(copias->Texto(), "50");
 }
 
 TEST(Ventana, EnterOpensTheFocusedLink)
@@ -466,6 +484,11 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   v.ElCombo("ComboBoxComision")->setFocus(Qt::TabFocusReason);
   escribir("ComboBoxComision", "3");
   EXPECT_EQ(v.Texto("ComboBoxComision"), "3") << "after Tab";
+  v.Control("Edit")->setFocus(Qt::TabFocusReason);
+  v.ElCombo("ComboBoxComision")->setFocus(Qt::TabFocusReason);
+  QTest::keyClick(v.ElCombo("ComboBoxComision"), Qt::Key_End);
+  escribir("ComboBoxComision", "1");
+  EXPECT_EQ(v.Texto("ComboBoxComision"), "13") << "after Tab and End it is corrected";
   QTest::keyClick(v.ElCombo("ComboBoxComision")->lineEdit(), Qt::Key_Return);
   escribir("ComboBoxComision", "4");
   EXPECT_EQ(v.Texto("ComboBoxComision"), "4") << "after Enter";
@@ -479,11 +502,6 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   escribir("Edit", "Jo");
   EXPECT_EQ(v.Texto("Edit"), "JoAnn");
   // Pasted by the menu of the box, too.
-  v.Control("Edit")->setFocus(Qt::TabFocusReason);
-  v.ElCombo("ComboBoxComision")->setFocus(Qt::TabFocusReason);
-  QTest::keyClick(v.ElCombo("ComboBoxComision"), Qt::Key_End);
-  escribir("ComboBoxComision", "1");
-  EXPECT_EQ(v.Texto("ComboBoxComision"), "13") << "after Tab and End it is corrected";
   QApplication::clipboard()->setText("7,5");
   QLineEdit* comision = v.ElCombo("ComboBoxComision")->lineEdit();
   v.ElCombo("ComboBoxComision")->setFocus(Qt::MouseFocusReason);

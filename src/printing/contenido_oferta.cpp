@@ -11,6 +11,7 @@
 #include "printing/email/desglose_oferta.h"
 #include "printing/textos_trabajo.h"
 #include "quotes/quotes.h"
+#include "ui/campos.h"
 
 using namespace Qt::StringLiterals;
 
@@ -237,9 +238,9 @@ QString TNumerosOferta::Numero(const QString& numero) const
   return texto_numero_con_separadores(numero, m_millares, m_decimal);
 }
 
-QString TNumerosOferta::Porcentaje(QString porcentaje) const
+QString TNumerosOferta::Porcentaje(const QString& porcentaje) const
 {
-  return u" ("_s + Numero(porcentaje.remove(u'%').trimmed()) + u"%)"_s;
+  return u" ("_s + Numero(como::porcentaje.a_disco(porcentaje)) + u"%)"_s;
 }
 
 QString TNumerosOferta::Importe(double importe) const

@@ -51,7 +51,7 @@ public:
   {
   }
   QString Numero(const QString& numero) const;
-  QString Porcentaje(QString porcentaje) const;  // " (21%)", also when its sign was typed
+  QString Porcentaje(const QString& porcentaje) const;  // " (21%)", also when its sign was typed
   QString Importe(double importe) const;
   QString Unitario(double precio) const;
   QString EnTabla(const QString& numero) const;  // money in a table: with the symbol, never with the currency's name

@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/medidas.h"
 #include "printing/versiones_iniciales.h"
+#include "ui/campos.h"
 
 using namespace Qt::StringLiterals;
 
@@ -23,9 +24,9 @@ QString sin_dos_puntos(const QString& rotulo)
 }
 
 // People type it with its sign, too.
-QString porciento(QString porcentaje)
+QString porciento(const QString& porcentaje)
 {
-  return numero(porcentaje.remove(u'%').trimmed());
+  return numero(como::porcentaje.a_disco(porcentaje));
 }
 
 QString con_porcentaje(const QString& rotulo, const QString& porcentaje)

@@ -388,6 +388,37 @@ TEST_F(PrecioAcordado, EveryQuantityKeepsTheAmountThatTheLetterHasNamed)
   EXPECT_NE(nuevos[2], "559,86");
 }
 
+TEST_F(PrecioAcordado, AWorkOrderTakesAnotherOfferedQuantityAtItsAmount)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000", "5000"}, [](TVentana& e) { e.ComoUsuario("EditImporte2", "180"); });
+    aceptar(h);
+  });
+  enviar();
+  const double de_1000 = numero("TOTAL NETO");
+  QString numero_ot;
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
+  ASSERT_TRUE(ApuntarTrabajo(rot, numero_ot));
+  for (const auto& [copias, importe] : {std::pair{"3000", 180.}, {"1000", de_1000}}) {
+    abrir_ot([copias = copias](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL NETO", rot), importe);
+  }
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  for (const char* copias : {"4000", "3000"}) {  // priced anew it is no longer the job that was offered
+    usuario.Responder(true);
+    abrir_ot([copias](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+      aceptar(h);
+    });
+    EXPECT_GT(numero("TOTAL NETO", rot), 180);
+  }
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+}
+
 TEST_F(PrecioAcordado, ScalingASentQuotePricesOnlyWhatWasNotOffered)
 {
   enviado();

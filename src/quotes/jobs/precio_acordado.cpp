@@ -1,6 +1,7 @@
 // The agreed price of an open job: what the customer has in his hands. Costs follow every change of the job, this price
 // only the user's word.
 #include "common/Txt.h"
+#include "estimation/registros.h"
 #include "quotes/jobs/trabajo_abierto.h"
 
 bool TTrabajoAbierto::PrecioAcordado() const
@@ -16,13 +17,32 @@ void TTrabajoAbierto::AnotarAcordado()
   m_otro_trabajo = false;
 }
 
-QString TTrabajoAbierto::ImporteAcordado(const QString& copias) const
+QString TTrabajoAbierto::TotalAcordado() const
 {
-  if (!PrecioAcordado()) return {};
-  if (copias != m_acordado.copias) return ImporteEscalado(copias);
   double suma = 0;
   for (const QString& importe : m_acordado.importes) suma += textoan(importe);
   return realat_total(suma);
+}
+
+QString TTrabajoAbierto::ImporteAcordado(const QString& copias) const
+{
+  if (!PrecioAcordado()) return {};
+  if (copias == m_acordado.copias) return TotalAcordado();
+  return EsOT() ? ImporteDelPresupuesto(copias) : ImporteEscalado(copias);
+}
+
+// A work order that stands at an amount of its quote may take another quantity that was offered there.
+QString TTrabajoAbierto::ImporteDelPresupuesto(const QString& copias) const
+{
+  const QList<TRegistro> presupuesto = ComponentesTrabajo(LeerTrabajo(rpr1, Parte(1, "Pres.")));
+  if (presupuesto.isEmpty()) return {};
+  const TRegistro& p = presupuesto.first();
+  const auto ofrecido = [&](const QString& cantidad) {
+    if (cantidad == CopiasDe(p.texto("Cant. Acabado"))) return realat_total(ImporteTrabajo(p));
+    const qsizetype fila = p.texto("Info Escalado").split(u'/').indexOf(cantidad);
+    return fila < 0 ? QString() : p.texto("Info Escalado 2").split(u'/').value(fila);
+  };
+  return textoan(ofrecido(m_acordado.copias)) == textoan(TotalAcordado()) ? ofrecido(copias) : QString();
 }
 
 bool TTrabajoAbierto::PrecioPorDecidir() const
@@ -47,7 +67,7 @@ QStringList TTrabajoAbierto::ImportesAcordados() const
   QStringList importes = m_acordado.importes;
   const QString ofrecido = Copias() == m_acordado.copias ? QString() : ImporteAcordado(Copias());
   if (ofrecido.isEmpty()) return importes;
-  const double suma = textoan(ImporteAcordado(m_acordado.copias)), parte = suma != 0 ? textoan(ofrecido) / suma : 0;
+  const double suma = textoan(TotalAcordado()), parte = suma != 0 ? textoan(ofrecido) / suma : 0;
   double resto = textoan(ofrecido);
   for (QString& importe : importes) {
     importe = realat_total(&importe == &importes.last() ? resto : textoan(importe) * parte);

@@ -142,6 +142,8 @@ private:
   void AnotarAcordado();
   bool EsElAcordado(int i) const;
   bool SeMantieneElPrecio() const;
+  QString TotalAcordado() const;
+  QString ImporteDelPresupuesto(const QString& copias) const;
   QStringList ImportesAcordados() const;
   bool CalcularCostes();
   void PonerComisiones();

@@ -562,6 +562,7 @@ TEST_F(Hoja, AScaledQuantityBringsItsPriceAndPress)
            {"Info Escalado 2", "111/150/222"},
            {"Info Escalado 3", "OFF52-2/OFF52-2/OFF102-4"},
            {"Info Escalado 4", "35x50/35x50/50x70"}});
+  cambiar(rpr2, {{"Info Interna", "es(S)"}});  // typed
   abrir([](TFormPresupuestos& h) {
     EXPECT_EQ(h.ElCombo("ComboBoxNumeroEjemplares")->Elementos().mid(0, 3), (QStringList{"500", "1000", "2000"}));
     const QString antes = h.Texto("EditImporteTotal"), maquina = h.Texto("ComboBoxMaquina1");

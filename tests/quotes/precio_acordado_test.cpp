@@ -419,6 +419,34 @@ TEST_F(PrecioAcordado, AWorkOrderTakesAnotherOfferedQuantityAtItsAmount)
   EXPECT_EQ(usuario.mensajes().size(), 2);
 }
 
+TEST_F(PrecioAcordado, AScaledQuantityThatNobodyWasOfferedFollowsTheCards)
+{
+  const struct {
+    int subidas;  // of the paper
+    bool recalcular, otro_precio;
+  } casos[] = {{1, false, false}, {1, true, true}, {8, false, true}};
+  for (const auto& [subidas, recalcular, otro_precio] : casos) {
+    folleto();
+    abrir([&](TFormPresupuestos& h) {
+      escalar(h, {"1000", "3000"});
+      aceptar(h);
+    });
+    const QString escalado = leer("Info Escalado 2").section('/', 1);
+    for (int i = 0; i < subidas; ++i) encarecer(leer("Art."));
+    abrir([&, recalcular = recalcular](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
+      EXPECT_EQ(h.Texto("EditImporteTotal"), escalado);
+      if (recalcular) h.ComoUsuario("ButtonRecalcular");
+      aceptar(h);
+    });
+    EXPECT_EQ(leer("Margen Int. %"), "40");
+    const TNuevo n = nuevo({{"Cant. Acabado", "3000"}});
+    EXPECT_EQ(numero("TOTAL"), n.coste);
+    EXPECT_EQ(numero("TOTAL NETO"), otro_precio ? n.total : textoan(escalado));
+    EXPECT_EQ(leer("Info Escalado 2").isEmpty(), otro_precio) << "the letter prices the others anew";
+  }
+}
+
 TEST_F(PrecioAcordado, ScalingASentQuotePricesOnlyWhatWasNotOffered)
 {
   enviado();

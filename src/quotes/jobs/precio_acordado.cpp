@@ -55,9 +55,11 @@ void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)
   if (PrecioAcordado()) m_decision = de_nuevo;
 }
 
+// So does an amount that the scaling has found, until the user wants the job priced.
 bool TTrabajoAbierto::SeMantieneElPrecio() const
 {
-  if (!PrecioAcordado() || PrecioEscrito()) return false;
+  if (PrecioEscrito()) return false;
+  if (!PrecioAcordado()) return m_precio == TPrecio::ESCALADO && !m_pedido && !ImportesEscritos() && SoloOtrasCopias();
   return !m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir());
 }
 
@@ -65,7 +67,9 @@ bool TTrabajoAbierto::SeMantieneElPrecio() const
 QStringList TTrabajoAbierto::ImportesAcordados() const
 {
   QStringList importes = m_acordado.importes;
-  const QString ofrecido = Copias() == m_acordado.copias ? QString() : ImporteAcordado(Copias());
+  const QString ofrecido = !PrecioAcordado()               ? m_importe
+                           : Copias() == m_acordado.copias ? QString()
+                                                           : ImporteAcordado(Copias());
   if (ofrecido.isEmpty()) return importes;
   const double suma = textoan(TotalAcordado()), parte = suma != 0 ? textoan(ofrecido) / suma : 0;
   double resto = textoan(ofrecido);
@@ -104,7 +108,7 @@ bool TTrabajoAbierto::CalcularCostes()
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
-  if (m_decision == false) AnotarAcordado();  // he has said so
+  if (m_decision == false || !PrecioAcordado()) AnotarAcordado();  // his word, or no customer has another price
   m_decision.reset();
   return true;
 }

@@ -135,6 +135,7 @@ private:
   void OlvidarImportesEscalados();
   void CuidarImportesEscalados(bool acordado, bool otro_total);
   double TotalPedido() const;
+  bool MismoImporte(double a, double b) const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
   bool RepartirTotal();
 

@@ -108,16 +108,18 @@ bool TTrabajoAbierto::SoloOtrasCopias() const
   return true;
 }
 
-// After a new price: amounts of another job or margin go, unless the customer has them and one is agreed anew. Those
-// that stay say for the job's copies what the job says.
+// After a new price: amounts of another job, margin or cards go, unless the customer has them and one is agreed anew.
+// Those that stay say for the job's copies what the job says.
 void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, bool otro_total)
 {
-  const bool otras_copias = Copias() != m_acordado.copias && !PrecioEscrito(),
-             otro_margen = otro_total && !otras_copias && m_precio != TPrecio::ESCALADO,
-             se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
-  if ((m_otro_trabajo || otro_margen) && !se_quedan) return OlvidarImportesEscalados();
-  QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
   const double total = Suma("TOTAL NETO");
+  const QString escalado = ImporteEscalado(Copias());
+  const bool otras_copias = Copias() != m_acordado.copias && !PrecioEscrito(),
+             caducados = otras_copias ? !escalado.isEmpty() && !MismoImporte(total, textoan(escalado))
+                                      : otro_total && m_precio != TPrecio::ESCALADO,
+             se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
+  if ((m_otro_trabajo || caducados) && !se_quedan) return OlvidarImportesEscalados();
+  QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
   const qsizetype fila = FilaEscalada(Copias());
   if (importes.join(QString()).isEmpty() || fila < 0 || fila >= importes.size() || textoan(importes[fila]) == total)
     return;
@@ -205,12 +207,16 @@ bool TTrabajoAbierto::Calcular(bool avisado)
     if (std::exchange(m_decision, {})) AnotarAcordado();
     return true;
   }
-  if (SeMantieneElPrecio()) return CalcularCostes();
+  if (SeMantieneElPrecio()) {
+    if (!CalcularCostes()) return false;
+    if (PrecioAcordado() || Suma("TOTAL NETO") >= Suma("TOTAL")) return true;
+    PedirPrecio();  // what the scaling has found pays the costs no longer
+  }
   if (acordado && !PrecioEscrito()) m_precio = TPrecio::CALCULADO;  // he wants a new one, also for what was offered
 
   const double antes = Suma("TOTAL NETO");
   m_otro_trabajo = !SoloOtrasCopias();
-  const bool escrito = PrecioEscrito() || (m_precio == TPrecio::ESCALADO && !m_otro_trabajo);
+  const bool escrito = PrecioEscrito() || (m_precio == TPrecio::ESCALADO && !m_otro_trabajo && ImportesEscritos());
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
@@ -236,6 +242,12 @@ bool TTrabajoAbierto::Calcular(bool avisado)
   return true;
 }
 
+// But for what rounding each component may change.
+bool TTrabajoAbierto::MismoImporte(double a, double b) const
+{
+  return std::abs(a - b) <= 1.01 * std::pow(10, -decimales_totales) * NumeroComponentes();
+}
+
 bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
 {
   TOpcionesCalculo opciones;
@@ -257,8 +269,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
     // Of a price that was typed the margin knows all but its rounding. One that has only stayed gives way.
     const tvalor& antes = m_calculados[size_t(i - 1)].principal;
     const auto neto = [this](const tvalor& v) { return textoan(r_lvp_por_nombre(v, Principal(), "TOTAL NETO")); };
-    const double redondeo = std::pow(10, -decimales_totales) * NumeroComponentes();
-    if (precio == TModoPrecio::Calculado && std::abs(neto(nuevo.principal) - neto(antes)) <= redondeo * 1.01)
+    if (precio == TModoPrecio::Calculado && MismoImporte(neto(nuevo.principal), neto(antes)))
       ConservarPrecio(Principal(), nuevo.principal, antes);
     c = m_calculados[size_t(i - 1)] = nuevo;
     return true;

@@ -147,6 +147,17 @@ TEST_F(PrecioAcordado, RecalculateAfterNoMakesANewPrice)
   EXPECT_EQ(numero("TOTAL NETO"), nuevo({{"Gr", "300"}}).total);
 }
 
+TEST_F(PrecioAcordado, EnterInASentQuotePricesNothingAnew)
+{
+  for (const bool enviado_ya : {false, true}) {
+    folleto({{"Estado", enviado_ya ? "L" : "E"}});
+    abrir([&](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxAumento1", "500");
+      EXPECT_EQ(h.Control<QPushButton>("ButtonAceptar")->isDefault(), enviado_ya);
+    });
+  }
+}
+
 TEST_F(PrecioAcordado, TheWindowsOfTheSheetLeaveTheSentPriceToTheUser)
 {
   for (const bool si : {false, true}) {

@@ -323,7 +323,8 @@ bool TFormPresupuestos::AlgunPaginado() const
   return false;
 }
 
-// After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet.
+// After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet, as
+// it always does with a sent quote: there OK asks whether to price it anew.
 void TFormPresupuestos::AplicarReglas()
 {
   TVentana::AplicarReglas();
@@ -335,7 +336,8 @@ void TFormPresupuestos::AplicarReglas()
                    Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total ||
                    Texto("ComboBoxNumeroEjemplares") != trabajo.Copias();
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) pendiente = pendiente || m_componente.AlgunoModificado(i);
-  for (const auto& [nombre, principal] : {std::pair{"ButtonRecalcular", pendiente}, {"ButtonAceptar", !pendiente}}) {
+  const bool calcula = pendiente && (trabajo.EsOT() || !trabajo.PrecioAcordado() || !aceptar->isEnabled());
+  for (const auto& [nombre, principal] : {std::pair{"ButtonRecalcular", calcula}, {"ButtonAceptar", !calcula}}) {
     auto* boton = Control<QPushButton>(nombre);
     if (boton->property("principal").toBool() == principal) continue;
     boton->setProperty("principal", principal);

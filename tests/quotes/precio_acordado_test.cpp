@@ -111,6 +111,9 @@ TEST_F(PrecioAcordado, AfterNoTheShopGetsThePaperOfTheChangedJob)
     aceptar(h);
   });
   EXPECT_EQ(leer("TOTAL NETO"), precio);
+  ASSERT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_TRUE(usuario.mensajes()[0].contains(precio + ", below the cost of " + leer("TOTAL")))
+      << usuario.mensajes()[0].toStdString();
   EXPECT_NEAR(numero("Com. Agente"), textoan(precio) / 10, 0.01);
   const TNuevo n = nuevo({{"Cant. Acabado", "10000"}});
   EXPECT_EQ(numero("TOTAL"), n.coste);

@@ -94,15 +94,21 @@ bool TFormPresupuestos::CalcularPreguntando()
   if (!trabajo.PrecioPorDecidir()) return calcular();
   if (!calcular()) return false;
   if (!trabajo.PrecioPorDecidir()) return true;
+  const double precio = trabajo.Suma("TOTAL NETO"), coste = trabajo.Suma("TOTAL");
+  const QString cuanto = precio < coste && !OcultarCostes()
+                             ? ": " + realat_total(precio) + ", below the cost of " + realat_total(coste) + "."
+                             : QString(".");
   const bool de_nuevo =
       !OcultarPrecios() &&
       (trabajo.EsOT()
            ? h_pregunta("Price agreed in the quote", "Price it anew",
                         "You have changed this work order. Do you want to price it anew? If not, the price agreed in "
-                        "the quote stays.")
+                        "the quote stays" +
+                            cuanto)
            : h_pregunta("Quote already sent", "Price it anew",
                         "You have changed this quote since it was sent to the customer. Do you want to price it anew? "
-                        "If not, the price that was sent stays."));
+                        "If not, the price that was sent stays" +
+                            cuanto));
   trabajo.DecidirPrecio(de_nuevo);
   return calcular(true);
 }

@@ -322,6 +322,27 @@ TEST_F(PrecioAcordado, AComponentTakesItsAmountWithIt)
   }
 }
 
+TEST_F(PrecioAcordado, AWorkOrderIsPricedAnewWithAllItsComponents)
+{
+  for (const char* nombre : {"Leaflet[One]", "Leaflet[Two]"})
+    folleto({{"Conjunto nº", "7"}, {"Trabajo", nombre}, {"Codigo Cliente", "1"}});
+  QString numero_ot;
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
+  TTrabajoAbierto trabajo;
+  ASSERT_TRUE(trabajo.Abrir(rot, numero_ot, TTrabajoAbierto::CAMBIAR));
+  const double acordado = trabajo.Suma("TOTAL NETO");
+  const auto cambiar_y_decidir = [&](int i, const char* parte, const char* texto, bool de_nuevo) {
+    trabajo.PonerParte(i, parte, texto);
+    ASSERT_TRUE(trabajo.Calcular());
+    trabajo.DecidirPrecio(de_nuevo);
+    ASSERT_TRUE(trabajo.Calcular());
+  };
+  cambiar_y_decidir(1, "Aumento", "3000", false);
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), acordado);
+  cambiar_y_decidir(2, "Numero Originales", "2", true);  // costs nothing
+  EXPECT_NEAR(trabajo.Suma("TOTAL NETO"), trabajo.Suma("TOTAL") * 1.4, 0.02);
+}
+
 TEST_F(PrecioAcordado, AnUnlinkedWorkOrderIsPricedLikeAnyOther)
 {
   orden();

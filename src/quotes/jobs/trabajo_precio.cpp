@@ -221,9 +221,9 @@ bool TTrabajoAbierto::Calcular(bool avisado)
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
   else {
-    const bool todo = SeCalculaTodo();
+    const bool todo = SeCalculaTodo() || acordado;  // of several components some may only have kept their price
     for (int i = 1; i <= NumeroComponentes(); ++i)
-      if ((todo || FaltaPrecio(i) || (acordado && !EsElAcordado(i))) && !Costear(i)) todos = false;
+      if ((todo || FaltaPrecio(i)) && !Costear(i)) todos = false;
     // What rounding an agreed total had left over to one component goes with that total.
     for (int i = 1; i <= NumeroComponentes() && todos && m_es_conjunto && Suma("TOTAL NETO") != antes; ++i)
       if (TComponente& c = Componente(i); TotalFueEscrito(Principal(), c.principal)) {

@@ -167,13 +167,31 @@ bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuest
   return busqueda.elegir();
 }
 
+// A letter of "Atrib.": this press stands here because the one before could not print the inks.
+static constexpr char POR_TINTAS = 'T';
+
+void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes)
+{
+  const auto igual = [&](const char* parte) {
+    const QString nombre = QString::fromUtf8(parte);
+    return r_lvp_por_nombre(v, principal, nombre) == r_lvp_por_nombre(antes, principal, nombre);
+  };
+  const QString atributos = r_lvp_por_nombre(v, principal, QStringLiteral("Atrib."));
+  if (!leer_letras(atributos).test(POR_TINTAS) || (igual("Impr.") && igual("Tintas"))) return;
+  if (igual("Impr.")) r_evp_por_nombre(v, principal, QStringLiteral("Impr."), {});  // another one is the user's choice
+  r_evp_por_nombre(v, principal, QStringLiteral("Atrib."), ActualizarAtributo(atributos, QChar(POR_TINTAS), false));
+}
+
 void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera)
 {
   TCatalogoCosteo catalogo;
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
   f.primer_componente = primera;
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
-  if (f.maquina && !f.entrada.sin_imprimir() && !f.imprime_tintas()) f.quitar_maquina();  // gives way to one that can
+  if (f.maquina && !f.entrada.sin_imprimir() && !f.imprime_tintas()) {
+    f.quitar_maquina();
+    f.poner("Atrib.", ActualizarAtributo(f.texto("Atrib."), QChar(POR_TINTAS), true));
+  }
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;
   if (!proponer_maquina(f, catalogo, TPropuestaEn::TRABAJO) || resolver(f, catalogo, r) != TParada::Ninguna) return;

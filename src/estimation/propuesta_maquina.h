@@ -26,3 +26,6 @@ bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela
 // The same for a component in memory, which then bears the press that the user has chosen, its press sheet and paper.
 // primera: as in TOpcionesCalculo.
 void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera = nullptr);
+// A press that was proposed in the place of one that could not print the inks gives way itself when they change again.
+// antes: the component as it was priced last.
+void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes);

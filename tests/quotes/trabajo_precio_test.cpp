@@ -192,6 +192,26 @@ TEST_F(TrabajoPrecio, AProposedPressSheetGivesWay)
   EXPECT_EQ(trabajo.Parte(1, "Dim. Impresión"), "45x64");
 }
 
+TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesNoColourPress)
+{
+  abrir({{"Cant. Acabado", "250"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "1+0"},
+         {"Tipo Soporte", "Digital"},
+         {"Gr", "100"}});
+  const QString prensa = trabajo.Parte(1, "Impr.");
+  const double total = trabajo.Suma("TOTAL NETO");
+  trabajo.PonerParte(1, "Tintas", "4+0");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_NE(trabajo.Parte(1, "Impr."), prensa);
+  ASSERT_TRUE(trabajo.Guardar());  // he takes it back another day
+  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+  trabajo.PonerParte(1, "Tintas", "1+0");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa);
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total);
+}
+
 // What rounding, or a while without printing, has left of a typed figure is not what the user has typed.
 TEST_F(TrabajoPrecio, TypedFiguresComeBackWithTheJob)
 {

@@ -258,6 +258,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.avisados = &m_avisados;
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
+  CederPorTintas(Principal(), c.principal, m_calculados[size_t(i - 1)].principal);
   ElegirMaquina(Principal(), Paralela(), c, opciones.primera);
   TComponente nuevo = c;
   if (precio != TModoPrecio::Calculado) r_evp_por_nombre(nuevo.principal, Principal(), "TOTAL NETO", total);

@@ -41,6 +41,13 @@ QString TFormPlantillasLista::Celda(int columna, const tvalor& valor) const
   return operaciones.join(u' ');
 }
 
+bool TFormPlantillasLista::PuedeBorrarse()
+{
+  if (TRegistro::apuntado(rti).texto("Tipo") != "GENERAL") return true;
+  h_mensaje_key("The template GENERAL cannot be deleted: new jobs begin with its operations.");
+  return false;
+}
+
 // Deleting several templates leaves their lines behind, where a later template of the same ID would find them.
 void TFormPlantillasLista::Borradas(const QStringList& codigos)
 {

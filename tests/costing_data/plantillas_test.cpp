@@ -72,6 +72,7 @@ TEST_F(Plantillas, OneAndSeveralAreDeletedWithTheirLines)
     lista.ButtonBorrarClick();
     filas.Seleccionar(filas.Fila("PAD"));
     filas.Seleccionar(filas.Fila("BOOK"), true);
+    filas.Seleccionar(filas.Fila("GENERAL"), true);  // stays: every job needs it
     usuario.Responder(true);
     usuario.Responder(true);
     lista.ButtonBorrarClick();

@@ -201,10 +201,12 @@ tvalor cabecera_ot(const TRegistro& presupuesto)
 }
 
 // The description is copied: what production writes into its own must not stand in the next offer.
-void anadir_ot(TOperacion& alta, const TRegistro& presupuesto, const tvalor& detalle, const QString& numero)
+void anadir_ot(TOperacion& alta, const TRegistro& presupuesto, const tvalor& detalle, const QString& numero,
+               const QString& conjunto)
 {
   tvalor v = cabecera_ot(presupuesto), d = como_ot(rot2, rpr2, detalle);
   const QString txt = QStringLiteral("Txt\\OT") + numero;
+  poner(rot, v, CONJUNTO, conjunto);
   for (const auto& [r, valor] : {std::pair(rot, &v), std::pair(rot2, &d)}) {
     poner(r, *valor, OT, numero);
     poner(r, *valor, TXT, txt);
@@ -234,11 +236,15 @@ TOrdenCreada a_crear_ot_desde_presupuesto_apuntado(QString& numero)
     detalles.emplace_back();
     if (!leer_paralelo(rpr1, p.valor, rpr2, detalles.back())) return TOrdenCreada::INCOMPLETO;
   }
+  // The set keeps its number, unless an order that was imported has it.
+  QString conjunto = elegido.texto(CONJUNTO);
+  if (!conjunto.isEmpty() && TRegistro(rot, CONJUNTO, conjunto))
+    conjunto = a_numero_nuevo(QStringLiteral("Nº Conjunto"), rot, CONJUNTO);
   numero = a_numero_nuevo(OT, rot, OT, int(presupuestos.size()));
   for (qsizetype i = 0; i < presupuestos.size(); ++i) {
     TRegistro& p = presupuestos[i];
     const QString propio = enteroat(textoae(numero) + int(i));
-    anadir_ot(alta, p, detalles[i], propio);
+    anadir_ot(alta, p, detalles[i], propio, conjunto);
     p.poner(aceptado, propio);
     alta.escribir(p);
   }

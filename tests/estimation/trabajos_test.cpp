@@ -153,6 +153,16 @@ TEST_F(Trabajos, NoImportedJobNamesAFileOutsideTheFolderOfDescriptions)
   EXPECT_EQ(TxtTrabajo(rpr1, v), "Txt\\OT5");
 }
 
+TEST_F(Trabajos, AWorkOrderOfSeveralComponentsJoinsNoneThatWasImported)
+{
+  anadir(rot, {{"Nº OT", "900"}, {"Conjunto nº", "7"}});
+  for (const char* nombre : {"Job[Cover]", "Job[Inside]"}) presupuesto({{"Conjunto nº", "7"}, {"Trabajo", nombre}});
+  QString ot;
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(ot), TOrdenCreada::SI);
+  EXPECT_EQ(ComponentesTrabajo(LeerTrabajo(rot, ot)).size(), 2);
+  EXPECT_EQ(ComponentesTrabajo(LeerTrabajo(rot, "900")).size(), 1);
+}
+
 TEST_F(Trabajos, CopiesOfWorkOrders)
 {
   for (int i = 1; i <= 2; ++i) {

@@ -4,6 +4,7 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "estimation/lineas.h"
 #include "estimation/registros.h"
 
 namespace
@@ -70,11 +71,6 @@ TDato leer_dato(double valor, const QString& recuerdo, double base)
   return {true, textoan(recuerdo.section(u';', 1, 1)), textoan(recuerdo.section(u';', 2, 2))};
 }
 
-bool son_horas(const QString& texto)
-{
-  return texto.contains(u'h', Qt::CaseInsensitive);
-}
-
 // The card counts otherwise than when the line was last priced: 2 hours are no unit cost of 2, and 500 copies no 500
 // m2. What was typed since stays. antes: see recordar_tarjeta; older records do not say.
 void olvidar_otra_forma(const tdatos_operacion& t, const QString& antes, const QString& unidades_escritas,
@@ -82,14 +78,14 @@ void olvidar_otra_forma(const tdatos_operacion& t, const QString& antes, const Q
 {
   const tdatos_operacion anterior = tarjeta_recordada(antes);
   const bool por_horas = !t.por_unidades(), se_sabe = !antes.isEmpty(),
-             por_horas_antes = se_sabe ? !anterior.por_unidades() : son_horas(preparacion + produccion);
+             por_horas_antes = se_sabe ? !anterior.por_unidades() : SonHoras(preparacion + produccion);
   const auto escrito = [](const QString& texto, const QString& recuerdo) {
     return iguales(textoan(texto), textoan(escrito_en(recuerdo)));
   };
   const bool otra_cuenta = se_sabe && (antes[0] != recordar_tarjeta(t)[0] || anterior.horas_a_mano != t.horas_a_mano);
   if (por_horas_antes != por_horas) {
     for (QString* texto : {&preparacion, &produccion})
-      if (son_horas(*texto) != por_horas) texto->clear();
+      if (SonHoras(*texto) != por_horas) texto->clear();
   } else if (otra_cuenta && !por_horas && escrito(produccion, coste_escrito)) {
     produccion.clear();
   }
@@ -485,7 +481,7 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
   if (!t.encontrada) {
     l.conservada = true;
     l.importe = textoan(slot_texto(linea, 6));
-    l.se_hace = l.importe != 0 || descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || son_horas(produccion);
+    l.se_hace = SeHaceOperacion(descripcion, unidades, produccion, slot_texto(linea, 6));
     return l;
   }
   if (!m.texto.isEmpty()) olvidar_otra_forma(t, m.tarjeta, m.unidades, m.escrita, unidades, preparacion, produccion);
@@ -501,7 +497,7 @@ TLinea TComponenteCosteo::leer_linea(int linea, const tdatos_operacion& t, const
   if (!pide_calculo(produccion) &&
       (!recordada || t.horas_a_mano || !iguales(h, m.produccion) || (por_horas && recuerda_tecleado(m.escrita, h))))
     l.produccion = leer_dato(h, por_horas && !fija ? m.escrita : QString(), m.defecto);
-  l.se_hace = descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || (por_horas && son_horas(produccion));
+  l.se_hace = SeHaceOperacion(descripcion, unidades, produccion, slot_texto(linea, 6));
   return l;
 }
 

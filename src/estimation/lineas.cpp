@@ -21,15 +21,25 @@ bool es_cero(const QString& texto)
 
 // ---- Operations ----
 
+bool SonHoras(const QString& texto)
+{
+  return texto.contains(u'h', Qt::CaseInsensitive);
+}
+
+bool SeHaceOperacion(const QString& descripcion, const QString& unidades, const QString& produccion,
+                     const QString& importe)
+{
+  return !es_cero(importe) || descripcion.contains(u'#') || !unidades.trimmed().isEmpty() || SonHoras(produccion);
+}
+
 bool TLineaOperacion::SeHace() const
 {
-  return !es_cero(importe) || descripcion.contains(u'#') || !unidades.trimmed().isEmpty() ||
-         produccion.contains(u'h', Qt::CaseInsensitive);
+  return SeHaceOperacion(descripcion, unidades, produccion, importe);
 }
 
 bool TLineaOperacion::EsDeHoras() const
 {
-  return (preparacion + produccion).contains(u'h', Qt::CaseInsensitive);
+  return SonHoras(preparacion + produccion);
 }
 
 // The offer looks up the letter of a slot, so the letters follow the slots and each component has its own.

@@ -3,6 +3,11 @@
 
 // The operation and material lines of a job's component, between its records and the windows that edit them.
 
+bool SonHoras(const QString& texto);  // "2h"
+// Whether an operation is done, and not only offered: by the figures of its slot, whoever has written them.
+bool SeHaceOperacion(const QString& descripcion, const QString& unidades, const QString& produccion,
+                     const QString& importe);
+
 // An operation as its slot of the detail record holds it.
 struct TLineaOperacion {
   int componente = 1;

@@ -1,5 +1,6 @@
 #include "common/Txt.h"
 #include "estimation/catalogo.h"
+#include "estimation/lineas.h"
 #include "estimation/registros.h"
 #include "estimation/trabajos.h"
 
@@ -20,8 +21,8 @@ struct TDetalle {
   }
   bool se_hace(int linea) const
   {
-    return !v.texto(parte(linea, 2)).trimmed().isEmpty() || textoan(v.texto(parte(linea, 6))) != 0 ||
-           v.texto(parte(linea, 1)).contains(u'#');
+    return SeHaceOperacion(v.texto(parte(linea, 1)), v.texto(parte(linea, 2)), v.texto(parte(linea, 4)),
+                           v.texto(parte(linea, 6)));
   }
   // The line that offers the operation, or a free one; -1: it is done already, or there is no room.
   int sitio(const QString& operacion) const

@@ -148,6 +148,15 @@ TEST_F(Costeo, WorkAndTurnWhereTheJobCostsLess)
   EXPECT_EQ(leer("Tiro/Retiro"), "N");
 }
 
+TEST_F(Costeo, HoursThatCameWithoutTheirLetterAreWorkThatWasDone)
+{
+  folleto();
+  poner_linea(14, {"DESIGN", "", "", "", "3", "", "120,00"});
+  ASSERT_TRUE(calcular_apuntado());
+  EXPECT_EQ(linea("DESIGN", 4), "3h");
+  EXPECT_GT(textoan(linea("DESIGN", 6)), 0);
+}
+
 TEST_F(Costeo, UnitsTypedForWorkThatThisPressDoesNotCountComeBackWithIt)
 {
   presupuesto({{"Cant. Acabado", "250"},

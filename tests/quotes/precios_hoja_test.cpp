@@ -131,6 +131,21 @@ TEST_F(PreciosHoja, AChangedPaperCostsWhatANewQuoteDoes)
   });
 }
 
+TEST_F(PreciosHoja, APaperThatWasOnlyTriedLeavesNoOtherWeight)
+{
+  folleto({{"Gr", "300"}});
+  const QString antes = leer("TOTAL NETO");
+  abrir([](TFormPresupuestos& h) {
+    for (const char* papel : {"Coated gloss", "Coated matt"}) {  // gloss comes in 135 g only
+      h.ComoUsuario("ComboBoxTipoSoporte1", papel);
+      h.Recalcular();
+    }
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Gr"), "300");
+  EXPECT_EQ(leer("TOTAL NETO"), antes);
+}
+
 TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)
 {
   folleto();

@@ -163,6 +163,7 @@ private:
   bool m_componentes_borrados = false;             // which Cancel does not take back
   bool m_operaciones_mostradas = false;            // their window has been opened since the sheet was shown
   QHash<QString, QString> m_antes_escalado;        // the boxes that a scaled quantity has filled, as they were
+  QHash<int, QString> m_gramajes;                  // by component: the weight before a type of paper that lacks it
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;

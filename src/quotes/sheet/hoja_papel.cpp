@@ -40,7 +40,12 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
   const QString tipo = Texto(Num("ComboBoxTipoSoporte", i));
   if (!tipo.isEmpty() && !Parte(i, "Tipo Soporte").isEmpty()) {
     PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
-    if (!ExisteTipoPapelGramaje(tipo, Texto(Num("ComboBoxGramaje", i)))) PonerTexto(Num("ComboBoxGramaje", i), St(605));
+    // A weight that this type lacks is looked for; it comes back with a type that has it.
+    const QString caja = Num("ComboBoxGramaje", i), suyo = m_gramajes.value(i, Texto(caja));
+    const bool lo_hay = ExisteTipoPapelGramaje(tipo, suyo);
+    PonerTexto(caja, lo_hay ? suyo : St(605));
+    m_gramajes.remove(i);
+    if (!lo_hay) m_gramajes[i] = suyo;
     PonerTexto(Num("ComboBoxFabricante", i), St(602));
     PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
   }
@@ -55,6 +60,7 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 
 void TFormPresupuestos::ComboBoxGramajeChange(int i)
 {
+  m_gramajes.remove(i);
   const QString gramaje = Texto(Num("ComboBoxGramaje", i));
   if (gramaje.isEmpty() || Parte(i, "Gr").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
@@ -96,6 +102,7 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
   if (!parte("Proveedor").isEmpty()) PonerTexto(Num("ComboBoxFabricante", i), parte("Proveedor"));
   PonerTexto(Num("ComboBoxDimensionesSoporte", i), medida);
   if (elegido(gramaje)) PonerTexto(Num("ComboBoxGramaje", i), gramaje);
+  m_gramajes.remove(i);
   if (!mayusculas(parte("Atributos")).contains(u'U')) return;
 
   // Printed as it comes: it is the piece and the press sheet too, without margins.

@@ -301,6 +301,21 @@ TEST_F(PresupuestosLista, AnAcceptedQuoteBecomesOneWorkOrderForEachComponent)
   EXPECT_EQ(r_cardinal(rot), antes + 3);
 }
 
+TEST_F(PresupuestosLista, WhereSeveralQuantitiesWereOfferedTheQuestionNamesTheOneOrdered)
+{
+  cambiar("1501/1", "Info Escalado", "1000/2000");
+  cambiar("1501/1", "Info Escalado 2", "300,30/450,00");
+  lista.MostrarModal();
+  for (const char* quote : {"1500", "1501"}) {
+    usuario.Responder(false);
+    lista.ListView->SeleccionarId(quote);
+    lista.ComoUsuario("ButtonPrepararOT");
+  }
+  ASSERT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_FALSE(usuario.mensajes()[0].contains("1000"));
+  EXPECT_TRUE(usuario.mensajes()[1].contains("for 1000 copies for 300,30.")) << usuario.mensajes()[1].toStdString();
+}
+
 TEST_F(PresupuestosLista, NewQuoteBringsItsListToTheScreen)
 {
   IniciarPresupuestosLista();

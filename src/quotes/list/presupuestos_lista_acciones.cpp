@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "estimation/registros.h"
 #include "printing/printing.h"
 #include "quotes/list/UnitPresupuestosLista.h"
 #include "quotes/quotes.h"
@@ -84,6 +85,25 @@ void TFormPresupuestosLista::EntregarOferta(bool (*entregar)(const QStringList& 
 
 namespace
 {
+// Where several quantities were offered: which of them the order will be for.
+QString cantidad_pedida(const QString& clave)
+{
+  const QList<TRegistro> trabajo = ComponentesTrabajo(LeerTrabajo(rpr1, clave));
+  if (trabajo.isEmpty()) return {};
+  const TRegistro& primero = trabajo.first();
+  const QString copias = CopiasDe(primero.texto("Cant. Acabado"));
+  const QStringList cantidades = primero.texto("Info Escalado").split(u'/'),
+                    importes = primero.texto("Info Escalado 2").split(u'/');
+  bool varias = false;
+  for (qsizetype i = 0; i < cantidades.size(); ++i)
+    varias = varias || (cantidades[i] != copias && !importes.value(i).isEmpty());
+  if (!varias) return {};
+  const QString precio =
+      TienePermiso(tarea::PRE, derecho::PRECIOS) ? " for " + realat_total(ImporteTrabajo(primero)) : QString();
+  return " It will be for " + copias + " copies" + precio +
+         ". If the customer has chosen another quantity, enter it in \"Copies\" of the work order.";
+}
+
 // What prevented the order; empty: it was made.
 QString crear_ot(QString& numero)
 {
@@ -133,7 +153,9 @@ void TFormPresupuestosLista::ButtonPrepararOTClick()
   ApuntarSeleccionado(ok);
   if (!ok) return;
   const QString clave = ListView->IdSeleccionada(), aceptado = TRegistro::apuntado(rpr1).texto("Acep.");
-  if (textoan(aceptado) <= 0 && !h_pregunta(St(11196), St(11197), St(valor_si(aceptado) ? 11199 : 11198))) return;
+  if (textoan(aceptado) <= 0 &&
+      !h_pregunta(St(11196), St(11197), St(valor_si(aceptado) ? 11199 : 11198) + cantidad_pedida(clave)))
+    return;
   if (!SonLosElegidos()) return;
   if (!apuntar_trabajo(clave)) return h_mensaje_key(St(10120) + ".");
   QString numero;

@@ -482,6 +482,31 @@ TEST_F(PrecioAcordado, AScaledQuantityThatNobodyWasOfferedFollowsTheCards)
   }
 }
 
+TEST_F(PrecioAcordado, AnotherOfferedQuantityIsOrderedOnThePressForWhichItWasOffered)
+{
+  folleto({{"Codigo Cliente", "1"}, {"Cant. Acabado", "100"}});
+  const QString prensa = leer("Impr.");
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"100", "20000"});
+    aceptar(h);
+  });
+  enviar();
+  const QString de_20000 = leer("Info Escalado 3").section(u'/', 1, 1);
+  ASSERT_NE(de_20000, prensa);
+  QString numero_ot;
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
+  ASSERT_TRUE(ApuntarTrabajo(rot, numero_ot));
+  for (const auto& [copias, suya] : {std::pair{"20000", de_20000}, {"100", prensa}}) {
+    abrir_ot([copias = copias](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+      aceptar(h);
+    });
+    EXPECT_EQ(leer("Impr.", rot), suya);
+    EXPECT_GT(numero("TOTAL NETO", rot), numero("TOTAL", rot));
+  }
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
 TEST_F(PrecioAcordado, ScalingASentQuotePricesOnlyWhatWasNotOffered)
 {
   enviado();

@@ -45,6 +45,31 @@ QString TTrabajoAbierto::ImporteDelPresupuesto(const QString& copias) const
   return textoan(ofrecido(m_acordado.copias)) == textoan(TotalAcordado()) ? ofrecido(copias) : QString();
 }
 
+// On the presses for which it was offered, unless the user has chosen others.
+void TTrabajoAbierto::TomarMaquinasDelPresupuesto()
+{
+  if (!EsOT() || ImporteAcordado(Copias()).isEmpty()) return;
+  const QList<TRegistro> presupuesto = ComponentesTrabajo(LeerTrabajo(rpr1, Parte(1, "Pres.")));
+  if (presupuesto.size() != NumeroComponentes()) return;
+  const TRegistro& primero = presupuesto.first();
+  const bool la_suya = Copias() == CopiasDe(primero.texto("Cant. Acabado"));
+  const qsizetype fila = primero.texto("Info Escalado").split(u'/').indexOf(Copias());
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    const TRegistro& p = presupuesto[i - 1];
+    const auto antes = [&](const char* parte) {
+      return r_lvp_por_nombre(m_calculados[size_t(i - 1)].principal, Principal(), parte);
+    };
+    const QString maquina = la_suya    ? p.texto("Impr.")
+                            : fila < 0 ? QString()
+                                       : p.texto("Info Escalado 3").split(u'/').value(fila);
+    if (maquina.isEmpty() || CopiasDe(antes("Cant. Acabado")) == Copias() || antes("Impr.") != Parte(i, "Impr.") ||
+        misma_clave(maquina, antes("Impr.")))
+      continue;
+    OlvidarPropuestas(Principal(), Componente(i).principal);
+    PonerParte(i, "Impr.", maquina);
+  }
+}
+
 bool TTrabajoAbierto::PrecioPorDecidir() const
 {
   return PrecioAcordado() && !PrecioEscrito() && (!SoloOtrasCopias() || ImporteAcordado(Copias()).isEmpty());
@@ -96,6 +121,7 @@ bool TTrabajoAbierto::CalcularCostes()
 {
   const QStringList importes = ImportesAcordados();
   const bool otro_trabajo = !SoloOtrasCopias(), todo = SeCalculaTodo();
+  TomarMaquinasDelPresupuesto();
   bool todos = true;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
     const QString& importe = importes[i - 1];

@@ -146,6 +146,7 @@ private:
   QString TotalAcordado() const;
   QString ImporteDelPresupuesto(const QString& copias) const;
   QStringList ImportesAcordados() const;
+  void TomarMaquinasDelPresupuesto();
   bool CalcularCostes();
   void PonerComisiones();
 

@@ -7,7 +7,7 @@ TParada resolver(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TResultado
                  const std::function<bool()>& probar = {});
 
 // While a job is scaled the proposals name its copies; they wait for a choice only where the user may make one.
-enum class TPropuestaEn { TRABAJO, ESCALADO, ESCALADO_SIN_PARAR };
+enum class TPropuestaEn { TRABAJO, ESCALADO, ESCALADO_SIN_PARAR, SIN_VENTANA };
 // Shows the presses that suit the component, by cost, and puts the one chosen into it. False: none was.
 bool proponer_maquina(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TPropuestaEn donde);
 

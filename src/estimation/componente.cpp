@@ -14,7 +14,15 @@ enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_
 // Field of "Calculo 2" after the seven costs: the sheet that is folded, when it is the one that is printed
 enum { PLEGADO = 7 };
 // Fields of "Calculo 3" after the seven quantities
-enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO, TOTAL_ESCRITO };
+enum {
+  TINTA_ESCRITA = 7,
+  AUMENTO_ESCRITO,
+  TINTA_PROPUESTA,
+  PLIEGO_PROPUESTO,
+  PAPEL_PROPUESTO,
+  TOTAL_ESCRITO,
+  MAQUINA_PROPUESTA
+};
 
 bool iguales(double a, double b)
 {
@@ -208,7 +216,8 @@ void TComponenteCosteo::recordar_propuestas(QStringList& recuerdo) const
 
 bool TotalFueEscrito(trelacion principal, const tvalor& v)
 {
-  const QString total = r_lvp_por_nombre(v, principal, QStringLiteral("Calculo 3")).section(u'/', TOTAL_ESCRITO);
+  const QString total =
+      r_lvp_por_nombre(v, principal, QStringLiteral("Calculo 3")).section(u'/', TOTAL_ESCRITO, TOTAL_ESCRITO);
   return !total.isEmpty() && total == r_lvp_por_nombre(v, principal, QStringLiteral("TOTAL NETO"));
 }
 
@@ -224,6 +233,23 @@ static void recordar_total(trelacion principal, tvalor& v, const QString& total)
 void OlvidarTotalEscrito(trelacion principal, tvalor& v)
 {
   recordar_total(principal, v, {});
+}
+
+bool MaquinaFuePropuesta(trelacion principal, const tvalor& v)
+{
+  const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
+  const QString maquina = leer("Calculo 3").section(u'/', MAQUINA_PROPUESTA);
+  return !maquina.isEmpty() && misma_clave(maquina, recordable(leer("Impr.")));
+}
+
+void RecordarMaquina(trelacion principal, tvalor& v, bool propuesta)
+{
+  const QString parte = QStringLiteral("Calculo 3");
+  QStringList recuerdo = r_lvp_por_nombre(v, principal, parte).split(u'/');
+  while (recuerdo.size() < MAQUINA_PROPUESTA) recuerdo << QString();
+  recuerdo.resize(MAQUINA_PROPUESTA);
+  if (propuesta) recuerdo << recordable(r_lvp_por_nombre(v, principal, QStringLiteral("Impr.")));
+  r_evp_por_nombre(v, principal, parte, recuerdo.join(u'/'));
 }
 
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes)
@@ -606,6 +632,13 @@ QStringList TComponenteCosteo::avisos(const TResultado& r) const
   return avisos;
 }
 
+bool TComponenteCosteo::prensa_a_medida() const
+{
+  const TLinea& p = entrada.prensa;
+  return !p.se_hace || p.velocidad > 0 || p.unidades.puesto || p.preparacion.puesto || p.produccion.puesto ||
+         !entrada.planas.automatico;
+}
+
 void TComponenteCosteo::quitar_maquina()
 {
   maquina = nullptr;
@@ -780,6 +813,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   const QString total = realat_total(r.total_neto);
   const bool escrito = e.precio == TModoPrecio::Forzado || r.margen != e.margen;
   cantidades << (escrito || memoria_cantidades.value(TOTAL_ESCRITO) == total ? total : QString());
+  cantidades << memoria_cantidades.mid(MAQUINA_PROPUESTA);
   poner("Calculo 3", cantidades.join(u'/'));
 }
 

@@ -17,7 +17,8 @@ public:
   void poner_papel(const TArticuloCosteo& a);
   // What the user is told of a priced component: its price must not look right while a card lacks what it is made of.
   QStringList avisos(const TResultado& r) const;
-  void quitar_maquina();  // press, and what was proposed for it, are proposed anew
+  bool prensa_a_medida() const;  // the user has typed for it what another one would lose
+  void quitar_maquina();         // press, and what was proposed for it, are proposed anew
   // Only press sheet and paper, as far as they were proposed. False: the user has typed the press sheet.
   bool olvidar_propuestas(bool con_pliego = true);
   // A quote costs what a new one would: its proposals are made anew each time. The plates of a work order may be there
@@ -41,6 +42,7 @@ public:
   bool es_ot = false, es_conjunto = false, primera = false;
   const tvalor* primer_componente = nullptr;  // header of the first one of the set; none: as it is stored
   bool impresion_automatica = false;          // the press sheet is proposed
+  bool maquina_automatica = false;            // so is the press, and nobody has chosen another one
   bool precio_unitario_escrito = false;
   int linea_prensa = -1;  // slot of the press, from 0; -1: all operations are done
 

@@ -37,6 +37,9 @@ extern bool recordatorio_centimetros;  // the wizard has just reminded of centim
 
 // Press sheet and paper that were proposed for one press are proposed anew for another. What the user typed stays.
 void OlvidarPropuestas(trelacion principal, tvalor& v);
+// Whether the program has proposed the press, and the user has taken no other.
+bool MaquinaFuePropuesta(trelacion principal, const tvalor& v);
+void RecordarMaquina(trelacion principal, tvalor& v, bool propuesta);
 // The same costs and margins make the same price, to the cent to which the user has typed that of a set.
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes);
 // Whether the user has typed the net total of a component, or the one of its set, and not the margin.

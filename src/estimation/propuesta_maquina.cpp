@@ -55,7 +55,7 @@ class TBusquedaMaquina
 {
 public:
   TBusquedaMaquina(TComponenteCosteo& componente, TCatalogoCosteo& c, TPropuestaEn d)
-      : f(componente), catalogo(c), donde(d)
+      : f(componente), catalogo(c), donde(d), dialogo(d == TPropuestaEn::SIN_VENTANA ? TDialogoMotor() : dialogo_motor)
   {
   }
   void analizar();
@@ -74,6 +74,7 @@ private:
   TComponenteCosteo& f;
   TCatalogoCosteo& catalogo;
   const TPropuestaEn donde;
+  const TDialogoMotor dialogo;
   std::vector<TOpcion> opciones;  // by cost
   std::vector<TCandidata> filas;  // the same, as the window shows them
   int combinaciones = 0;
@@ -115,9 +116,10 @@ void TBusquedaMaquina::probar(const tdatos_operacion& m)
 
 void TBusquedaMaquina::analizar()
 {
+  if (dialogo.abrir_propuesta) dialogo.abrir_propuesta(f.nombre_componente());
   for (const tdatos_operacion* m : catalogo.maquinas()) {
     if (!conviene(*m, f)) continue;
-    if (dialogo_motor.paso && !dialogo_motor.paso(estado(St(10027) + m->codigo), filas)) {
+    if (dialogo.paso && !dialogo.paso(estado(St(10027) + m->codigo), filas)) {
       cancelada = true;
       return;
     }
@@ -144,14 +146,16 @@ bool TBusquedaMaquina::elegir()
   const QString componente = f.nombre_componente();
   QString final = opciones.empty() ? St(10033) : estado(St(cancelada ? 10029 : 10030));
   if (!componente.isEmpty()) final = componente.left(1).toUpper() + componente.mid(1) + QStringLiteral(": ") + final;
-  if (dialogo_motor.paso) dialogo_motor.paso(final, filas);
-  const bool silenciosa = donde == TPropuestaEn::ESCALADO_SIN_PARAR;
-  int elegida = preseleccion();
+  if (dialogo.paso) dialogo.paso(final, filas);
+  const bool silenciosa = donde == TPropuestaEn::ESCALADO_SIN_PARAR || donde == TPropuestaEn::SIN_VENTANA;
+  const int primera = preseleccion();
+  int elegida = primera;
   if (!cancelada && !silenciosa) h_espere_out();  // the user reads the list now
-  if (dialogo_motor.elegir) elegida = dialogo_motor.elegir(elegida, !cancelada && !silenciosa);
+  if (dialogo.elegir) elegida = dialogo.elegir(elegida, !cancelada && !silenciosa);
   if (elegida < 0 || elegida >= int(opciones.size())) return false;
   const TOpcion& o = opciones[size_t(elegida)];
   f.poner_maquina(*o.maquina);
+  f.maquina_automatica = elegida == primera;
   if (o.articulo) f.poner_papel(*o.articulo);
   f.entrada.impresion = o.impresion;
   return true;
@@ -161,7 +165,6 @@ bool TBusquedaMaquina::elegir()
 bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuestaEn donde)
 {
   if (f.linea_prensa < 0) return false;  // that is what the user is told
-  if (dialogo_motor.abrir_propuesta) dialogo_motor.abrir_propuesta(f.nombre_componente());
   TBusquedaMaquina busqueda(f, catalogo, donde);
   busqueda.analizar();
   return busqueda.elegir();
@@ -182,7 +185,7 @@ void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes)
   r_evp_por_nombre(v, principal, QStringLiteral("Atrib."), ActualizarAtributo(atributos, QChar(POR_TINTAS), false));
 }
 
-void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera)
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera, bool otras_copias)
 {
   TCatalogoCosteo catalogo;
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
@@ -192,10 +195,16 @@ void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, cons
     f.quitar_maquina();
     f.poner("Atrib.", ActualizarAtributo(f.texto("Atrib."), QChar(POR_TINTAS), true));
   }
+  const bool de_nuevo =
+      otras_copias && f.maquina && MaquinaFuePropuesta(principal, f.principal) && !f.prensa_a_medida();
+  if (de_nuevo) f.quitar_maquina();
   if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
   TResultado r;
-  if (!proponer_maquina(f, catalogo, TPropuestaEn::TRABAJO) || resolver(f, catalogo, r) != TParada::Ninguna) return;
+  if (!proponer_maquina(f, catalogo, de_nuevo ? TPropuestaEn::SIN_VENTANA : TPropuestaEn::TRABAJO) ||
+      resolver(f, catalogo, r) != TParada::Ninguna)
+    return;
   f.escribir_eleccion(r);
+  RecordarMaquina(principal, f.principal, f.maquina_automatica);
   c.principal = f.principal;
 }
 

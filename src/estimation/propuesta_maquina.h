@@ -24,8 +24,10 @@ extern QString maquina_elegida_propuesta;  // press last accepted in the proposa
 // Proposes the press of the pointed component when it has none.
 bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool es_ot, int componente);
 // The same for a component in memory, which then bears the press that the user has chosen, its press sheet and paper.
-// primera: as in TOpcionesCalculo.
-void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera = nullptr);
+// primera: as in TOpcionesCalculo. otras_copias: than those for which its press was proposed, if it was; it is proposed
+// anew then, without asking.
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera = nullptr,
+                   bool otras_copias = false);
 // A press that was proposed in the place of one that could not print the inks gives way itself when they change again.
 // antes: the component as it was priced last.
 void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes);

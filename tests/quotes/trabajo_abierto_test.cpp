@@ -102,7 +102,7 @@ TEST_F(Trabajo, APriceIsDueUntilOneHasSucceeded)
   ASSERT_TRUE(QFile::rename(articulos + "x", articulos));
   EXPECT_TRUE(trabajo.FaltaPrecio());
   EXPECT_TRUE(trabajo.Calcular());
-  EXPECT_GT(trabajo.Suma("TOTAL NETO"), 5 * antes);
+  EXPECT_GT(trabajo.Suma("TOTAL NETO"), 4 * antes);
 }
 
 TEST_F(Trabajo, WhatDoesNotMakeThePriceLeavesItAlone)

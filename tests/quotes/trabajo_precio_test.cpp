@@ -192,6 +192,42 @@ TEST_F(TrabajoPrecio, AProposedPressSheetGivesWay)
   EXPECT_EQ(trabajo.Parte(1, "Dim. Impresión"), "45x64");
 }
 
+TEST_F(TrabajoPrecio, AProposedPressIsProposedAnewForOtherCopies)
+{
+  const TPartes folleto{{"Dim. Acabado", "21x29.7"}, {"Tintas", "4+4"}, {"Tipo Soporte", "Coated matt"}, {"Gr", "115"}};
+  const auto con = [&](const char* copias, const QString& prensa = {}) {
+    TPartes partes = folleto;
+    partes.push_back({"Cant. Acabado", copias});
+    if (!prensa.isEmpty()) partes.push_back({"Impr.", prensa});
+    presupuesto(partes, "GENERAL");
+    ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR) && trabajo.Calcular());
+  };
+  const auto a_20000 = [&] {
+    trabajo.PonerParte(1, "Cant. Acabado", "20000");
+    EXPECT_TRUE(trabajo.Calcular());
+    return trabajo.Suma("TOTAL NETO");
+  };
+  con("20000");
+  const double nuevo = trabajo.Suma("TOTAL NETO");
+  con("100");
+  const QString prensa = trabajo.Parte(1, "Impr.");
+  const double pocas = trabajo.Suma("TOTAL NETO");
+  EXPECT_EQ(escalado("20000", true), nuevo);
+  EXPECT_EQ(a_20000(), nuevo);
+  trabajo.PonerParte(1, "Cant. Acabado", "100");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), pocas);
+
+  con("100", prensa);  // the user's choice
+  EXPECT_GT(a_20000(), nuevo);
+  con("100");
+  trabajo.PonerParte(1, "Estado", "L");  // the customer has the offer
+  ASSERT_TRUE(trabajo.Guardar());
+  ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR));
+  a_20000();
+  EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa);
+}
+
 TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesNoColourPress)
 {
   abrir({{"Cant. Acabado", "250"},

@@ -131,7 +131,9 @@ private:
   bool SeCalculaTodo() const;
   bool PrecioEscrito() const { return m_precio == TPrecio::TOTAL || m_precio == TPrecio::UNITARIO; }
   qsizetype FilaEscalada(const QString& copias) const;
+  bool EsMaquinaEscalada(int i) const;
   bool SoloOtrasCopias() const;
+  bool OtrasCopiasParaMaquina(int i);
   void OlvidarImportesEscalados();
   void CuidarImportesEscalados(bool acordado, bool otro_total);
   double TotalPedido() const;

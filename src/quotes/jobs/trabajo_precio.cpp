@@ -83,10 +83,17 @@ QString TTrabajoAbierto::ImporteEscalado(const QString& copias) const
   return fila < 0 ? QString() : Parte(1, "Info Escalado 2").split(u'/').value(fila);
 }
 
+// Whether the component stands on the press that the scaling has found for these copies.
+bool TTrabajoAbierto::EsMaquinaEscalada(int i) const
+{
+  const qsizetype fila = FilaEscalada(Copias());
+  const QString maquina = fila < 0 ? QString() : Parte(i, "Info Escalado 3").split(u'/').value(fila);
+  return !maquina.isEmpty() && misma_clave(Parte(i, "Impr."), maquina);
+}
+
 // Whether nothing but the copies, and what the scaling has filled in for them, has changed since the last price.
 bool TTrabajoAbierto::SoloOtrasCopias() const
 {
-  const qsizetype fila = FilaEscalada(Copias());
   if (m_otro_trabajo) return false;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
     TComponente ahora = Componente(i), antes = m_calculados[size_t(i - 1)];
@@ -100,8 +107,7 @@ bool TTrabajoAbierto::SoloOtrasCopias() const
             TextoCantidad(CopiasDe(parte(antes, "Cant. Acabado")), HojasDe(parte(ahora, "Cant. Acabado"))));
     const QString aumento = parte(antes, "Aumento");
     if (parte(ahora, "Aumento").isEmpty() && aumento == parte(antes, "Aumento Automatico")) igualar("Aumento", aumento);
-    const QString maquina = fila < 0 ? QString() : parte(ahora, "Info Escalado 3").split(u'/').value(fila);
-    if (!maquina.isEmpty() && misma_clave(parte(ahora, "Impr."), maquina)) igualar("Impr.", parte(antes, "Impr."));
+    if (EsMaquinaEscalada(i)) igualar("Impr.", parte(antes, "Impr."));
     for (TComponente* c : {&ahora, &antes}) OlvidarPropuestas(Principal(), c->principal);
     if (!MismoPrecio(ahora, antes)) return false;
   }
@@ -248,6 +254,17 @@ bool TTrabajoAbierto::MismoImporte(double a, double b) const
   return std::abs(a - b) <= 1.01 * std::pow(10, -decimales_totales) * NumeroComponentes();
 }
 
+// Whether a press that the program has proposed has to do for other copies now. It does in a work order, for a customer
+// who has his price, and for the sheets of a carbonless set, which share it. The scaling has proposed its own.
+bool TTrabajoAbierto::OtrasCopiasParaMaquina(int i)
+{
+  const tvalor& antes = m_calculados[size_t(i - 1)].principal;
+  if (EsOT() || PrecioAcordado() || Tipo(i) == u'T' || !MaquinaFuePropuesta(Principal(), antes)) return false;
+  if (!EsMaquinaEscalada(i)) return CopiasDe(r_lvp_por_nombre(antes, Principal(), "Cant. Acabado")) != Copias();
+  RecordarMaquina(Principal(), Componente(i).principal, true);
+  return false;
+}
+
 bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
 {
   TOpcionesCalculo opciones;
@@ -259,7 +276,7 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
   CederPorTintas(Principal(), c.principal, m_calculados[size_t(i - 1)].principal);
-  ElegirMaquina(Principal(), Paralela(), c, opciones.primera);
+  ElegirMaquina(Principal(), Paralela(), c, opciones.primera, OtrasCopiasParaMaquina(i));
   TComponente nuevo = c;
   if (precio != TModoPrecio::Calculado) r_evp_por_nombre(nuevo.principal, Principal(), "TOTAL NETO", total);
   if (opciones.precio_unitario_escrito) r_evp_por_nombre(nuevo.principal, Principal(), "P-U", m_importe);

@@ -63,6 +63,14 @@ protected:
 };
 }
 
+TEST_F(Prensa, ATypedTotalStaysWhenAnOptionIsChangedAfterwards)
+{
+  folleto_paginado();
+  trabajo.PonerTotal("553");
+  en_opciones({{"ComboBoxMargenPapel", "-100"}});
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), 553);
+}
+
 TEST_F(Prensa, ABrochureIsPaidForWholeAfterItsSheetsPageWasTouched)
 {
   const QList<std::pair<QString, QString>> una_plancha{{"ComboBoxPlanchasAdicionales", "1"}},

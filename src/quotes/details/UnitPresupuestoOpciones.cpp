@@ -453,7 +453,7 @@ void TFormPresupuestoOpciones::Proponer()
 void EditarOpciones(TTrabajoAbierto& trabajo, int componente, pagina_opciones::tpagina pagina)
 {
   // Press sheets are distributed for the press and the pages that the job has by now.
-  if (trabajo.Tipo(componente) == u'P' && trabajo.FaltaPrecio()) trabajo.Calcular();
+  if (trabajo.Tipo(componente) == u'P' && trabajo.FaltaPrecio()) trabajo.CalcularDePaso();
   static constexpr std::array paginas{"TabSheetGeneral", "TabSheetMargenes", "TabSheetTinta", "TabSheetPlanas"};
   TFormPresupuestoOpciones ventana(trabajo, componente);
   auto* pestanas = ventana.Control<QTabWidget>("PageControl");

@@ -95,6 +95,8 @@ public:
   // Prices what has changed. A component that cannot be priced stays as it is; Falta() tells the first.
   // avisado: what the cards lack was told a moment ago.
   bool Calcular(bool avisado = false);
+  // The same while he goes on changing the job: what he has typed for its price still waits.
+  bool CalcularDePaso();
   struct TFalta {
     int componente = 0;
     TParada motivo = TParada::Ninguna;

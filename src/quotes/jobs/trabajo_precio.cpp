@@ -248,6 +248,15 @@ bool TTrabajoAbierto::Calcular(bool avisado)
   return true;
 }
 
+bool TTrabajoAbierto::CalcularDePaso()
+{
+  const TPrecio precio = m_precio;
+  const QString importe = m_importe;
+  const bool escrito = PrecioEscrito(), calculado = Calcular();
+  if (escrito) PonerPrecio(precio, importe);
+  return calculado;
+}
+
 // But for what rounding each component may change.
 bool TTrabajoAbierto::MismoImporte(double a, double b) const
 {

@@ -157,6 +157,8 @@ TEST_F(PrecioAcordado, EnterInASentQuotePricesNothingAnew)
     abrir([&](TFormPresupuestos& h) {
       h.ComoUsuario("ComboBoxAumento1", "500");
       EXPECT_EQ(h.Control<QPushButton>("ButtonAceptar")->isDefault(), enviado_ya);
+      h.ComoUsuario("ComboBoxPorcentajeMargen", "35");  // he wants to see what that makes
+      EXPECT_TRUE(h.Control<QPushButton>("ButtonRecalcular")->isDefault());
     });
   }
 }

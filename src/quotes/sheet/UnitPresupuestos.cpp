@@ -323,8 +323,9 @@ bool TFormPresupuestos::AlgunPaginado() const
   return false;
 }
 
-// After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet, as
-// it always does with a sent quote: there OK asks whether to price it anew.
+// After a change that is not priced yet, Enter prices and the old price is pale; otherwise Enter closes the sheet. In a
+// sent quote it prices only what the user has typed for the price: after other changes OK asks whether he wants a new
+// one.
 void TFormPresupuestos::AplicarReglas()
 {
   TVentana::AplicarReglas();
@@ -332,11 +333,14 @@ void TFormPresupuestos::AplicarReglas()
   aceptar->setToolTip(aceptar->isEnabled() || trabajo.SoloLectura() ? QString()
                       : trabajo.EsOT() ? "To change a completed work order, first set its state back to \"Listed\"."
                                        : "This quote has its work order: change that one, or copy the quote.");
-  bool pendiente = trabajo.FaltaPrecio() || Texto("ComboBoxPorcentajeMargen") != m_margen ||
-                   Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total ||
-                   Texto("ComboBoxNumeroEjemplares") != trabajo.Copias();
+  const QString margen = Texto("ComboBoxPorcentajeMargen");
+  const bool otras_copias = Texto("ComboBoxNumeroEjemplares") != trabajo.Copias(),
+             otro_precio = Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total,
+             precio_suyo = !otras_copias && (otro_precio || (margen != m_margen && margen != m_margen_cliente));
+  bool pendiente = trabajo.FaltaPrecio() || margen != m_margen || otro_precio || otras_copias;
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) pendiente = pendiente || m_componente.AlgunoModificado(i);
-  const bool calcula = pendiente && (trabajo.EsOT() || !trabajo.PrecioAcordado() || !aceptar->isEnabled());
+  const bool calcula =
+      pendiente && (trabajo.EsOT() || !trabajo.PrecioAcordado() || precio_suyo || !aceptar->isEnabled());
   for (const auto& [nombre, principal] : {std::pair{"ButtonRecalcular", calcula}, {"ButtonAceptar", !calcula}}) {
     auto* boton = Control<QPushButton>(nombre);
     if (boton->property("principal").toBool() == principal) continue;

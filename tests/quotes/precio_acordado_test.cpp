@@ -509,6 +509,19 @@ TEST_F(PrecioAcordado, AnotherOfferedQuantityIsOrderedOnThePressForWhichItWasOff
   EXPECT_EQ(usuario.mensajes(), QStringList());
 }
 
+TEST_F(PrecioAcordado, ComponentsShareAScaledAmountByWhatTheyCostThen)
+{
+  for (const char* gramaje : {"115", "300"})
+    folleto({{"Conjunto nº", "7"}, {"Trabajo", "Leaflet[" + QString(gramaje) + "]"}, {"Gr", gramaje}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "10000"});
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "10000");
+    aceptar(h);
+  });
+  for (const TRegistro& c : ComponentesTrabajo(TRegistro::apuntado(rpr1)))
+    EXPECT_NEAR(c.numero("TOTAL NETO"), c.numero("TOTAL") * 1.4, 0.02);
+}
+
 TEST_F(PrecioAcordado, ScalingASentQuotePricesOnlyWhatWasNotOffered)
 {
   enviado();

@@ -119,10 +119,16 @@ bool TTrabajoAbierto::EsElAcordado(int i) const
 // The margin stays that of the job: with it a new price is made, should the user want one.
 bool TTrabajoAbierto::CalcularCostes()
 {
+  const bool otro_trabajo = !SoloOtrasCopias();
+  bool todos = true, todo = SeCalculaTodo();
+  if (!PrecioAcordado()) {  // components share a scaled amount as they would today's price
+    for (int i = 1; i <= NumeroComponentes(); ++i) todos = Costear(i) && todos;
+    if (!todos) return false;
+    AnotarAcordado();
+    todo = false;
+  }
   const QStringList importes = ImportesAcordados();
-  const bool otro_trabajo = !SoloOtrasCopias(), todo = SeCalculaTodo();
   TomarMaquinasDelPresupuesto();
-  bool todos = true;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
     const QString& importe = importes[i - 1];
     if ((todo || FaltaPrecio(i) || importe != Parte(i, "TOTAL NETO")) && !Costear(i, TModoPrecio::Forzado, importe))

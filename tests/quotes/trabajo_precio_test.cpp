@@ -248,6 +248,28 @@ TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesNoColourPress)
   EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total);
 }
 
+TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedInASetWithATypedTotalLeavesNoColourPress)
+{
+  for (const char* nombre : {"[One]", "[Two]"})
+    presupuesto({{"Conjunto nº", "8"},
+                 {"Trabajo", nombre},
+                 {"Cant. Acabado", "250"},
+                 {"Dim. Acabado", "21x29.7"},
+                 {"Tintas", "1+0"},
+                 {"Tipo Soporte", "Digital"},
+                 {"Gr", "100"}});
+  calcular();
+  const QString prensa = trabajo.Parte(2, "Impr.");
+  trabajo.PonerParte(2, "Tintas", "4+0");
+  trabajo.PonerTotal("333,33");
+  ASSERT_TRUE(trabajo.Calcular());
+  trabajo.PonerParte(1, "Aumento", "700");
+  ASSERT_TRUE(trabajo.Calcular());
+  trabajo.PonerParte(2, "Tintas", "1+0");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Parte(2, "Impr."), prensa);
+}
+
 // What rounding, or a while without printing, has left of a typed figure is not what the user has typed.
 TEST_F(TrabajoPrecio, TypedFiguresComeBackWithTheJob)
 {

@@ -234,7 +234,7 @@ bool TTrabajoAbierto::Calcular(bool avisado)
     for (int i = 1; i <= NumeroComponentes() && todos && m_es_conjunto && Suma("TOTAL NETO") != antes; ++i)
       if (TComponente& c = Componente(i); TotalFueEscrito(Principal(), c.principal)) {
         OlvidarTotalEscrito(Principal(), c.principal);
-        m_calculados[size_t(i - 1)] = {};
+        r_evp_por_nombre(m_calculados[size_t(i - 1)].principal, Principal(), "TOTAL NETO", {});
         todos = Costear(i);
       }
   }

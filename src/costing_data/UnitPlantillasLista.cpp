@@ -43,7 +43,7 @@ QString TFormPlantillasLista::Celda(int columna, const tvalor& valor) const
 
 bool TFormPlantillasLista::PuedeBorrarse()
 {
-  if (TRegistro::apuntado(rti).texto("Tipo") != "GENERAL") return true;
+  if (!misma_clave(TRegistro::apuntado(rti).texto("Tipo"), "GENERAL")) return true;
   h_mensaje_key("The template GENERAL cannot be deleted: new jobs begin with its operations.");
   return false;
 }

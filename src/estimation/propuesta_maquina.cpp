@@ -170,8 +170,15 @@ bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuest
   return busqueda.elegir();
 }
 
-// A letter of "Atrib.": this press stands here because the one before could not print the inks.
+// A letter of "Atrib.": this press stands here because one before it could not print the inks.
 static constexpr char POR_TINTAS = 'T';
+
+void OlvidarPorTintas(trelacion principal, tvalor& v)
+{
+  const QString parte = QStringLiteral("Atrib.");
+  r_evp_por_nombre(v, principal, parte,
+                   ActualizarAtributo(r_lvp_por_nombre(v, principal, parte), QChar(POR_TINTAS), false));
+}
 
 void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes)
 {
@@ -179,10 +186,9 @@ void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes)
     const QString nombre = QString::fromUtf8(parte);
     return r_lvp_por_nombre(v, principal, nombre) == r_lvp_por_nombre(antes, principal, nombre);
   };
-  const QString atributos = r_lvp_por_nombre(v, principal, QStringLiteral("Atrib."));
-  if (!leer_letras(atributos).test(POR_TINTAS) || (igual("Impr.") && igual("Tintas"))) return;
-  if (igual("Impr.")) r_evp_por_nombre(v, principal, QStringLiteral("Impr."), {});  // another one is the user's choice
-  r_evp_por_nombre(v, principal, QStringLiteral("Atrib."), ActualizarAtributo(atributos, QChar(POR_TINTAS), false));
+  if (!leer_letras(r_lvp_por_nombre(v, principal, QStringLiteral("Atrib."))).test(POR_TINTAS)) return;
+  if (!igual("Impr.")) return OlvidarPorTintas(principal, v);  // the user's choice
+  if (!igual("Tintas")) r_evp_por_nombre(v, principal, QStringLiteral("Impr."), {});
 }
 
 void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera, bool otras_copias)

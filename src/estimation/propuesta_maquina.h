@@ -31,3 +31,4 @@ void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, cons
 // A press that was proposed in the place of one that could not print the inks gives way itself when they change again.
 // antes: the component as it was priced last.
 void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes);
+void OlvidarPorTintas(trelacion principal, tvalor& v);  // which makes no other job of it

@@ -237,9 +237,11 @@ TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesNoColourPress)
          {"Gr", "100"}});
   const QString prensa = trabajo.Parte(1, "Impr.");
   const double total = trabajo.Suma("TOTAL NETO");
-  trabajo.PonerParte(1, "Tintas", "4+0");
-  ASSERT_TRUE(trabajo.Calcular());
-  EXPECT_NE(trabajo.Parte(1, "Impr."), prensa);
+  for (const char* tintas : {"4+4", "4+0"}) {
+    trabajo.PonerParte(1, "Tintas", tintas);
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_NE(trabajo.Parte(1, "Impr."), prensa);
+  }
   ASSERT_TRUE(trabajo.Guardar());  // he takes it back another day
   ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
   trabajo.PonerParte(1, "Tintas", "1+0");

@@ -5,11 +5,20 @@
 #include "common/Txt.h"
 #include "estimation/busqueda.h"
 #include "estimation/registros.h"
+#include "estimation/trabajos.h"
 
 QString PliegoEscalado(const TMedida& m)
 {
   if (!medidas_pulgadas) return TextoMedida(m);
   return realat(0, 2, m.alto / CM_PULGADA) + u'x' + realat(0, 2, m.ancho / CM_PULGADA);
+}
+
+QString ListaEscalada(const QStringList& valores)
+{
+  QString texto = valores.join(u'/');
+  if (texto.size() == valores.size() - 1) return {};  // nothing but separators
+  if (texto.size() > maximo_longitud_parte) texto = texto.left(texto.lastIndexOf(u'/', maximo_longitud_parte));
+  return texto;
 }
 
 static constexpr int MAXIMO_CANTIDADES = 20;
@@ -40,6 +49,12 @@ bool LeerCantidadesEscaladas(const QString& texto, std::vector<double>& cantidad
 
 namespace
 {
+bool sigue_a_las_copias(const TComponenteCosteo& f, double copias)
+{
+  return f.maquina && f.entrada.tipo != 'T' && copias != f.entrada.copias && MaquinaFuePropuesta(f.rp, f.principal) &&
+         !f.prensa_a_medida();
+}
+
 // primero: header of the first component as it is printed in this quantity; the first one leaves it there.
 bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TEscalado& e, TCatalogoCosteo& catalogo,
                       int componente, tvalor& primero, tfila_escalado& fila)
@@ -48,8 +63,9 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
   f.entrada.copias = cantidad;
   f.primer_componente = &primero;
   f.entrada.precio = TModoPrecio::Calculado;
-  const bool sirve = f.entrada.sin_imprimir() || !f.maquina || f.imprime_tintas();
-  if (!e.optimizar_maquinas && sirve) {
+  const bool sirve = f.entrada.sin_imprimir() || !f.maquina || f.imprime_tintas(),
+             otra = e.optimizar_maquinas || (e.como_la_hoja && sigue_a_las_copias(modelo, cantidad));
+  if (!otra && sirve) {
     f.renovar_propuestas();
   } else if (!f.entrada.sin_imprimir()) {
     f.quitar_maquina();
@@ -203,6 +219,26 @@ bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr
 }
 
 // ---- Stored amounts ----
+
+std::vector<TCantidadOfrecida> CantidadesOfrecidas(const QString& presupuesto)
+{
+  const QList<TRegistro> trabajo = ComponentesTrabajo(LeerTrabajo(rpr1, presupuesto));
+  if (trabajo.isEmpty()) return {};
+  const auto lista = [](const TRegistro& c, const char* parte) {
+    return c.texto(QString::fromUtf8(parte)).split(u'/');
+  };
+  const TRegistro& primero = trabajo.first();
+  std::vector<TCantidadOfrecida> ofrecidas{
+      {CopiasDe(primero.texto(QStringLiteral("Cant. Acabado"))), realat_total(ImporteTrabajo(primero)), {}}};
+  for (const TRegistro& c : trabajo) ofrecidas.front().maquinas << c.texto(QStringLiteral("Impr."));
+  const QStringList copias = lista(primero, "Info Escalado"), importes = lista(primero, "Info Escalado 2");
+  for (qsizetype i = 0; i < copias.size(); ++i) {
+    if (importes.value(i).isEmpty() || copias[i] == ofrecidas.front().copias) continue;
+    ofrecidas.push_back({copias[i], realat_total(textoan(importes[i])), {}});
+    for (const TRegistro& c : trabajo) ofrecidas.back().maquinas << lista(c, "Info Escalado 3").value(i);
+  }
+  return ofrecidas;
+}
 
 // Beside the operations that an offer details: "do(NNS)es(S)".
 bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle)

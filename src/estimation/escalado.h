@@ -17,6 +17,7 @@ struct TEscalado {
   int componente = 1;
   bool permitir_eleccion = false, optimizar_maquinas = false;
   bool con_su_precio = true;  // the job's own copies cost what it says
+  bool como_la_hoja = false;  // presses that were proposed are proposed anew for other copies; chosen ones stay
   QStringList avisados;       // what the user has just been told of the cards
 };
 
@@ -29,9 +30,18 @@ bool a_calcular_escalado_conjunto_valores_pasados(trelacion componentes, trelaci
                                                   std::vector<tfila_escalado>& filas);
 // A press sheet as the rows show it: they are listed with "/" between them, so inches are written with decimals.
 QString PliegoEscalado(const TMedida& pliego);
+// Entries between "/", as many whole ones as a part holds. What is missing is proposed anew when that quantity is
+// chosen.
+QString ListaEscalada(const QStringList& valores);
 // All components of a job in memory, for each quantity. False: not every one could be priced.
 bool CalcularEscalado(trelacion principal, trelacion paralela, const std::vector<TComponente>& componentes,
                       const TEscalado& escalado, std::vector<tfila_escalado>& filas);
+// What a stored quote offers: first its own copies, then those of its scaling that have an amount.
+struct TCantidadOfrecida {
+  QString copias, importe;
+  QStringList maquinas;  // by component
+};
+std::vector<TCantidadOfrecida> CantidadesOfrecidas(const QString& presupuesto);
 // Whether the user has typed or rounded amounts among those that the job keeps of its scaling ("Info Escalado 2").
 bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle);
 void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos);

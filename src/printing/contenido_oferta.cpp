@@ -201,8 +201,11 @@ private:
         filas.back().cantidad = textoan(n[i]);
         filas.back().importe = textoan(importes[i]);
       }
-    else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2, {.cantidades = cantidades}, filas))
+    else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2,
+                                                           {.cantidades = cantidades, .como_la_hoja = true}, filas))
       return false;
+    else
+      t.escalados_ahora = filas;
     const auto importe = [this](double x) { return numeros.EnTabla(realat_total(x)); };
     QStringList nombrados;
     for (const tfila_escalado& fila : filas) {

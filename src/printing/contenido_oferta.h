@@ -1,4 +1,5 @@
 #pragma once
+#include "estimation/escalado.h"
 #include "printing/opciones_oferta.h"
 #include "tables/tipos.h"
 
@@ -32,7 +33,8 @@ struct TTrabajoOferta {
   QList<TDatoOferta> importes;  // copies to unit price; none when priced for several quantities
   QList<TFilaOferta> cantidades;
   QList<TDatoOferta> moneda_secundaria;
-  QString escalado, importes_escalados;  // the same quantities and amounts, as quotes store them
+  QString escalado, importes_escalados;         // the same quantities and amounts, as quotes store them
+  std::vector<tfila_escalado> escalados_ahora;  // priced for this letter, on their presses
   double neto = 0;  // what it adds to the sum of a letter: nothing when priced for several quantities
 };
 

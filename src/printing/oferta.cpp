@@ -35,16 +35,30 @@ bool sin_importes(const TRegistro& componente)
   return !escalado.isEmpty() && (importes.contains(QString()) || importes.size() != escalado.count(u'/') + 1);
 }
 
-// Whether the letter, once it has left, changes the record.
-bool se_anota(TRegistro& componente, const TTrabajoOferta& nombrado)
+// Whether the letter, once it has left, changes the quote: it is listed, and keeps what the letter has priced.
+bool anotar(QList<TRegistro>& trabajo, const TTrabajoOferta& nombrado)
 {
-  const bool lista = por_listar(componente);
-  if (lista) componente.poner(u"Estado"_s, u"L"_s);
+  bool cambia = false;
+  for (TRegistro& componente : trabajo) {
+    if (!por_listar(componente)) continue;
+    componente.poner(u"Estado"_s, u"L"_s);
+    cambia = true;
+  }
   const QString& importes = nombrado.importes_escalados;
-  if (importes.isEmpty() || importes.size() > maximo_longitud_parte ||
-      componente.texto(u"Info Escalado"_s) != nombrado.escalado || componente.texto(u"Info Escalado 2"_s) == importes)
-    return lista;
-  componente.poner(u"Info Escalado 2"_s, importes);
+  if (importes.isEmpty() || importes.size() > maximo_longitud_parte || trabajo.isEmpty() ||
+      trabajo.first().texto(u"Info Escalado"_s) != nombrado.escalado ||
+      trabajo.first().texto(u"Info Escalado 2"_s) == importes)
+    return cambia;
+  trabajo.first().poner(u"Info Escalado 2"_s, importes);
+  for (qsizetype i = 0; i < trabajo.size() && !nombrado.escalados_ahora.empty(); ++i) {
+    QStringList maquinas, pliegos;
+    for (const tfila_escalado& fila : nombrado.escalados_ahora) {
+      maquinas << fila.maquina[i + 1];
+      pliegos << fila.pliego[i + 1];
+    }
+    trabajo[i].poner(u"Info Escalado 3"_s, ListaEscalada(maquinas));
+    trabajo[i].poner(u"Info Escalado 4"_s, ListaEscalada(pliegos));
+  }
   return true;
 }
 
@@ -191,13 +205,10 @@ bool MarcarPresupuestosListados(const QList<TTrabajoOferta>& nombrados)
       QList<TRegistro> trabajo = componentes(nombrado.clave);
       todos = todos && !trabajo.isEmpty();
       const bool en_uso = TrabajoEnUso(trabajo);  // since the letter was begun: he could not save his work any more
-      for (TRegistro& componente : trabajo) {
-        if (!se_anota(componente, nombrado)) continue;
-        if (en_uso)
-          todos = false;
-        else
-          listado.escribir(componente);
-      }
+      if (!anotar(trabajo, nombrado)) continue;
+      todos = todos && !en_uso;
+      for (TRegistro& componente : trabajo)
+        if (!en_uso) listado.escribir(componente);
     }
     listado.confirmar();
   } catch (const ErrorES&) {

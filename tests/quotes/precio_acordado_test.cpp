@@ -348,13 +348,22 @@ TEST_F(PrecioAcordado, AWorkOrderIsPricedAnewWithAllItsComponents)
 TEST_F(PrecioAcordado, AnUnlinkedWorkOrderIsPricedLikeAnyOther)
 {
   orden();
+  usuario.Responder(false);
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxAumento1", "500");
+    aceptar(h);
+  });
   usuario.Responder(true);  // unlink it
   abrir_ot([](TFormPresupuestos& h) {
     h.ComoUsuario("LabelDesvincularPresupuesto");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("TOTAL NETO", rot), 350) << "nothing of the job has changed";
+  abrir_ot([](TFormPresupuestos& h) {
     h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
     aceptar(h);
   });
-  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(usuario.mensajes().size(), 2);
   EXPECT_GT(numero("TOTAL NETO", rot), 350);
 }
 
@@ -394,7 +403,7 @@ TEST_F(PrecioAcordado, EveryQuantityKeepsTheAmountThatTheLetterHasNamed)
     aceptar(h);
   });
   const QString carta = enviar();
-  EXPECT_EQ(carta, "234,70/404,97/559,86");
+  EXPECT_EQ(carta, "225,27/404,97/559,86");
   encarecer(leer("Art."));
   EXPECT_EQ(enviar(), carta) << "printed again";
   abrir([](TFormPresupuestos& h) {
@@ -412,7 +421,7 @@ TEST_F(PrecioAcordado, EveryQuantityKeepsTheAmountThatTheLetterHasNamed)
     h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
     aceptar(h);
   });
-  EXPECT_EQ(leer("TOTAL NETO"), "234,70");
+  EXPECT_EQ(leer("TOTAL NETO"), "225,27");
   EXPECT_EQ(enviar(), carta);
   usuario.Responder(true);
   abrir([](TFormPresupuestos& h) {
@@ -486,27 +495,52 @@ TEST_F(PrecioAcordado, AScaledQuantityThatNobodyWasOfferedFollowsTheCards)
 
 TEST_F(PrecioAcordado, AnotherOfferedQuantityIsOrderedOnThePressForWhichItWasOffered)
 {
-  folleto({{"Codigo Cliente", "1"}, {"Cant. Acabado", "100"}});
-  const QString prensa = leer("Impr.");
-  abrir([&](TFormPresupuestos& h) {
-    escalar(h, {"100", "20000"});
-    aceptar(h);
-  });
-  enviar();
-  const QString de_20000 = leer("Info Escalado 3").section(u'/', 1, 1);
-  ASSERT_NE(de_20000, prensa);
-  QString numero_ot;
-  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
-  ASSERT_TRUE(ApuntarTrabajo(rot, numero_ot));
-  for (const auto& [copias, suya] : {std::pair{"20000", de_20000}, {"100", prensa}}) {
-    abrir_ot([copias = copias](TFormPresupuestos& h) {
-      h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+  for (const char* total : {"", "60"}) {  // another price for the hundred: the letter prices the others anew
+    folleto({{"Codigo Cliente", "1"}, {"Cant. Acabado", "100"}});
+    const QString prensa = leer("Impr.");
+    abrir([&](TFormPresupuestos& h) {
+      escalar(h, {"100", "20000"});
+      if (*total) h.ComoUsuario("EditImporteTotal", total);
       aceptar(h);
     });
-    EXPECT_EQ(leer("Impr.", rot), suya);
-    EXPECT_GT(numero("TOTAL NETO", rot), numero("TOTAL", rot));
+    enviar();
+    const QString de_20000 = leer("Info Escalado 3").section(u'/', 1, 1);
+    ASSERT_NE(de_20000, prensa);
+    QString numero_ot;
+    ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
+    ASSERT_TRUE(ApuntarTrabajo(rot, numero_ot));
+    for (const auto& [copias, suya] : {std::pair{"20000", de_20000}, {"100", prensa}}) {
+      abrir_ot([copias = copias](TFormPresupuestos& h) {
+        h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+        aceptar(h);
+      });
+      EXPECT_EQ(leer("Impr.", rot), suya);
+      EXPECT_GT(numero("TOTAL NETO", rot), numero("TOTAL", rot));
+    }
   }
   EXPECT_EQ(usuario.mensajes(), QStringList());
+}
+
+TEST_F(PrecioAcordado, LastYearsQuoteRecalculatedCostsWhatNewOnesDo)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000", "5000"});
+    aceptar(h);
+  });
+  encarecer(leer("Art."));
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");  // its own
+    h.ComoUsuario("ButtonRecalcular");
+    aceptar(h);
+  });
+  QStringList nuevos;
+  const QString carta = enviar();
+  for (const char* copias : {"1000", "3000", "5000"}) {
+    folleto({{"Cant. Acabado", copias}});
+    nuevos << leer("TOTAL NETO");
+  }
+  EXPECT_EQ(carta, nuevos.join('/'));
 }
 
 TEST_F(PrecioAcordado, ComponentsShareAScaledAmountByWhatTheyCostThen)

@@ -21,15 +21,6 @@ constexpr TAjuste ajustes[] = {{"CheckBoxRedondeoSuperior", "REDONDEO_SUPERIOR",
 const QString EXPLICACION =
     "Type the numbers of copies required (one per line) and press the \"Calculate scaling\" button. Subsequently, and "
     "optionally, you may round the amounts or change them by hand.";
-
-// As many whole entries as a part holds. What is missing is proposed anew when that quantity is chosen.
-QString lista_guardada(const QStringList& valores)
-{
-  QString texto = valores.join(u'/');
-  if (texto.size() == valores.size() - 1) return {};  // nothing but separators
-  if (texto.size() > maximo_longitud_parte) texto = texto.left(texto.lastIndexOf(u'/', maximo_longitud_parte));
-  return texto;
-}
 }
 
 TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
@@ -249,12 +240,12 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
     cantidades.clear();
     importes.clear();
   }
-  trabajo.PonerParte(1, "Info Escalado", lista_guardada(cantidades));
-  trabajo.PonerParte(1, "Info Escalado 2", lista_guardada(importes));
+  trabajo.PonerParte(1, "Info Escalado", ListaEscalada(cantidades));
+  trabajo.PonerParte(1, "Info Escalado 2", ListaEscalada(importes));
   trabajo.MarcarImportesEscritos(m_escritos && !importes.isEmpty());
   for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
-    trabajo.PonerParte(k, "Info Escalado 3", lista_guardada(maquinas[size_t(k)]));
-    trabajo.PonerParte(k, "Info Escalado 4", lista_guardada(pliegos[size_t(k)]));
+    trabajo.PonerParte(k, "Info Escalado 3", ListaEscalada(maquinas[size_t(k)]));
+    trabajo.PonerParte(k, "Info Escalado 4", ListaEscalada(pliegos[size_t(k)]));
   }
 }
 

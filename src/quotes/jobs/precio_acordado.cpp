@@ -12,8 +12,7 @@ bool TTrabajoAbierto::PrecioAcordado() const
 // From now on the job is worth what it says. Sent is what was sent when it was opened, or saved.
 void TTrabajoAbierto::AnotarAcordado()
 {
-  m_acordado = {Copias(), {}, m_componentes};
-  for (int i = 1; i <= NumeroComponentes(); ++i) m_acordado.importes << Parte(i, "TOTAL NETO");
+  m_acordado = {Copias(), Importes(), m_componentes};
   m_otro_trabajo = false;
 }
 
@@ -24,49 +23,41 @@ QString TTrabajoAbierto::TotalAcordado() const
   return realat_total(suma);
 }
 
+// A work order takes any quantity that its quote has offered, while it stands at one of those amounts.
+std::vector<TCantidadOfrecida> TTrabajoAbierto::OfrecidasEnPresupuesto() const
+{
+  const std::vector<TCantidadOfrecida> ofrecidas = CantidadesOfrecidas(Parte(1, "Pres."));
+  const bool sigue = std::ranges::count(ofrecidas, TotalAcordado(), &TCantidadOfrecida::importe) > 0;
+  return sigue ? ofrecidas : std::vector<TCantidadOfrecida>();
+}
+
 QString TTrabajoAbierto::ImporteAcordado(const QString& copias) const
 {
   if (!PrecioAcordado()) return {};
   if (copias == m_acordado.copias) return TotalAcordado();
-  return EsOT() ? ImporteDelPresupuesto(copias) : ImporteEscalado(copias);
+  if (!EsOT()) return ImporteEscalado(copias);
+  for (const TCantidadOfrecida& ofrecida : OfrecidasEnPresupuesto())
+    if (ofrecida.copias == copias) return ofrecida.importe;
+  return {};
 }
 
-// A work order that stands at an amount of its quote may take another quantity that was offered there.
-QString TTrabajoAbierto::ImporteDelPresupuesto(const QString& copias) const
+// For other copies an order leaves the presses of its quote for those of that quantity. Others the user has chosen.
+void TTrabajoAbierto::TomarMaquinasOfrecidas()
 {
-  const QList<TRegistro> presupuesto = ComponentesTrabajo(LeerTrabajo(rpr1, Parte(1, "Pres.")));
-  if (presupuesto.isEmpty()) return {};
-  const TRegistro& p = presupuesto.first();
-  const auto ofrecido = [&](const QString& cantidad) {
-    if (cantidad == CopiasDe(p.texto("Cant. Acabado"))) return realat_total(ImporteTrabajo(p));
-    const qsizetype fila = p.texto("Info Escalado").split(u'/').indexOf(cantidad);
-    return fila < 0 ? QString() : p.texto("Info Escalado 2").split(u'/').value(fila);
+  const auto calculada = [this](int i, const char* parte) {
+    return r_lvp_por_nombre(m_calculados[size_t(i - 1)].principal, Principal(), QString::fromUtf8(parte));
   };
-  return textoan(ofrecido(m_acordado.copias)) == textoan(TotalAcordado()) ? ofrecido(copias) : QString();
-}
-
-// On the presses for which it was offered, unless the user has chosen others.
-void TTrabajoAbierto::TomarMaquinasDelPresupuesto()
-{
-  if (!EsOT() || ImporteAcordado(Copias()).isEmpty()) return;
-  const QList<TRegistro> presupuesto = ComponentesTrabajo(LeerTrabajo(rpr1, Parte(1, "Pres.")));
-  if (presupuesto.size() != NumeroComponentes()) return;
-  const TRegistro& primero = presupuesto.first();
-  const bool la_suya = Copias() == CopiasDe(primero.texto("Cant. Acabado"));
-  const qsizetype fila = primero.texto("Info Escalado").split(u'/').indexOf(Copias());
+  if (!EsOT() || CopiasDe(calculada(1, "Cant. Acabado")) == Copias()) return;
+  const std::vector<TCantidadOfrecida> ofrecidas = OfrecidasEnPresupuesto();
+  const auto pedida = std::ranges::find(ofrecidas, Copias(), &TCantidadOfrecida::copias);
+  if (pedida == ofrecidas.end() || pedida->maquinas.size() != NumeroComponentes()) return;
   for (int i = 1; i <= NumeroComponentes(); ++i) {
-    const TRegistro& p = presupuesto[i - 1];
-    const auto antes = [&](const char* parte) {
-      return r_lvp_por_nombre(m_calculados[size_t(i - 1)].principal, Principal(), parte);
-    };
-    const QString maquina = la_suya    ? p.texto("Impr.")
-                            : fila < 0 ? QString()
-                                       : p.texto("Info Escalado 3").split(u'/').value(fila);
-    if (maquina.isEmpty() || CopiasDe(antes("Cant. Acabado")) == Copias() || antes("Impr.") != Parte(i, "Impr.") ||
-        misma_clave(maquina, antes("Impr.")))
-      continue;
+    const QString maquina = Parte(i, "Impr."), otra = pedida->maquinas.value(i - 1);
+    const bool del_presupuesto = std::ranges::any_of(
+        ofrecidas, [&](const TCantidadOfrecida& o) { return misma_clave(o.maquinas.value(i - 1), maquina); });
+    if (otra.isEmpty() || misma_clave(otra, maquina) || !del_presupuesto || maquina != calculada(i, "Impr.")) continue;
     OlvidarPropuestas(Principal(), Componente(i).principal);
-    PonerParte(i, "Impr.", maquina);
+    PonerParte(i, "Impr.", otra);
   }
 }
 
@@ -80,29 +71,11 @@ void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)
   if (PrecioAcordado()) m_decision = de_nuevo;
 }
 
-// So does an amount that the scaling has found, until the user wants the job priced.
+// An offered quantity that he has just chosen costs what was offered, also when he then has it priced.
 bool TTrabajoAbierto::SeMantieneElPrecio() const
 {
-  if (PrecioEscrito()) return false;
-  if (!PrecioAcordado()) return m_precio == TPrecio::ESCALADO && !m_pedido && !ImportesEscritos() && SoloOtrasCopias();
-  return !m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir());
-}
-
-// By component. The amount of an offered quantity is that of the whole set.
-QStringList TTrabajoAbierto::ImportesAcordados() const
-{
-  QStringList importes = m_acordado.importes;
-  const QString ofrecido = !PrecioAcordado()               ? m_importe
-                           : Copias() == m_acordado.copias ? QString()
-                                                           : ImporteAcordado(Copias());
-  if (ofrecido.isEmpty()) return importes;
-  const double suma = textoan(TotalAcordado()), parte = suma != 0 ? textoan(ofrecido) / suma : 0;
-  double resto = textoan(ofrecido);
-  for (QString& importe : importes) {
-    importe = realat_total(&importe == &importes.last() ? resto : textoan(importe) * parte);
-    resto -= textoan(importe);
-  }
-  return importes;
+  return PrecioAcordado() && !PrecioEscrito() &&
+         (!m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir()));
 }
 
 // Whether a component, with its costs, is the one that was agreed: it was not changed, or is back again.
@@ -121,27 +94,18 @@ bool TTrabajoAbierto::EsElAcordado(int i) const
 bool TTrabajoAbierto::CalcularCostes()
 {
   const bool otro_trabajo = !SoloOtrasCopias();
-  bool todos = true, todo = SeCalculaTodo();
-  if (!PrecioAcordado()) {  // components share a scaled amount as they would today's price
-    for (int i = 1; i <= NumeroComponentes(); ++i) todos = Costear(i) && todos;
-    if (!todos) return false;
-    AnotarAcordado();
-    todo = false;
-  }
-  const QStringList importes = ImportesAcordados();
-  TomarMaquinasDelPresupuesto();
-  for (int i = 1; i <= NumeroComponentes(); ++i) {
-    const QString& importe = importes[i - 1];
-    if ((todo || FaltaPrecio(i) || importe != Parte(i, "TOTAL NETO")) && !Costear(i, TModoPrecio::Forzado, importe))
-      todos = false;
-  }
+  QStringList importes = m_acordado.importes;
+  if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
+    importes = Repartir(total, importes);
+  TomarMaquinasOfrecidas();
+  const bool todos = Forzar(importes, SeCalculaTodo());
   bool el_acordado = todos;
   for (int i = 1; i <= NumeroComponentes(); ++i) el_acordado = el_acordado && EsElAcordado(i);
   m_otro_trabajo = otro_trabajo && !el_acordado;
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
-  if (m_decision == false || !PrecioAcordado()) AnotarAcordado();  // his word, or no customer has another price
+  if (m_decision == false) AnotarAcordado();  // his word
   m_decision.reset();
   return true;
 }

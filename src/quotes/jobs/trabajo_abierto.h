@@ -137,20 +137,23 @@ private:
   bool SoloOtrasCopias() const;
   bool OtrasCopiasParaMaquina(int i);
   void OlvidarImportesEscalados();
-  void CuidarImportesEscalados(bool acordado, bool otro_total);
+  void CuidarImportesEscalados(bool acordado, double antes);
   double TotalPedido() const;
   bool MismoImporte(double a, double b) const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
+  bool CalcularPrecio();
   bool RepartirTotal();
+  QStringList Importes() const;  // by component
+  static QStringList Repartir(const QString& total, QStringList importes);
+  bool Forzar(const QStringList& importes, bool todo);
 
   // The agreed price (precio_acordado.cpp)
   void AnotarAcordado();
   bool EsElAcordado(int i) const;
   bool SeMantieneElPrecio() const;
   QString TotalAcordado() const;
-  QString ImporteDelPresupuesto(const QString& copias) const;
-  QStringList ImportesAcordados() const;
-  void TomarMaquinasDelPresupuesto();
+  std::vector<TCantidadOfrecida> OfrecidasEnPresupuesto() const;
+  void TomarMaquinasOfrecidas();
   bool CalcularCostes();
   void PonerComisiones();
 

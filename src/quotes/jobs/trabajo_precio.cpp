@@ -9,7 +9,7 @@ namespace
 // Whose job it is, what it is called and how far it has come have no influence on its price.
 const QStringList& partes_sin_precio()
 {
-  static const QStringList partes{"Cliente",   "Codigo Cliente", "Fecha", "Fin",   "Compr.", "Estado",
+  static const QStringList partes{"Cliente",   "Codigo Cliente", "Fecha", "Fin",   "Compr.", "Estado",      "DESV.",
                                   "Liquidado", "Producto",       "txt",   "Acep.", "Pres.",  "Info Interna"};
   return partes;
 }
@@ -114,17 +114,17 @@ bool TTrabajoAbierto::SoloOtrasCopias() const
   return true;
 }
 
-// After a new price: amounts of another job, margin or cards go, unless the customer has them and one is agreed anew.
-// Those that stay say for the job's copies what the job says.
-void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, bool otro_total)
+// After a new price: amounts of another job, margin or cards go, unless the customer has them and one is agreed anew,
+// or the user has typed them. Those that stay say for the job's copies what the job says.
+void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, double antes)
 {
   const double total = Suma("TOTAL NETO");
   const QString escalado = ImporteEscalado(Copias());
-  const bool otras_copias = Copias() != m_acordado.copias && !PrecioEscrito(),
-             caducados = otras_copias ? !escalado.isEmpty() && !MismoImporte(total, textoan(escalado))
-                                      : otro_total && m_precio != TPrecio::ESCALADO,
-             se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
-  if ((m_otro_trabajo || caducados) && !se_quedan) return OlvidarImportesEscalados();
+  const bool comparable = Copias() == m_acordado.copias || PrecioEscrito();
+  const double esperado = !escalado.isEmpty() ? textoan(escalado) : comparable ? antes : total;
+  const bool se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
+  if ((m_otro_trabajo || realat_total(total) != realat_total(esperado)) && !se_quedan)
+    return OlvidarImportesEscalados();
   QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
   const qsizetype fila = FilaEscalada(Copias());
   if (importes.join(QString()).isEmpty() || fila < 0 || fila >= importes.size() || textoan(importes[fila]) == total)
@@ -206,23 +206,25 @@ bool TTrabajoAbierto::SeCalculaTodo() const
 bool TTrabajoAbierto::Calcular(bool avisado)
 {
   if (!avisado) m_avisados.clear();
-  const bool faltaba = std::exchange(m_falta, {}).componente > 0, acordado = PrecioAcordado();
-  if (acordado) PonerComisiones();
+  const bool faltaba = std::exchange(m_falta, {}).componente > 0;
+  if (PrecioAcordado()) PonerComisiones();
   if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
     for (size_t i = 0; faltaba && i < m_componentes.size(); ++i) m_componentes[i].datos = m_calculados[i].datos;
     if (std::exchange(m_decision, {})) AnotarAcordado();
     return true;
   }
-  if (SeMantieneElPrecio()) {
-    if (!CalcularCostes()) return false;
-    if (PrecioAcordado() || Suma("TOTAL NETO") >= Suma("TOTAL")) return true;
-    PedirPrecio();  // what the scaling has found pays the costs no longer
-  }
-  if (acordado && !PrecioEscrito()) m_precio = TPrecio::CALCULADO;  // he wants a new one, also for what was offered
+  return SeMantieneElPrecio() ? CalcularCostes() : CalcularPrecio();
+}
 
+// That of a new quote, unless the user has typed another, or taken the amount that the scaling has found.
+bool TTrabajoAbierto::CalcularPrecio()
+{
+  const bool acordado = PrecioAcordado();
+  if (acordado && !PrecioEscrito()) m_precio = TPrecio::CALCULADO;  // he wants a new one, also for what was offered
   const double antes = Suma("TOTAL NETO");
   m_otro_trabajo = !SoloOtrasCopias();
-  const bool escrito = PrecioEscrito() || (m_precio == TPrecio::ESCALADO && !m_otro_trabajo && ImportesEscritos());
+  const bool escalado = m_precio == TPrecio::ESCALADO && !m_otro_trabajo,
+             escrito = PrecioEscrito() || (escalado && ImportesEscritos());
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
@@ -239,8 +241,12 @@ bool TTrabajoAbierto::Calcular(bool avisado)
       }
   }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
+  // Once he has it priced, or where it no longer pays the costs, the new price counts. The margin is that of the job.
+  if (escalado && !escrito && !m_pedido && TotalPedido() >= Suma("TOTAL") &&
+      !Forzar(Repartir(m_importe, Importes()), false))
+    return false;
 
-  if (!EsOT()) CuidarImportesEscalados(acordado, Suma("TOTAL NETO") != antes);
+  if (!EsOT()) CuidarImportesEscalados(acordado, antes);
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
   m_decision.reset();
@@ -326,6 +332,37 @@ bool TTrabajoAbierto::RepartirTotal()
     resto -= textoan(Parte(i, "TOTAL NETO"));
   }
   return Costear(ultimo, TModoPrecio::Forzado, realat_total(resto));
+}
+
+QStringList TTrabajoAbierto::Importes() const
+{
+  QStringList importes;
+  for (int i = 1; i <= NumeroComponentes(); ++i) importes << Parte(i, "TOTAL NETO");
+  return importes;
+}
+
+// Another total in the same shares.
+QStringList TTrabajoAbierto::Repartir(const QString& total, QStringList importes)
+{
+  double suma = 0, resto = textoan(total);
+  for (const QString& importe : importes) suma += textoan(importe);
+  const double parte = suma != 0 ? resto / suma : 0;
+  for (QString& importe : importes) {
+    importe = realat_total(&importe == &importes.last() ? resto : textoan(importe) * parte);
+    resto -= textoan(importe);
+  }
+  return importes;
+}
+
+// The components with these prices, whatever they cost.
+bool TTrabajoAbierto::Forzar(const QStringList& importes, bool todo)
+{
+  bool todos = true;
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    if ((todo || FaltaPrecio(i) || importes[i - 1] != Parte(i, "TOTAL NETO")) &&
+        !Costear(i, TModoPrecio::Forzado, importes[i - 1]))
+      todos = false;
+  return todos;
 }
 
 bool TTrabajoAbierto::Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const

@@ -88,19 +88,10 @@ namespace
 // Where several quantities were offered: which of them the order will be for.
 QString cantidad_pedida(const QString& clave)
 {
-  const QList<TRegistro> trabajo = ComponentesTrabajo(LeerTrabajo(rpr1, clave));
-  if (trabajo.isEmpty()) return {};
-  const TRegistro& primero = trabajo.first();
-  const QString copias = CopiasDe(primero.texto("Cant. Acabado"));
-  const QStringList cantidades = primero.texto("Info Escalado").split(u'/'),
-                    importes = primero.texto("Info Escalado 2").split(u'/');
-  bool varias = false;
-  for (qsizetype i = 0; i < cantidades.size(); ++i)
-    varias = varias || (cantidades[i] != copias && !importes.value(i).isEmpty());
-  if (!varias) return {};
-  const QString precio =
-      TienePermiso(tarea::PRE, derecho::PRECIOS) ? " for " + realat_total(ImporteTrabajo(primero)) : QString();
-  return " It will be for " + copias + " copies" + precio +
+  const std::vector<TCantidadOfrecida> ofrecidas = CantidadesOfrecidas(clave);
+  if (ofrecidas.size() < 2) return {};
+  const QString precio = TienePermiso(tarea::PRE, derecho::PRECIOS) ? " for " + ofrecidas.front().importe : QString();
+  return " It will be for " + ofrecidas.front().copias + " copies" + precio +
          ". If the customer has chosen another quantity, enter it in \"Copies\" of the work order.";
 }
 

@@ -458,6 +458,7 @@ void TFormPresupuestos::LabelOTPresupuestoClick()
 void TFormPresupuestos::LabelDesvincularPresupuestoClick()
 {
   if (!h_pregunta(St(11174), St(11174), St(11175) + " Its price will then follow each change of the job.")) return;
+  if (trabajo.PrecioPorDecidir()) trabajo.PedirPrecio();  // changed already
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
     for (const char* parte : {"Pres.", "DESV."}) trabajo.PonerParte(i, QString::fromLatin1(parte), {});
   LeerEnlaces();

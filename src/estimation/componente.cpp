@@ -11,18 +11,11 @@ namespace
 {
 // Fields of "Calculo"
 enum { PIEZAS, COSTE_UN, PLANCHAS, PC_P, TINTA, TI_P, FB_P, DIM_ACABADO, CODIGO_ARTICULO };
-// Field of "Calculo 2" after the seven costs: the sheet that is folded, when it is the one that is printed
-enum { PLEGADO = 7 };
+// Fields of "Calculo 2" after the seven costs: the sheet that is folded, when it is the one that is printed, and what
+// is remembered of the press (TMemoriaMaquina)
+enum { PLEGADO = 7, MAQUINA, MAQUINA_LETRAS, MAQUINA_EN_ESPERA };
 // Fields of "Calculo 3" after the seven quantities
-enum {
-  TINTA_ESCRITA = 7,
-  AUMENTO_ESCRITO,
-  TINTA_PROPUESTA,
-  PLIEGO_PROPUESTO,
-  PAPEL_PROPUESTO,
-  TOTAL_ESCRITO,
-  MAQUINA_PROPUESTA
-};
+enum { TINTA_ESCRITA = 7, AUMENTO_ESCRITO, TINTA_PROPUESTA, PLIEGO_PROPUESTO, PAPEL_PROPUESTO, TOTAL_ESCRITO };
 
 bool iguales(double a, double b)
 {
@@ -70,6 +63,15 @@ QString escrito_en(const QString& recuerdo)
 bool recuerda_tecleado(const QString& recuerdo, double valor)
 {
   return recuerdo.contains(u';') && iguales(textoan(escrito_en(recuerdo)), valor);
+}
+// Where a part cannot hold it all the bases go first, then the last fields. Half a figure would count as another one.
+QString unir_recuerdo(QStringList campos)
+{
+  const auto cabe = [&] { return campos.join(u'/').size() <= maximo_longitud_parte; };
+  if (!cabe())
+    for (QString& campo : campos) campo = escrito_en(campo);
+  while (!cabe()) campos.removeLast();
+  return campos.join(u'/');
 }
 // base: that of the last costing, when the figure was written as the user had typed it.
 TDato leer_dato(double valor, const QString& recuerdo, double base)
@@ -197,7 +199,7 @@ void TComponenteCosteo::renovar_propuestas()
   if (entrada.sin_imprimir() || (es_ot && igual)) return;
   if (coste_papel_escrito() && memoria_cantidades.size() > PAPEL_PROPUESTO) {  // another paper would lose it
     memoria_cantidades[PAPEL_PROPUESTO].clear();
-    poner("Calculo 3", memoria_cantidades.join(u'/'));
+    poner("Calculo 3", unir_recuerdo(memoria_cantidades));
   }
   olvidar_propuestas(entrada.planas.automatico);
 }
@@ -227,7 +229,7 @@ static void recordar_total(trelacion principal, tvalor& v, const QString& total)
   QStringList recuerdo = r_lvp_por_nombre(v, principal, parte).split(u'/');
   if (recuerdo.size() <= TOTAL_ESCRITO) return;
   recuerdo[TOTAL_ESCRITO] = total;
-  r_evp_por_nombre(v, principal, parte, recuerdo.join(u'/'));
+  r_evp_por_nombre(v, principal, parte, unir_recuerdo(recuerdo));
 }
 
 void OlvidarTotalEscrito(trelacion principal, tvalor& v)
@@ -235,21 +237,27 @@ void OlvidarTotalEscrito(trelacion principal, tvalor& v)
   recordar_total(principal, v, {});
 }
 
-bool MaquinaFuePropuesta(trelacion principal, const tvalor& v)
+TMemoriaMaquina LeerMemoriaMaquina(trelacion principal, const tvalor& v)
 {
   const auto leer = [&](const char* parte) { return r_lvp_por_nombre(v, principal, QString::fromUtf8(parte)); };
-  const QString maquina = leer("Calculo 3").section(u'/', MAQUINA_PROPUESTA);
-  return !maquina.isEmpty() && misma_clave(maquina, recordable(leer("Impr.")));
+  const QStringList recuerdo = leer("Calculo 2").split(u'/');
+  const QString maquina = recuerdo.value(MAQUINA), letras = recuerdo.value(MAQUINA_LETRAS);
+  if (maquina.isEmpty() || !misma_clave(maquina, recordable(leer("Impr.")))) return {};
+  return {letras.contains(u'P'), recuerdo.mid(MAQUINA_EN_ESPERA).join(u'/'), letras.contains(u'E')};
 }
 
-void RecordarMaquina(trelacion principal, tvalor& v, bool propuesta)
+void EscribirMemoriaMaquina(trelacion principal, tvalor& v, const TMemoriaMaquina& m)
 {
-  const QString parte = QStringLiteral("Calculo 3");
-  QStringList recuerdo = r_lvp_por_nombre(v, principal, parte).split(u'/');
-  while (recuerdo.size() < MAQUINA_PROPUESTA) recuerdo << QString();
-  recuerdo.resize(MAQUINA_PROPUESTA);
-  if (propuesta) recuerdo << recordable(r_lvp_por_nombre(v, principal, QStringLiteral("Impr.")));
-  r_evp_por_nombre(v, principal, parte, recuerdo.join(u'/'));
+  const QString parte = QStringLiteral("Calculo 2");
+  QStringList recuerdo = r_lvp_por_nombre(v, principal, parte).split(u'/').mid(0, MAQUINA);
+  if (m.propuesta || !m.en_espera.isEmpty()) {
+    recuerdo.resize(MAQUINA);
+    recuerdo << recordable(r_lvp_por_nombre(v, principal, QStringLiteral("Impr.")))
+             << (m.propuesta ? QStringLiteral("P") : QString()) +
+                    (m.en_espera_propuesta ? QStringLiteral("E") : QString());
+    if (!m.en_espera.isEmpty()) recuerdo << m.en_espera;
+  }
+  r_evp_por_nombre(v, principal, parte, unir_recuerdo(recuerdo));
 }
 
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes)
@@ -636,7 +644,7 @@ bool TComponenteCosteo::prensa_a_medida() const
 {
   const TLinea& p = entrada.prensa;
   return !p.se_hace || p.velocidad > 0 || p.unidades.puesto || p.preparacion.puesto || p.produccion.puesto ||
-         !entrada.planas.automatico;
+         entrada.planchas.puesto || entrada.coste_plancha.puesto || !entrada.planas.automatico;
 }
 
 void TComponenteCosteo::quitar_maquina()
@@ -669,7 +677,7 @@ void TComponenteCosteo::escribir_eleccion(const TResultado& r)
   }
   QStringList recuerdo = memoria_cantidades;
   recordar_propuestas(recuerdo);
-  poner("Calculo 3", recuerdo.join(u'/'));
+  poner("Calculo 3", unir_recuerdo(recuerdo));
 }
 
 void TComponenteCosteo::escribir_pliego(const TResultado& r)
@@ -804,7 +812,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
             .join(u'/'));
   const QString plegado = texto("Dim. Pliego");
   costes << (misma_posicion(LeerMedida(plegado), e.pliego) ? QString() : plegado);
-  poner("Calculo 2", costes.join(u'/'));
+  poner("Calculo 2", unir_recuerdo(costes + memoria_costes.mid(MAQUINA)));
   cantidades << recordar_dato(numero(r.tinta, 3), e.tinta, r.tinta_defecto, piezas)
              << recordar_dato(enteroat(r.aumento), e.aumento, r.aumento_automatico, piezas)
              << recordable(tinta_propuesta);
@@ -813,8 +821,7 @@ void TComponenteCosteo::escribir_materiales(const TResultado& r)
   const QString total = realat_total(r.total_neto);
   const bool escrito = e.precio == TModoPrecio::Forzado || r.margen != e.margen;
   cantidades << (escrito || memoria_cantidades.value(TOTAL_ESCRITO) == total ? total : QString());
-  cantidades << memoria_cantidades.mid(MAQUINA_PROPUESTA);
-  poner("Calculo 3", cantidades.join(u'/'));
+  poner("Calculo 3", unir_recuerdo(cantidades));
 }
 
 void TComponenteCosteo::escribir_linea(int i, const tdatos_operacion& t, const TLinea& dato, const TResultadoLinea& l,

@@ -37,9 +37,14 @@ extern bool recordatorio_centimetros;  // the wizard has just reminded of centim
 
 // Press sheet and paper that were proposed for one press are proposed anew for another. What the user typed stays.
 void OlvidarPropuestas(trelacion principal, tvalor& v);
-// Whether the program has proposed the press, and the user has taken no other.
-bool MaquinaFuePropuesta(trelacion principal, const tvalor& v);
-void RecordarMaquina(trelacion principal, tvalor& v, bool propuesta);
+// What a component remembers of its press. It counts while that press stands there: another one is the user's choice.
+struct TMemoriaMaquina {
+  bool propuesta = false;  // the program has put it there
+  QString en_espera;       // the press that it stands in for, which cannot print these inks
+  bool en_espera_propuesta = false;
+};
+TMemoriaMaquina LeerMemoriaMaquina(trelacion principal, const tvalor& v);
+void EscribirMemoriaMaquina(trelacion principal, tvalor& v, const TMemoriaMaquina& memoria);
 // The same costs and margins make the same price, to the cent to which the user has typed that of a set.
 void ConservarPrecio(trelacion principal, tvalor& v, const tvalor& antes);
 // Whether the user has typed the net total of a component, or the one of its set, and not the margin.

@@ -51,8 +51,8 @@ namespace
 {
 bool sigue_a_las_copias(const TComponenteCosteo& f, double copias)
 {
-  return f.maquina && f.entrada.tipo != 'T' && copias != f.entrada.copias && MaquinaFuePropuesta(f.rp, f.principal) &&
-         !f.prensa_a_medida();
+  return f.maquina && f.entrada.tipo != 'T' && copias != f.entrada.copias &&
+         LeerMemoriaMaquina(f.rp, f.principal).propuesta && !f.prensa_a_medida();
 }
 
 // primero: header of the first component as it is printed in this quantity; the first one leaves it there.

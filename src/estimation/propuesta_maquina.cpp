@@ -170,47 +170,50 @@ bool proponer_maquina(TComponenteCosteo& f, TCatalogoCosteo& catalogo, TPropuest
   return busqueda.elegir();
 }
 
-// A letter of "Atrib.": this press stands here because one before it could not print the inks.
-static constexpr char POR_TINTAS = 'T';
-
-void OlvidarPorTintas(trelacion principal, tvalor& v)
+// Whether the press that another one stands in for can print the job again.
+static const tdatos_operacion* maquina_que_vuelve(const TComponenteCosteo& f, const QString& codigo,
+                                                  TCatalogoCosteo& catalogo)
 {
-  const QString parte = QStringLiteral("Atrib.");
-  r_evp_por_nombre(v, principal, parte,
-                   ActualizarAtributo(r_lvp_por_nombre(v, principal, parte), QChar(POR_TINTAS), false));
+  if (codigo.isEmpty() || !catalogo.operacion(codigo).es_maquina()) return nullptr;
+  TComponenteCosteo prueba = f;
+  prueba.quitar_maquina();
+  prueba.poner_maquina(catalogo.operacion(codigo));
+  TResultado r;
+  return prueba.imprime_tintas() && resolver(prueba, catalogo, r) == TParada::Ninguna ? prueba.maquina : nullptr;
 }
 
-void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes)
-{
-  const auto igual = [&](const char* parte) {
-    const QString nombre = QString::fromUtf8(parte);
-    return r_lvp_por_nombre(v, principal, nombre) == r_lvp_por_nombre(antes, principal, nombre);
-  };
-  if (!leer_letras(r_lvp_por_nombre(v, principal, QStringLiteral("Atrib."))).test(POR_TINTAS)) return;
-  if (!igual("Impr.")) return OlvidarPorTintas(principal, v);  // the user's choice
-  if (!igual("Tintas")) r_evp_por_nombre(v, principal, QStringLiteral("Impr."), {});
-}
-
-void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera, bool otras_copias)
+void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera, bool de_nuevo)
 {
   TCatalogoCosteo catalogo;
   TComponenteCosteo f(principal, paralela, c.principal, c.paralelo, catalogo);
   f.primer_componente = primera;
   const bool tal_cual = f.articulo && f.articulo->papel.tal_cual;
-  if (f.maquina && !f.entrada.sin_imprimir() && !f.imprime_tintas()) {
+  if (f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
+  const QString actual = f.texto("Impr.");
+  TMemoriaMaquina memoria = LeerMemoriaMaquina(principal, f.principal);
+  bool falta = actual.isEmpty(), vuelve = false;
+  if (const tdatos_operacion* m = maquina_que_vuelve(f, memoria.en_espera, catalogo)) {
     f.quitar_maquina();
-    f.poner("Atrib.", ActualizarAtributo(f.texto("Atrib."), QChar(POR_TINTAS), true));
+    f.poner_maquina(*m);
+    memoria = {memoria.en_espera_propuesta, {}, false};
+    vuelve = true;
+  } else if (f.maquina && !f.imprime_tintas()) {
+    f.quitar_maquina();
+    if (memoria.en_espera.isEmpty()) memoria = {false, actual, memoria.propuesta};
+    falta = true;
   }
-  const bool de_nuevo =
-      otras_copias && f.maquina && MaquinaFuePropuesta(principal, f.principal) && !f.prensa_a_medida();
-  if (de_nuevo) f.quitar_maquina();
-  if (!f.texto("Impr.").isEmpty() || f.entrada.sin_imprimir() || (f.entrada.acabado.vacia() && !tal_cual)) return;
-  TResultado r;
-  if (!proponer_maquina(f, catalogo, de_nuevo ? TPropuestaEn::SIN_VENTANA : TPropuestaEn::TRABAJO) ||
-      resolver(f, catalogo, r) != TParada::Ninguna)
+  const bool se_renueva = !falta && de_nuevo && memoria.propuesta && !(f.maquina && f.prensa_a_medida());
+  if (se_renueva) f.quitar_maquina();
+  if (falta || se_renueva) {
+    if (!proponer_maquina(f, catalogo, falta ? TPropuestaEn::TRABAJO : TPropuestaEn::SIN_VENTANA)) return;
+    memoria.propuesta = f.maquina_automatica;
+  } else if (!vuelve) {
     return;
+  }
+  TResultado r;
+  if (resolver(f, catalogo, r) != TParada::Ninguna) return;
   f.escribir_eleccion(r);
-  RecordarMaquina(principal, f.principal, f.maquina_automatica);
+  EscribirMemoriaMaquina(principal, f.principal, memoria);
   c.principal = f.principal;
 }
 

@@ -23,12 +23,9 @@ extern QString maquina_elegida_propuesta;  // press last accepted in the proposa
 
 // Proposes the press of the pointed component when it has none.
 bool a_buscar_operacion_impresion_idonea(trelacion principal, trelacion paralela, bool es_ot, int componente);
-// The same for a component in memory, which then bears the press that the user has chosen, its press sheet and paper.
-// primera: as in TOpcionesCalculo. otras_copias: than those for which its press was proposed, if it was; it is proposed
-// anew then, without asking.
+// The same for a component in memory, which then bears press, press sheet and paper. A press that the user has chosen
+// stays; one that cannot print the inks is only stood in for, until it can. de_nuevo: one that was proposed is proposed
+// anew, without asking, so that the job costs what a new one does.
+// primera: as in TOpcionesCalculo.
 void ElegirMaquina(trelacion principal, trelacion paralela, TComponente& c, const tvalor* primera = nullptr,
-                   bool otras_copias = false);
-// A press that was proposed in the place of one that could not print the inks gives way itself when they change again.
-// antes: the component as it was priced last.
-void CederPorTintas(trelacion principal, tvalor& v, const tvalor& antes);
-void OlvidarPorTintas(trelacion principal, tvalor& v);  // which makes no other job of it
+                   bool de_nuevo = false);

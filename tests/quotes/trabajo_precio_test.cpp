@@ -226,28 +226,91 @@ TEST_F(TrabajoPrecio, AProposedPressIsProposedAnewForOtherCopies)
   ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR));
   a_20000();
   EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa);
+  trabajo.DecidirPrecio(true);  // he wants the price of a new one
+  EXPECT_EQ(a_20000(), nuevo);
 }
 
-TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesNoColourPress)
+// Another day, too. Who has chosen the press gets that one back.
+TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesTheJobAsItWas)
 {
-  abrir({{"Cant. Acabado", "250"},
-         {"Dim. Acabado", "21x29.7"},
-         {"Tintas", "1+0"},
-         {"Tipo Soporte", "Digital"},
-         {"Gr", "100"}});
-  const QString prensa = trabajo.Parte(1, "Impr.");
-  const double total = trabajo.Suma("TOTAL NETO");
-  for (const char* tintas : {"4+4", "4+0"}) {
-    trabajo.PonerParte(1, "Tintas", tintas);
-    ASSERT_TRUE(trabajo.Calcular());
-    EXPECT_NE(trabajo.Parte(1, "Impr."), prensa);
+  tvalor vieja;
+  ASSERT_TRUE(leer_registro(rop, "Operación", "DIG-BW", vieja));
+  escribir(rop, vieja, {{"Operación", "OLD/BW"}, {"Coste Preparacion", "9"}});
+  bool ok = false;
+  r_anadir_valor(rop, vieja, ok);
+  ASSERT_TRUE(ok);
+  for (const char* elegida : {"", "OLD/BW"}) {
+    presupuesto({{"Cant. Acabado", "250"},
+                 {"Dim. Acabado", "21x29.7"},
+                 {"Tintas", "1+0"},
+                 {"Impr.", elegida},
+                 {"Tipo Soporte", "Digital"},
+                 {"Gr", "100"}});
+    const QString clave = enteroat(ultimo) + "/1";
+    const auto con = [&](const char* tintas) {
+      trabajo.PonerParte(1, "Tintas", tintas);
+      ASSERT_TRUE(trabajo.Calcular()) << tintas;
+    };
+    ASSERT_TRUE(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR) && trabajo.Calcular());
+    const double total = trabajo.Suma("TOTAL NETO");
+    const QString prensa = trabajo.Parte(1, "Impr.");
+    EXPECT_EQ(prensa, elegida[0] ? elegida : "DIG-BW");
+    for (const char* tintas : {"4+4", "4+0"}) {
+      con(tintas);
+      EXPECT_NE(trabajo.Parte(1, "Impr."), prensa);
+    }
+    ASSERT_TRUE(trabajo.Guardar());
+    ASSERT_TRUE(trabajo.Abrir(rpr1, clave, TTrabajoAbierto::CAMBIAR));
+    con("1+0");
+    EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa);
+    EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total);
   }
-  ASSERT_TRUE(trabajo.Guardar());  // he takes it back another day
-  ASSERT_TRUE(trabajo.Abrir(rpr1, "1/1", TTrabajoAbierto::CAMBIAR));
+}
+
+TEST_F(TrabajoPrecio, FewerInksMayNeedAnotherPress)
+{
+  const auto con = [&](const char* tintas) {
+    presupuesto({{"Cant. Acabado", "100"},
+                 {"Dim. Acabado", "21x29.7"},
+                 {"Tintas", tintas},
+                 {"Tipo Soporte", "Coated matt"},
+                 {"Gr", "115"}});
+    ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR) && trabajo.Calcular());
+  };
+  con("1+0");
+  const double nuevo = trabajo.Suma("TOTAL NETO");
+  con("4+4");
   trabajo.PonerParte(1, "Tintas", "1+0");
   ASSERT_TRUE(trabajo.Calcular());
-  EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa);
-  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), total);
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), nuevo);
+}
+
+// Its plates may be there already: an order leaves its press only for inks that this one cannot print.
+TEST_F(TrabajoPrecio, AWorkOrderChangesItsPressForItsInksOnly)
+{
+  presupuesto({{"Cant. Acabado", "250"},
+               {"Dim. Acabado", "21x29.7"},
+               {"Tintas", "1+0"},
+               {"Tipo Soporte", "Digital"},
+               {"Gr", "100"}});
+  calcular();
+  ASSERT_TRUE(trabajo.Guardar());
+  trabajo.Cerrar();
+  QString ot;
+  ASSERT_TRUE(ApuntarTrabajo(rpr1, "1/1"));
+  ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(ot), TOrdenCreada::SI);
+  ASSERT_TRUE(trabajo.Abrir(rot, ot, TTrabajoAbierto::CAMBIAR));
+  const double coste = trabajo.Suma("TOTAL");
+  for (const auto& [copias, tintas, prensa] : {std::tuple{"250", "4+0", "DIG-COL"},
+                                               {"20000", "4+1", "DIG-COL"},
+                                               {"250", "2+1", "DIG-COL"},
+                                               {"250", "1+0", "DIG-BW"}}) {
+    trabajo.PonerParte(1, "Cant. Acabado", copias);
+    trabajo.PonerParte(1, "Tintas", tintas);
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(trabajo.Parte(1, "Impr."), prensa) << tintas;
+  }
+  EXPECT_EQ(trabajo.Suma("TOTAL"), coste);
 }
 
 TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedInASetWithATypedTotalLeavesNoColourPress)
@@ -305,6 +368,20 @@ TEST_F(TrabajoPrecio, TypedFiguresComeBackWithTheJob)
   }
 }
 
+TEST_F(TrabajoPrecio, TypedQuantitiesOfManyMaterialsComeBackToo)
+{
+  abrir({{"Cant. Acabado", "3100"}, {"Dim. Acabado", "21x29.7"}, {"Tintas", "4+4"}, {"Art.", "MAT115-70"}});
+  for (int i = 1; i <= 7; ++i) {
+    trabajo.PonerParte(1, "Variable " + enteroat(i), "BOX-A4");
+    trabajo.PonerParte(1, "Cantidad " + enteroat(i), enteroat(100 + i));
+  }
+  for (const char* copias : {"3100", "700", "3100"}) {
+    trabajo.PonerParte(1, "Cant. Acabado", copias);
+    ASSERT_TRUE(trabajo.Calcular());
+  }
+  for (int i = 1; i <= 7; ++i) EXPECT_NEAR(textoan(trabajo.Parte(1, "Cantidad " + enteroat(i))), 100 + i, 0.001);
+}
+
 TEST_F(TrabajoPrecio, ASetRemembersItsAgreedTotal)
 {
   talonario();
@@ -334,4 +411,49 @@ TEST_F(TrabajoPrecio, WhatACardLacksIsToldOnceForAllComponentsAndQuantities)
   ASSERT_TRUE(trabajo.Calcular());  // nothing is due
   EXPECT_GT(escalado("80", false), 0);
   EXPECT_EQ(usuario.mensajes().size(), 2);
+}
+
+// Whatever was tried before, a quote costs what a new one does.
+TEST_F(TrabajoPrecio, AQuoteCostsWhatANewOneDoesByWhateverRoad)
+{
+  struct TCosa {
+    const char* parte;
+    QStringList valores;
+  };
+  const std::vector<TCosa> hoja{{"Cant. Acabado", {"50", "250", "1000", "5000", "20000"}},
+                                {"Tintas", {"1+0", "1+1", "2+0", "4+0", "4+4", "5+0"}},
+                                {"Dim. Acabado", {"21x29.7", "29.7x42", "10x15"}},
+                                {"Gr", {"115", "150", "300"}}},
+      folleto{{"Cant. Acabado", {"50x8", "1000x8", "1000x16", "5000x16", "5000x4"}},
+              {"Tintas", {"1+1", "2+2", "4+4"}},
+              {"Dim. Acabado", {"29.7x21", "21x14.8"}},
+              {"Gr", {"115", "150"}}};
+  uint32_t azar = 7;
+  const auto una_de = [&](qsizetype n) { return qsizetype((azar = azar * 1664525 + 1013904223) >> 8) % n; };
+  const auto abrir_nueva = [&](const TPartes& partes, bool paginado) {
+    presupuesto(partes, paginado ? "BROCHURE" : "GENERAL");
+    return trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR) && trabajo.Calcular();
+  };
+  for (int vez = 0; vez < 30; ++vez) {
+    const bool paginado = vez % 3 == 0;
+    const std::vector<TCosa>& cosas = paginado ? folleto : hoja;
+    TPartes partes{{"Caracteristicas", paginado ? "PP" : "PG"}, {"Tipo Soporte", "Coated matt"}};
+    for (const TCosa& c : cosas) partes.push_back({c.parte, c.valores[una_de(c.valores.size())]});
+    ASSERT_TRUE(abrir_nueva(partes, paginado));
+    QString camino = trabajo.Parte(1, "Impr.");
+    for (int cambio = 0; cambio < 4; ++cambio) {
+      const size_t cual = size_t(una_de(qsizetype(cosas.size())));
+      QString& valor = partes[cual + 2].second = cosas[cual].valores[una_de(cosas[cual].valores.size())];
+      trabajo.PonerParte(1, cosas[cual].parte, valor);
+      if (QLatin1String(cosas[cual].parte) == "Gr")  // as the sheet does
+        for (const char* papel : {"Art.", "Proveedor", "Dim. Soporte"}) trabajo.PonerParte(1, papel, {});
+      ASSERT_TRUE(trabajo.Calcular());
+      camino += " -> " + valor + ": " + trabajo.Parte(1, "Impr.");
+    }
+    const double total = trabajo.Suma("TOTAL NETO");
+    ASSERT_TRUE(abrir_nueva(partes, paginado));
+    EXPECT_EQ(total, trabajo.Suma("TOTAL NETO"))
+        << camino.toStdString() << " / " << trabajo.Parte(1, "Impr.").toStdString();
+  }
+  EXPECT_EQ(usuario.mensajes(), QStringList());
 }

@@ -85,7 +85,6 @@ bool TTrabajoAbierto::EsElAcordado(int i) const
   for (TComponente* c : {&ahora, &antes}) {
     OlvidarPropuestas(Principal(), c->principal);
     OlvidarTotalEscrito(Principal(), c->principal);
-    OlvidarPorTintas(Principal(), c->principal);
   }
   return MismoPrecio(ahora, antes);
 }

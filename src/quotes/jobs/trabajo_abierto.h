@@ -135,7 +135,7 @@ private:
   qsizetype FilaEscalada(const QString& copias) const;
   bool EsMaquinaEscalada(int i) const;
   bool SoloOtrasCopias() const;
-  bool OtrasCopiasParaMaquina(int i);
+  bool SeRenuevaMaquina(int i) const;
   void OlvidarImportesEscalados();
   void CuidarImportesEscalados(bool acordado, double antes);
   double TotalPedido() const;

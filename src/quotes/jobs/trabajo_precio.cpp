@@ -269,15 +269,12 @@ bool TTrabajoAbierto::MismoImporte(double a, double b) const
   return std::abs(a - b) <= 1.01 * std::pow(10, -decimales_totales) * NumeroComponentes();
 }
 
-// Whether a press that the program has proposed has to do for other copies now. It does in a work order, for a customer
-// who has his price, and for the sheets of a carbonless set, which share it. The scaling has proposed its own.
-bool TTrabajoAbierto::OtrasCopiasParaMaquina(int i)
+// Whether a press that the program has proposed is proposed anew. It stays in a work order, for a customer who has his
+// price, and for the sheets of a carbonless set, which share it; and that of a scaled quantity as long as its amount.
+bool TTrabajoAbierto::SeRenuevaMaquina(int i) const
 {
-  const tvalor& antes = m_calculados[size_t(i - 1)].principal;
-  if (EsOT() || PrecioAcordado() || Tipo(i) == u'T' || !MaquinaFuePropuesta(Principal(), antes)) return false;
-  if (!EsMaquinaEscalada(i)) return CopiasDe(r_lvp_por_nombre(antes, Principal(), "Cant. Acabado")) != Copias();
-  RecordarMaquina(Principal(), Componente(i).principal, true);
-  return false;
+  if (EsOT() || Tipo(i) == u'T' || (PrecioAcordado() && !m_decision.value_or(false))) return false;
+  return !EsMaquinaEscalada(i) || m_otro_trabajo || (m_pedido && !ImportesEscritos());
 }
 
 bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
@@ -290,8 +287,10 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.avisados = &m_avisados;
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
-  CederPorTintas(Principal(), c.principal, m_calculados[size_t(i - 1)].principal);
-  ElegirMaquina(Principal(), Paralela(), c, opciones.primera, OtrasCopiasParaMaquina(i));
+  const tvalor& antes = m_calculados[size_t(i - 1)].principal;
+  if (EsMaquinaEscalada(i) && Parte(i, "Impr.") != r_lvp_por_nombre(antes, Principal(), "Impr."))
+    EscribirMemoriaMaquina(Principal(), c.principal, {.propuesta = true});  // by the scaling
+  ElegirMaquina(Principal(), Paralela(), c, opciones.primera, SeRenuevaMaquina(i));
   TComponente nuevo = c;
   if (precio != TModoPrecio::Calculado) r_evp_por_nombre(nuevo.principal, Principal(), "TOTAL NETO", total);
   if (opciones.precio_unitario_escrito) r_evp_por_nombre(nuevo.principal, Principal(), "P-U", m_importe);
@@ -300,7 +299,6 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
     parada = CalcularComponente(Principal(), Paralela(), opciones, nuevo);
   if (parada == TParada::Ninguna) {
     // Of a price that was typed the margin knows all but its rounding. One that has only stayed gives way.
-    const tvalor& antes = m_calculados[size_t(i - 1)].principal;
     const auto neto = [this](const tvalor& v) { return textoan(r_lvp_por_nombre(v, Principal(), "TOTAL NETO")); };
     if (precio == TModoPrecio::Calculado && MismoImporte(neto(nuevo.principal), neto(antes)))
       ConservarPrecio(Principal(), nuevo.principal, antes);

@@ -33,10 +33,9 @@ QDate leer_fecha_escrita(const QString& escrita, const QDate& antes, const QDate
     else
       (orden[i] == u'd' ? dia : mes) = numero;
   }
-  const QDate leida(anno, mes, dia), hace_un_anno(anno - 1, mes, dia);
-  if (partes.size() != 2 || !leida.isValid() || !desde.isValid()) return leida;
-  if (leida < desde.addMonths(-3)) return {anno + 1, mes, dia};
-  return leida > antes.addMonths(9) && hace_un_anno >= desde ? hace_un_anno : leida;
+  if (partes.size() != 2 || !desde.isValid()) return {anno, mes, dia};
+  const QDate este(desde.year(), mes, dia);
+  return este >= desde ? este : QDate(desde.year() + 1, mes, dia);
 }
 
 QTime leer_hora_escrita(const QString& escrita)

@@ -5,8 +5,8 @@
 #include <QString>
 
 // With or without separators, in the order of the user's system: 5/1/27, 05.01.2027, 050127; 2027-01-05 in any. A day
-// alone, or one without its year, takes the rest from `antes`; where it follows another date, `desde`, 15/1 written in
-// December is next January, and 28/12 in January last December. Invalid for what is no date.
+// alone, or one without its year, takes the rest from `antes`; given `desde`, one without its year is the next from
+// that day on. Invalid for what is no date.
 QDate leer_fecha_escrita(const QString& escrita, const QDate& antes = {}, const QDate& desde = {});
 
 // A time of day: 8:15, 8.15, 815, 8. Invalid for what is none.

@@ -53,7 +53,7 @@ TFormCobrosPagos::TFormCobrosPagos(const TClaseCobrosPagos& clase)
                 {St(clase.rotulo_documento), Fila{EditFijo("EditCodigo", 14), EditFijo("EditFraccion", 6), Relleno()},
                  Enlace("LabelVerFacturaPedido", "Display",
                         [this] { EditarDocumento(m_clase.vencimientos.documentos, m_clave.first); })},
-                {"Issue date:", Fila{Fecha("DateTimePickerFechaEmision"), Relleno()}},
+                {"Issue date:", Fila{FechaDocumento("DateTimePickerFechaEmision"), Relleno()}},
                 {"Due date:", Fila{Fecha("DateTimePickerFechaVencimiento"), Relleno()}},
                 {"Amount:", Fila{Edit("EditImporte", 14), Relleno()}},
                 {St(clase.rotulo_abonado), Fila{Edit("EditImporteCobrado", 14), Relleno()}},
@@ -103,7 +103,7 @@ QString TFormCobrosPagos::Rotulo() const
 void TFormCobrosPagos::ValorLeido()
 {
   m_importe = Texto("EditImporte");
-  Control<TFecha>("DateTimePickerFechaVencimiento")->propuesta = Texto("DateTimePickerFechaEmision");
+  Control<TFecha>("DateTimePickerFechaVencimiento")->Cercana(Texto("DateTimePickerFechaEmision"));
 }
 
 void TFormCobrosPagos::FormShow()

@@ -83,7 +83,7 @@ Pieza TFormFacturasAlbaranes::Cabecera()
       {"Customer:",
        Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)), Enlace("LabelFichaCliente", "View tab", ver_cliente)}},
       {"Issue date:",
-       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4),
+       Fila{FechaDocumento("DateTimePickerFechaEmision"), Hueco(4),
             "State:", ComboLista(ESTADO, TextosEstados(estados(EsAlbaran())).mid(0, 3), 14), Relleno(),
             Check("CheckBoxAlbaranValorado", "Delivery note valued (print the amounts and form of payment)")}},
   };
@@ -182,7 +182,6 @@ void TFormFacturasAlbaranes::ValorLeido()
   m_documento = LeerDocumento(relacion, valor);
   m_codigo_cliente = m_pago.codigo_socio = Texto(CODIGO);
   m_cliente = Texto(NOMBRE);
-  FechaDeEmision(*Control<TFecha>("DateTimePickerFechaEmision"));
   m_pago.Leer(m_documento);
   MostrarLineas(-1);
   PonerImportes(m_documento.importes);  // as stored

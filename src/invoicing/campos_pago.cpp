@@ -30,11 +30,6 @@ QStringList ValoresEnUso(trelacion r, const char* parte)
   return ListaValoresParte(r, QString::fromUtf8(parte), true, 0, true, false);
 }
 
-void FechaDeEmision(TFecha& caja)
-{
-  caja.propuesta = caja.Hay() ? caja.date().addMonths(-7).toString(u"d/M/yyyy") : QString();
-}
-
 Formulario TCamposPago::Renglones()
 {
   QStringList anticipos;

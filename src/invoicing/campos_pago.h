@@ -40,6 +40,3 @@ private:
 
 // The values of a part, sorted, for the choices of a box.
 QStringList ValoresEnUso(trelacion r, const char* parte);
-
-// The box of an issue date, once it is filled: typed without its year, another one is near that day.
-void FechaDeEmision(TFecha& caja);

@@ -58,9 +58,9 @@ Pieza TFormPedidos::Cabecera()
   return Formulario{
       {"Supplier:", Fila{Combo(CODIGO, {}, 9), Estirar(Combo(NOMBRE)),
                          Enlace("LinkLabelFichaProveedor", "View tab", "proveedor", ver_proveedor)}},
-      {"Date:",
-       Fila{Fecha("DateTimePickerFechaEmision"), Hueco(4), "State:", ComboLista(ESTADO, TextosEstados(estados()), 16),
-            Relleno(), Check("CheckBoxAlbaranValorado", "Valued order (print prices, amounts, and payment method)")}},
+      {"Date:", Fila{FechaDocumento("DateTimePickerFechaEmision"), Hueco(4),
+                     "State:", ComboLista(ESTADO, TextosEstados(estados()), 16), Relleno(),
+                     Check("CheckBoxAlbaranValorado", "Valued order (print prices, amounts, and payment method)")}},
   };
 }
 

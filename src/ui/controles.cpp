@@ -51,19 +51,6 @@ void TCombo::PonerTexto(const QString& texto)
   if (elegido) lineEdit()->selectAll();
 }
 
-// Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
-// make "60" of it. A line between them is no word. While the list closes, it is still needed.
-static void sin_propuestas(TCombo& combo)
-{
-  const QStringList elementos = combo.Elementos();
-  const auto es_cifra = [](const QString& t) { return t.isEmpty() || t[0].isDigit() || t[0] == u'<' || t[0] == u'-'; };
-  const auto con_cifra = [](const QString& t) { return !t.isEmpty() && t[0].isDigit(); };
-  if (combo.completer() && !combo.completer()->popup()->isVisible() &&
-      std::all_of(elementos.begin(), elementos.end(), es_cifra) &&
-      std::any_of(elementos.begin(), elementos.end(), con_cifra))
-    combo.setCompleter(nullptr);
-}
-
 void TCombo::PonerElementos(const QStringList& elementos)
 {
   if (elementos == Elementos()) return;
@@ -75,10 +62,6 @@ void TCombo::PonerElementos(const QStringList& elementos)
   addItems(elementos);
   PonerTexto(antes);
   if (elegido) lineEdit()->selectAll();
-  if (hasFocus())  // later: it may be what was just chosen among the proposals that brings the new ones
-    QTimer::singleShot(0, this, [this] {
-      if (hasFocus()) sin_propuestas(*this);
-    });
   setProperty(TEXTO_SABIDO, sabido);
 }
 
@@ -99,9 +82,30 @@ static void atender(QWidget* lista, QObject* caja)
 
 void TCombo::focusInEvent(QFocusEvent* evento)
 {
-  sin_propuestas(*this);
   if (completer()) atender(completer()->popup(), this);
   QComboBox::focusInEvent(evento);
+}
+
+// Its choices are numbers; a word such as "<General>" or a line may stand between them.
+static bool de_numeros(const QComboBox& combo)
+{
+  bool numeros = false;
+  for (int i = 0; i < combo.count(); i++) {
+    const QString texto = combo.itemText(i);
+    if (texto.isEmpty() || texto[0] == u'<' || texto[0] == u'-') continue;
+    if (!texto[0].isDigit()) return false;
+    numeros = true;
+  }
+  return numeros;
+}
+
+// Numbers are typed, not completed: the list that opens under a "6" covers the next field, and a click there would
+// make "60" of it. That is seen as they are typed, since the choices may have come when the box had the focus already.
+// An open list of proposals passes its keys on, and is still needed.
+void TCombo::keyPressEvent(QKeyEvent* evento)
+{
+  if (completer() && !completer()->popup()->isVisible() && de_numeros(*this)) setCompleter(nullptr);
+  QComboBox::keyPressEvent(evento);
 }
 
 // A click beside an open list or calendar is meant for what is there: it closes the list and does its work as well. It
@@ -166,7 +170,7 @@ bool TCombo::TeclaEnLista(QKeyEvent& evento)
   if (sale && m_marcada && marcada >= 0 && itemText(marcada) != currentText()) Elegir(marcada);
   if (intro) return true;
   QKeyEvent igual(QEvent::KeyPress, tecla, evento.modifiers(), evento.text());
-  QCoreApplication::sendEvent(isEditable() ? static_cast<QWidget*>(lineEdit()) : this, &igual);
+  QCoreApplication::sendEvent(this, &igual);
   return true;
 }
 
@@ -259,7 +263,6 @@ TFecha::TFecha(bool puede_faltar, QWidget* padre) : QDateEdit(padre), m_puede_fa
   setKeyboardTracking(false);
   // Qt's own way of typing goes from day to month by itself, and drops what it finds too much.
   disconnect(lineEdit(), &QLineEdit::cursorPositionChanged, this, nullptr);
-  lineEdit()->installEventFilter(this);
   setDisplayFormat(FormatoInterfaz());
   setCalendarPopup(true);
   setMinimumDate(SIN_FECHA);
@@ -286,11 +289,21 @@ QString TFecha::Texto() const
   return fecha > SIN_FECHA ? fecha.toString(QStringLiteral("dd/MM/yyyy")) : QString();
 }
 
-void TFecha::PonerTexto(const QString& fecha)
+static QDate guardada(const QString& fecha)
 {
   const QDate leida = QDate::fromString(fecha.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
+  return leida.isValid() && leida > SIN_FECHA ? leida : SIN_FECHA;
+}
+
+void TFecha::PonerTexto(const QString& fecha)
+{
   const QSignalBlocker silencio(this);
-  setDate(leida.isValid() && leida > SIN_FECHA ? leida : SIN_FECHA);
+  setDate(guardada(fecha));
+}
+
+void TFecha::Cercana(const QString& sigue_a)
+{
+  m_desde = guardada(sigue_a).addMonths(-1);
 }
 
 void TFecha::mousePressEvent(QMouseEvent* evento)
@@ -299,7 +312,6 @@ void TFecha::mousePressEvent(QMouseEvent* evento)
   m_sin_fecha = !Hay() && !isReadOnly();
   if (m_sin_fecha) PonerTexto(propuesta.isEmpty() ? tiempo_sistema_dd_mm_aaaa() : propuesta);
   QDateEdit::mousePressEvent(evento);
-  m_entra = false;
   lineEdit()->selectAll();  // beside the text
   if (!calendarWidget() || !calendarWidget()->isVisible()) return SinElegir();
   atender(calendarWidget()->window(), this);
@@ -328,11 +340,6 @@ void TFecha::Elegir(QDate fecha)
 
 bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 {
-  if (objeto == lineEdit()) {  // a click into a date is made to type another; the next one goes to its place
-    const bool pulsada = evento->type() == QEvent::MouseButtonRelease || evento->type() == QEvent::ContextMenu;
-    if (pulsada && std::exchange(m_entra, false) && !lineEdit()->hasSelectedText()) lineEdit()->selectAll();
-    return QDateEdit::eventFilter(objeto, evento);
-  }
   if (objeto != calendarWidget()->window()) {  // what is typed into the open calendar is meant for the box
     if (evento->type() != QEvent::KeyPress || !escribe(*static_cast<QKeyEvent*>(evento))) return false;
     calendarWidget()->window()->close();
@@ -353,8 +360,8 @@ bool TFecha::eventFilter(QObject* objeto, QEvent* evento)
 QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
-  const QDate desde = QDate::fromString(propuesta.section(u' ', 0, 0), QStringLiteral("d/M/yyyy"));
-  return leer_fecha_escrita(texto, Hay() ? date() : QDate::currentDate(), desde);
+  const QDate antes = Hay() ? date() : QDate::currentDate();
+  return leer_fecha_escrita(texto, antes, m_desde.isValid() ? std::max(m_desde, antes.addMonths(-10)) : QDate());
 }
 
 bool TFecha::SeLee() const
@@ -382,12 +389,10 @@ void TFecha::TomarEscrito()
   setDate(fecha);
 }
 
+// Qt's own would select the day alone.
 void TFecha::focusInEvent(QFocusEvent* evento)
 {
-  const bool otra_pagina = evento->reason() == Qt::OtherFocusReason;
-  if (evento->reason() != Qt::ActiveWindowFocusReason && evento->reason() != Qt::PopupFocusReason) m_entra = true;
   QAbstractSpinBox::focusInEvent(evento);
-  if (otra_pagina) lineEdit()->selectAll();
 }
 
 void TFecha::focusOutEvent(QFocusEvent* evento)
@@ -421,7 +426,6 @@ void TFecha::Mover(int pasos)
 
 void TFecha::keyPressEvent(QKeyEvent* evento)
 {
-  m_entra = false;
   switch (evento->key()) {
     case Qt::Key_Up:
       return Mover(1);
@@ -433,10 +437,7 @@ void TFecha::keyPressEvent(QKeyEvent* evento)
       return Mover(-10);
     case Qt::Key_Return:
     case Qt::Key_Enter:
-      TomarEscrito();
-      lineEdit()->selectAll();
-      m_entra = SeLee();  // what is refused is to be corrected
-      return evento->ignore();
+      return evento->ignore();  // its window takes what was written
     default:
       QAbstractSpinBox::keyPressEvent(evento);
   }

@@ -30,6 +30,7 @@ public:
 
 protected:
   void focusInEvent(QFocusEvent* evento) override;
+  void keyPressEvent(QKeyEvent* evento) override;
   void wheelEvent(QWheelEvent* evento) override;
   bool eventFilter(QObject* objeto, QEvent* evento) override;
 
@@ -57,7 +58,12 @@ public:
   bool SeLee() const;  // false: what was typed is no date, and the one of before still counts
   void TomarEscrito();
   QString Escrito() const { return lineEdit()->text(); }
-  QString propuesta;  // what it follows; its calendar opens there while there is no date. Empty: today, any year
+  using QDateEdit::lineEdit;
+  QString propuesta;  // where the calendar opens while there is no date; empty: today
+  // A date of a document is near: without its year, 15/1 typed in December is next January, and 28/12 in January last
+  // December. It lies up to ten months before the one that stands there, or else ahead; one that follows another (a
+  // delivery its order), not long before that. All others keep the year that stands there.
+  void Cercana(const QString& sigue_a = {});
 
 protected:
   void mousePressEvent(QMouseEvent* evento) override;
@@ -79,7 +85,7 @@ private:
 
   bool m_puede_faltar;
   bool m_sin_fecha = false;  // when the calendar was opened
-  bool m_entra = true;       // until the first click or key: that click selects all
+  QDate m_desde;             // the earliest one that is meant without its year
 };
 
 // A link: a flat button that reads like text.

@@ -389,6 +389,12 @@ TFecha* FechaOpcional(const QString& nombre)
 {
   return de_letras(nombrado(new TFecha(true), nombre), 11, paso(9));
 }
+TFecha* FechaDocumento(const QString& nombre)
+{
+  TFecha* fecha = Fecha(nombre);
+  fecha->Cercana();
+  return fecha;
+}
 QCheckBox* Check(const QString& nombre, const QString& rotulo)
 {
   return nombrado(new QCheckBox(rotulo), nombre);

@@ -124,7 +124,8 @@ QPlainTextEdit* Memo(const QString& nombre, int renglones = 4);
 TCombo* Combo(const QString& nombre, const QStringList& elementos = {}, int letras = 0);       // also typed into
 TCombo* ComboLista(const QString& nombre, const QStringList& elementos = {}, int letras = 0);  // choices only
 TFecha* Fecha(const QString& nombre);
-TFecha* FechaOpcional(const QString& nombre);  // may be empty
+TFecha* FechaOpcional(const QString& nombre);   // may be empty
+TFecha* FechaDocumento(const QString& nombre);  // when it was issued: near, where its year is not typed
 QCheckBox* Check(const QString& nombre, const QString& rotulo);
 QRadioButton* Radio(const QString& nombre, const QString& rotulo);
 // Buttons and links enter the step sequence by themselves before their work begins.

@@ -82,6 +82,13 @@ QLineEdit* linea_de(QObject* control)
   return qobject_cast<QLineEdit*>(control);
 }
 
+// Where a click leads to. A date is typed into as well, but reads itself.
+QLineEdit* linea_pulsada(QObject* control)
+{
+  auto* fecha = qobject_cast<TFecha*>(control);
+  return fecha ? fecha->lineEdit() : linea_de(control);
+}
+
 // The first one of a window or page that can be typed into.
 QWidget* primera_caja(QWidget* sitio)
 {
@@ -238,9 +245,10 @@ void TVentana::Escuchar(QWidget* control)
     connect(edit, &QLineEdit::textEdited, this, [this, edit] { Editado(edit, edit); });
   else if (auto* memo = qobject_cast<QPlainTextEdit*>(control))
     connect(memo, &QPlainTextEdit::textChanged, this, cambiado);
-  else if (auto* fecha = qobject_cast<QDateTimeEdit*>(control))
-    connect(fecha, &QDateTimeEdit::dateTimeChanged, this, cambiado);
-  else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
+  else if (auto* fecha = qobject_cast<TFecha*>(control)) {
+    connect(fecha, &TFecha::dateTimeChanged, this, cambiado);
+    fecha->lineEdit()->installEventFilter(this);
+  } else if (auto* boton = qobject_cast<QAbstractButton*>(control); boton && boton->isCheckable())
     connect(boton, &QAbstractButton::clicked, this, cambiado);
   // Who clicks on a page goes on there, also from a box above the pages: his number belonged to none of them.
   if (auto* paginas = qobject_cast<QTabWidget*>(control))
@@ -289,9 +297,12 @@ void TVentana::Elegido(QWidget* control)
 
 void TVentana::TomarEscrito()
 {
-  // 750 and Enter, then 1000, with or without a click: the other quantity.
-  if (QLineEdit* linea = m_pulsada = linea_de(focusWidget())) linea->selectAll();
   for (TFecha* fecha : findChildren<TFecha*>()) fecha->TomarEscrito();
+  // 750 and Enter, then 1000, with or without a click: the other quantity. What cannot be read is to be corrected.
+  if (QLineEdit* linea = linea_pulsada(focusWidget())) {
+    linea->selectAll();
+    m_pulsada = SeLee(focusWidget()->objectName()) ? linea : nullptr;
+  }
   for (const QString& nombre : m_al_elegir.uniqueKeys()) Elegido(Buscar(nombre));
 }
 
@@ -316,7 +327,7 @@ void TVentana::Pulsada(QLineEdit* linea)
 // box is as after Tab: what is typed replaces. A look into its list ends in the same way, also by a click into the box.
 void TVentana::Entrada(QObject* control, Qt::FocusReason motivo)
 {
-  QLineEdit* linea = linea_de(control);
+  QLineEdit* linea = linea_pulsada(control);
   if (!linea) return;
   if (motivo == Qt::OtherFocusReason) linea->selectAll();
   const bool tras_lista = motivo == Qt::PopupFocusReason && control != linea;
@@ -341,9 +352,10 @@ bool TVentana::eventFilter(QObject* objeto, QEvent* evento)
     if ((pulsada->modifiers() & ~Qt::ShiftModifier) == Qt::AltModifier && !pulsada->text().isEmpty() &&
         pulsada->text().front().isPrint())
       return true;
-    m_pulsada = nullptr;               // whoever moves about in the box by keys corrects what is there
-    const int tecla = pulsada->key();  // before Enter asks whether OK may be pressed
-    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) TomarEscrito();
+    const int tecla = pulsada->key();
+    // Whoever types or moves about in the box corrects what is there, not he who looks at another window with Alt+Tab.
+    if (!pulsada->text().isEmpty() || (tecla >= Qt::Key_Home && tecla <= Qt::Key_PageDown)) m_pulsada = nullptr;
+    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) TomarEscrito();  // before it asks whether OK may be pressed
   }
   if (evento->type() == QEvent::FocusOut && static_cast<QFocusEvent*>(evento)->reason() != Qt::PopupFocusReason) {
     QObject* control = qobject_cast<QComboBox*>(objeto->parent()) ? objeto->parent() : objeto;
@@ -514,7 +526,7 @@ void TVentana::EmpezarAEscribir()
 void TVentana::setVisible(bool si)
 {
   QDialog::setVisible(si);
-  if (si) m_pulsada = linea_de(focusWidget());  // a click into the box that a window begins in is the first one
+  if (si) m_pulsada = linea_pulsada(focusWidget());  // a click into the box that a window begins in is the first one
   if (const QPointer<QLineEdit> linea = std::exchange(m_empezada, nullptr)) return empezar(linea);
   // A window that chooses no box begins in its first one; there, a 9 typed at once would make 91 of 1.
   if (si && isModal() && !focusWidget() && focusNextPrevChild(true))
@@ -567,6 +579,7 @@ void TVentana::MostrarLeido(QObject* control)
 
 bool TVentana::SeLee(const QString& nombre) const
 {
+  if (const auto* fecha = Control<TFecha>(nombre)) return fecha->SeLee();
   const QLineEdit* linea = linea_de(Buscar(nombre));
   return !linea || !linea->isModified() || !m_numeros.contains(nombre) || sin_numero(linea) ||
          Escrito(nombre, linea).valido;

@@ -32,7 +32,7 @@ protected:
   {
     h.Foco(caja);
     h.ElCombo(caja)->lineEdit()->selectAll();
-    QTest::keyClicks(h.ElCombo(caja)->lineEdit(), texto);
+    QTest::keyClicks(h.ElCombo(caja), texto);
   }
   void apuntar(const QString& clave) { ASSERT_TRUE(ApuntarTrabajo(rpr1, clave)); }
   static void escribir_archivo(const QString& nombre, const QByteArray& texto)

@@ -202,26 +202,19 @@ TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
 TEST(Ventana, NumbersAreNotCompletedWheneverTheirListComes)
 {
   TFormPedido v;
-  v.show();
-  v.activateWindow();
-  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
   TCombo* copias = v.ElCombo("ComboBoxCliente");
   copias->setFocus();
   copias->PonerElementos({"1000", "--------", "3000"});
-  QCoreApplication::processEvents();
-  QTest::keyClicks(copias->lineEdit(), "3.5");
+  QTest::keyClicks(copias, "3.5");
   EXPECT_FALSE(copias->completer());
   EXPECT_EQ(copias->Texto(), "3.5");
   // A choice among the proposals may bring the numbers, too.
   TFormPedido otra;
-  otra.show();
-  otra.activateWindow();
-  ASSERT_TRUE(QTest::qWaitForWindowActive(&otra));
   copias = otra.ElCombo("ComboBoxCliente");
   copias->PonerElementos({"Ann", "50"});
   copias->setFocus();
   QObject::connect(copias, &QComboBox::activated, copias, [copias] { copias->PonerElementos({"50", "60"}); });
-  QTest::keyClicks(copias->lineEdit(), "5");
+  QTest::keyClicks(copias, "5");
   QTest::keyClick(copias->completer()->popup(), Qt::Key_Tab);
   EXPECT_EQ(copias->Texto(), "50");
 }
@@ -418,24 +411,28 @@ TEST(Ventana, ADateWithoutItsYearFollowsTheOneBefore)
   v.activateWindow();
   ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
   struct {
-    const char *desde, *antes, *escrita, *leida;
+    const char *sigue_a, *antes, *escrita, *leida;
   } const casos[]{
-      {"20/12/2026", "28/12/2026", "15/1", "15/01/2027"},
+      {nullptr, "26/12/2026", "1/1", "01/01/2026"},  // a report of this year
+      {"", "26/12/2026", "5/1", "05/01/2027"},       // an invoice
+      {"", "26/12/2026", "1/6", "01/06/2026"},       // one that comes late
+      {"", "3/1/2027", "28/12", "28/12/2026"},
+      {"", "3/1/2027", "5", "05/01/2027"},
+      {"", "20/12/2027", "29/2", "29/02/2028"},
+      {"20/12/2026", "28/12/2026", "15/1", "15/01/2027"},  // a delivery
+      {"20/12/2026", "28/12/2026", "15/3", "15/03/2027"},
       {"20/12/2026", "28/12/2026", "18/12", "18/12/2026"},
       {"20/12/2026", "28/12/2026", "15/1/26", "15/01/2026"},
+      {"20/12/2026", "10/1/2027", "30/12", "30/12/2026"},
       {"20/12/2026", "20/10/2027", "25", "25/10/2027"},
-      {"3/6/2026", "3/1/2027", "28/12", "28/12/2026"},
-      {"26/5/2026", "26/12/2026", "5/1", "05/01/2027"},
-      {"26/5/2026", "26/12/2026", "1/6", "01/06/2026"},  // an invoice that comes late
-      {"3/1/2027", "3/2/2027", "20/12", "20/12/2027"},
-      {"", "26/12/2026", "1/1", "01/01/2026"},  // a report of this year
+      {"15/3/2026", "15/3/2027", "20/3", "20/03/2027"},  // due after a year
   };
   for (const auto& caso : casos) {
-    fecha->propuesta = caso.desde;
+    if (caso.sigue_a) fecha->Cercana(caso.sigue_a);
     v.PonerTexto("DateTimePicker", caso.antes);
     fecha->selectAll();
     QTest::keyClicks(fecha, caso.escrita);
-    EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), caso.leida) << caso.escrita << " after " << caso.desde;
+    EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), caso.leida) << caso.escrita << " after " << caso.antes;
   }
 }
 
@@ -474,7 +471,7 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   const auto escribir = [&](const char* caja, const char* texto) {
     auto* linea = v.ElCombo(caja) ? v.ElCombo(caja)->lineEdit() : v.Control<QLineEdit>(caja);
     QTest::mouseClick(v.windowHandle(), Qt::LeftButton, {}, linea->mapTo(&v, QPoint(3, linea->height() / 2)));
-    QTest::keyClicks(linea, texto);
+    QTest::keyClicks(v.focusWidget(), texto);
   };
   escribir("ComboBoxComision", "5");
   EXPECT_EQ(v.Texto("ComboBoxComision"), "5");

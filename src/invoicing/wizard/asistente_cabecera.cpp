@@ -44,7 +44,7 @@ TFormAsistenteNuevaFactura3::TFormAsistenteNuevaFactura3(TFormAsistenteNuevaFact
   const Formulario documento{
       {"Company code:", ComboLista(EMPRESA, {}, 8)},
       {Etiqueta("LabelNumero", St(10451)), Combo(NUMERO, {}, 12)},
-      {"Issue date:", Fecha(FECHA)},
+      {"Issue date:", FechaDocumento(FECHA)},
       {"Carrier:", Combo(TRANSPORTISTA)},
       {Fila{Radio(VALORADO, "Delivery note valued"), Radio(NO_VALORADO, "Delivery note not valued"), Relleno()}},
   };
@@ -114,7 +114,6 @@ void TFormAsistenteNuevaFactura3::FormShow()
 void TFormAsistenteNuevaFactura3::Empezar()
 {
   PonerTexto(FECHA, tiempo_sistema_dd_mm_aaaa());
-  FechaDeEmision(*Control<TFecha>(FECHA));
   PonerTexto(TRANSPORTISTA, {});
   PonerTexto(OBSERVACIONES, {});
   Marcar(albaranes_valorados ? VALORADO : NO_VALORADO);

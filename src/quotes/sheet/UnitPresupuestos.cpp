@@ -93,7 +93,7 @@ Pieza TFormPresupuestos::Trabajo()
        Enlace("LabelPartes", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); })},
   };
   const Formulario derecha{
-      {"Date:", Fecha("DateTimePickerFecha")},
+      {"Date:", FechaDocumento("DateTimePickerFecha")},
       {"Delivery:", FechaOpcional("DateTimePickerFin")},
       {"Committed:", FechaOpcional("DateTimePickerComprometida")},
       {"State:", ComboLista("ComboBoxEstado", {}, 11)},

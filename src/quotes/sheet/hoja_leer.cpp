@@ -40,9 +40,10 @@ void TFormPresupuestos::LeerCabecera()
     PonerTexto("DateTimePickerFin", Parte(1, "Fin"));
     PonerTexto("DateTimePickerComprometida", Parte(1, "Compr."));
     Marcar("CheckBoxLiquidadoAgente", SiNo_a_boolean(Parte(1, "Liquidado")));
-    Control<TFecha>("DateTimePickerFin")->propuesta = Parte(1, "Fecha");
-    Control<TFecha>("DateTimePickerComprometida")->propuesta =
-        Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
+    for (const char* fecha : {"DateTimePickerFin", "DateTimePickerComprometida"}) {
+      Control<TFecha>(fecha)->propuesta = Parte(1, Texto("DateTimePickerFin").isEmpty() ? "Fecha" : "Fin");
+      Control<TFecha>(fecha)->Cercana(Parte(1, "Fecha"));
+    }
     LeerPlazos();
   }
   PonerTexto("ComboBoxDescripcion", trabajo.Descripcion());

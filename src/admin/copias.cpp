@@ -247,17 +247,25 @@ void a_finalizar()
   if (!ok) h_mensaje_key(St(12015) + carpeta);
 }
 
-void SustituirDatos(const QString& origen, const std::function<bool()>& con_tablas,
-                    const std::function<bool()>& sin_tablas, bool& ok)
+void SustituirDatos(const QString& origen, const QString& pregunta,
+                    const std::function<bool(const QString& traidos)>& importar, bool& ok)
 {
   ok = false;
   if (!v_unica_ejecucion()) {
     h_mensaje_key(St(12017));
     return;
   }
-  if (!h_pregunta("Replace the data", "Replace the data", origen + ' ' + St(12018))) return;
+  if (!h_pregunta("Replace the data", "Replace the data", pregunta + ' ' + St(12018))) return;
   auto reserva = r_reservar_datos();
   if (!reserva) return h_mensaje_key(St(12017));
+  const QString destino = QDir(CarpetaDatos()).absolutePath(), traidos = destino + "/restaurada.parcial";
+  const auto quitar_traidos = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
+  if (!intentar([&] {
+        const TEspera cursor;
+        QDir(traidos).removeRecursively();  // of a time that broke off
+        return QDir().mkpath(traidos) && TrasladarDatos(origen, traidos, {.otra_version = bool(importar)});
+      }))
+    return h_mensaje_key(St(12020));
   QString seguridad;
   HacerCopiaSeguridad(true, seguridad, ok);
   // A backup may be restored from where nothing can be written.
@@ -267,17 +275,15 @@ void SustituirDatos(const QString& origen, const std::function<bool()>& con_tabl
     if (!seguridad.isEmpty()) h_mensaje_key(St(12015) + seguridad);
     return;
   }
-  ok = false;
   const TSeccionesPuesto puesto;
-  const QString destino = QDir(CarpetaDatos()).absolutePath();
   const auto sin_indices = [&] { return borrar_indices(destino); };
-  ok = !con_tablas || intentar(con_tablas);
+  ok = !importar || intentar([&] { return importar(traidos); });
   ok = intentar([] {
          r_finalizar();
          return true;
        }) &&
-       ok;
-  ok = ok && intentar(sin_indices) && (!sin_tablas || intentar(sin_tablas));
+       ok && intentar(sin_indices) &&
+       (importar || intentar([&] { return TrasladarDatos(traidos, destino, {.mover = true, .sustituir = true}); }));
   const bool repuestos = ok || (intentar(sin_indices) &&
                                 intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); }));
   intentar([&] {  // the tables are closed: whatever happens, the program ends

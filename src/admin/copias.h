@@ -17,11 +17,12 @@ struct TRevisionDatos {
 };
 TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version);
 
-// Replaces the data as a whole by those of `origen`: asks the user, makes a full backup, lets the two halves of the
-// work run (one while the tables are open, one after they were closed) and puts the backup back when either fails. The
-// program ends afterwards.
-void SustituirDatos(const QString& origen, const std::function<bool()>& con_tablas,
-                    const std::function<bool()>& sin_tablas, bool& ok);
+// Replaces the data as a whole by those of the folder `origen`. Asks the user, copies them beside the present data
+// first (a stick that is pulled out, or a full disk, changes nothing) and makes a full backup, which is put back when
+// anything fails. Data of another version are taken by `importar` while the tables are open. The program ends
+// afterwards.
+void SustituirDatos(const QString& origen, const QString& pregunta,
+                    const std::function<bool(const QString& traidos)>& importar, bool& ok);
 
 // Where this workstation keeps its backups; empty until somebody has chosen it.
 QString UbicacionCopias();

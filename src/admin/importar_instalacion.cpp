@@ -34,15 +34,13 @@ bool importar_tablas(const QString& carpeta)
   return importadas;
 }
 
-// The settings and print layouts of the other company; the place of the data is the workstation's own affair. They are
-// read from a copy, so that none is left out because its folder does not answer for a moment.
+// The settings and print layouts of the other company; the place of the data is the workstation's own affair.
 bool importar_configuracion(const QString& carpeta)
 {
-  const QString origen = carpeta_puesto() + "/importada.cfg", destino = CarpetaDatos() + "config.cfg";
-  if (!EstaEnDisco(carpeta + "/config.cfg")) return true;
-  const auto quitar = qScopeGuard([&] { QFile::remove(origen); });
-  bool ok = CopiarFicheroComprobado(carpeta + "/config.cfg", origen);
-  const QStringList lineas = ok ? LeerLineas(origen, ok) : QStringList();
+  const QString origen = carpeta + "/config.cfg", destino = CarpetaDatos() + "config.cfg";
+  if (!EstaEnDisco(origen)) return true;
+  bool ok;
+  const QStringList lineas = LeerLineas(origen, ok);
   if (!ok) return false;
   TEscriturasJuntas juntas;
   OlvidarVersionesImpreso();
@@ -75,11 +73,11 @@ void TFormPrincipalBase::ImportarBaseDatosDesdeOtraVersion(const QString& carpet
   if (!revision.impedimento.isEmpty()) return h_mensaje_key(revision.impedimento);
   MostrarSugerencia(St(1099), false);
   SustituirDatos(
-      "Data folder " + carpeta + '.' + revision.avisos,
-      [&] {
-        return importar_tablas(carpeta) &&
-               TrasladarDatos(carpeta, CarpetaDatos(), {.sustituir = true, .solo_textos = true}) &&
-               importar_configuracion(carpeta);
+      carpeta, "Data folder " + carpeta + '.' + revision.avisos,
+      [](const QString& traidos) {
+        return importar_tablas(traidos) &&
+               TrasladarDatos(traidos, CarpetaDatos(), {.mover = true, .sustituir = true, .solo_textos = true}) &&
+               importar_configuracion(traidos);
       },
-      {}, ok);
+      ok);
 }

@@ -35,18 +35,21 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
     const QString control = LeerClaveLlana(archivo, "CONTROL_ACCESO", ok);
     if (!ok && !otra_version) return impedido(archivo);
     const bool con_acceso = ok ? valor_si(control) : ControlAccesoGuardado();
+    const bool usuarios = EstaEnDisco(carpeta + "/us.dft"), perfiles = EstaEnDisco(carpeta + "/per.dft");
+    if (otra_version && con_acceso && usuarios != perfiles)  // nobody has rights by the profiles of another company
+      return impedido(carpeta + (usuarios ? "/per.dft" : "/us.dft"));
     for (const ttabla_programa& tabla : TablasPrograma()) {
       if (tabla.local) continue;
       const QString nombre = carpeta + '/' + tabla.nombre();
       archivo = nombre + ".dft";
-      const bool definida = EstaEnDisco(archivo);
-      if (definida && !otra_version && r_comparar_definicion(nombre, tabla.nombre()) == tdefinicion_guardada::OTRA)
-        return {St(10300) + tabla.nombre().toUpper() + St(10301), {}};
+      const bool se_queda = otra_version && !EstaEnDisco(archivo),
+                 otra = r_comparar_definicion(nombre, tabla.nombre()) == tdefinicion_guardada::OTRA;
+      if (otra && !otra_version) return {St(10300) + tabla.nombre().toUpper() + St(10301), {}};
       archivo = nombre + ".vab";
       // How long the records of another version are is found out when they are read.
-      const qint64 registro = otra_version ? 1 : r_descriptor(*tabla.relacion)->tamano_registro();
+      const qint64 registro = otra ? 1 : r_descriptor(*tabla.relacion)->tamano_registro();
       const qint64 tamano = tamano_en_disco(archivo);
-      const bool hay = !r_vacia(*tabla.relacion), se_queda = otra_version && !definida;
+      const bool hay = !r_vacia(*tabla.relacion);
       const bool para_entrar = con_acceso && (tabla.relacion == &rus || tabla.relacion == &rper);
       if ((para_entrar || tabla.relacion == &rcf) && (se_queda ? !hay : tamano < registro)) return impedido(archivo);
       if (se_queda) {
@@ -81,12 +84,5 @@ void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)
   const TRevisionDatos revision = RevisarDatos(carpeta, false);
   ok = revision.impedimento.isEmpty();
   if (!ok) return h_mensaje_key(revision.impedimento);
-  // Copied whole beside the data first: a stick that is pulled out meanwhile, or a full disk, changes nothing.
-  const QString destino = QDir(CarpetaDatos()).absolutePath(), traida = destino + "/restaurada.parcial";
-  QDir(traida).removeRecursively();  // of a restore that broke off
-  SustituirDatos(
-      "Backup of " + MomentoCopia(QDir(carpeta).dirName()) + '.' + revision.avisos,
-      [&] { return QDir().mkpath(traida) && TrasladarDatos(carpeta, traida); },
-      [&] { return TrasladarDatos(traida, destino, {.mover = true, .sustituir = true}); }, ok);
-  QDir(traida).removeRecursively();
+  SustituirDatos(carpeta, "Backup of " + MomentoCopia(QDir(carpeta).dirName()) + '.' + revision.avisos, {}, ok);
 }

@@ -9,7 +9,20 @@ namespace
 
 // Stands in a folder until all data have come there.
 const QString a_medias = "/traslado.parcial";
-const QString ajustes = "/config.cfg";
+const QString ajustes = "/config.cfg", primera_tabla = "/cl.dft";
+
+// A stick that was pulled out, or a network disk that is away, leaves an empty folder: nothing is missing there.
+void asegurar_origen(const QString& origen)
+{
+  if (!EstaEnDisco(origen + ajustes) && !EstaEnDisco(origen + primera_tabla)) throw ErrorES(St(901) + ": " + origen);
+}
+
+bool tiene(const QString& origen, const QString& nombre)
+{
+  if (EstaEnDisco(origen + nombre)) return true;
+  asegurar_origen(origen);
+  return EstaEnDisco(origen + nombre);  // it may have been away just then
+}
 
 bool copiar(const QString& origen, const QString& destino)
 {
@@ -28,6 +41,7 @@ bool mover(const QString& origen, const QString& destino)
   if (const auto presente = std::filesystem::status(lugar, error); exists(presente))
     permissions(nuevo, presente.permissions(), error);
   rename(nuevo, lugar, error);
+  if (error == std::errc::cross_device_link) return copiar(origen, destino);  // a link leads to a larger disk
   return !error;
 }
 
@@ -89,18 +103,19 @@ bool llevar_carpeta(const QString& origen, const QString& destino, const ttrasla
   });
 }
 
+// A table without records had no data file yet. Definitions stay: the program needs them.
 bool llevar_tablas(const QString& origen, const QString& destino, const ttraslado& como)
 {
   for (const ttabla_programa& tabla : TablasPrograma()) {
     if (tabla.local) continue;
-    const QString suya = origen + '/' + tabla.nombre(), nueva = destino + '/' + tabla.nombre();
     for (const QString extension : {".vab", ".vat", ".dft"}) {
-      const bool presente = EstaEnDisco(nueva + extension);
-      const QString lugar = presente ? RutaReal(nueva + extension) : nueva + extension;
-      if (EstaEnDisco(suya + extension)) {
-        if (!llevar(RutaReal(suya + extension), lugar, como)) return false;
-      } else if (presente && extension != ".dft" && EstaEnDisco(origen + ajustes) && !QFile::remove(lugar)) {
-        return false;  // a table without records had no data file yet; without settings, the whole folder has gone
+      const QString archivo = '/' + tabla.nombre() + extension;
+      const bool presente = EstaEnDisco(destino + archivo);
+      const QString lugar = presente ? RutaReal(destino + archivo) : destino + archivo;
+      if (tiene(origen, archivo)) {
+        if (!llevar(RutaReal(origen + archivo), lugar, como)) return false;
+      } else if (presente && extension != ".dft" && !QFile::remove(lugar)) {
+        return false;
       }
     }
   }
@@ -110,19 +125,22 @@ bool llevar_tablas(const QString& origen, const QString& destino, const ttraslad
 bool llevar_textos(const QString& origen, const QString& destino, const ttraslado& como)
 {
   bool completos = false;
-  for (const QString& carpeta : carpetas_textos) {
-    if (!EstaEnDisco(origen + '/' + carpeta)) continue;
+  for (const QString& nombre : carpetas_textos) {
+    const QString carpeta = '/' + nombre;
+    if (!tiene(origen, carpeta)) continue;
     completos = true;
-    if (!llevar_carpeta(RutaReal(origen + '/' + carpeta), RutaCierta(destino + '/' + carpeta), como)) return false;
+    if (!llevar_carpeta(RutaReal(origen + carpeta), RutaCierta(destino + carpeta), como)) return false;
   }
+  const QStringList suyos = TextosSueltos(origen);
+  asegurar_origen(origen);
   ttraslado sueltos = como;
   sueltos.sustituir = como.sustituir && completos;
-  return llevar_archivos(origen, TextosSueltos(origen), destino, TextosSueltos(destino), sueltos);
+  return llevar_archivos(origen, suyos, destino, TextosSueltos(destino), sueltos);
 }
 
-// Last, and never missing: a stick that was pulled out meanwhile looks empty.
 bool llevar_ajustes(const QString& origen, const QString& destino, const ttraslado& como)
 {
+  if (como.otra_version && !tiene(origen, ajustes)) return true;
   return llevar(RutaReal(origen + ajustes), RutaCierta(destino + ajustes), como);
 }
 

@@ -9,6 +9,7 @@ struct ttraslado {
   bool mover = false;      // within one disk; else copied
   bool sustituir = false;  // present texts that the source lacks go, where it has such a folder
   bool solo_textos = false;
+  bool otra_version = false;  // an older one may have no settings
 };
 bool TrasladarDatos(const QString& origen, const QString& destino, ttraslado como = {});
 

@@ -155,6 +155,45 @@ TEST_F(ciego, AStickThatDoesNotAnswerOnceEmptiesNoTable)
   }
 }
 
+// Pulled out for good, or back after a moment, at any point: all data are those of one day.
+TEST_F(ciego, AStickPulledOutInTheMiddleMixesNoTwoDays)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  const QStringList textos{"/txt/1.txt", "/ti/1.txt", "/1.tu"};
+  const auto escribir = [&](const QByteArray& dia) {
+    for (const QString& texto : textos) ASSERT_TRUE(ReemplazarArchivo(carpeta + texto, dia));
+  };
+  const auto de_hoy = [&] {
+    return QList<bool>{r_cardinal(rcl) > 0, r_cardinal(rba) > 0, leer(carpeta + textos[0]) == "new",
+                       leer(carpeta + textos[1]) == "new", leer(carpeta + textos[2]) == "new"};
+  };
+  escribir("old");
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok && QDir().rename(copia, carpeta + "/stick"));
+  copia = carpeta + "/stick";
+  for (const bool importar : {false, true})
+    for (int cuantas : {60, 1 << 30})
+      for (int n : {1, 401, 641}) {
+        if (!r_cardinal(rcl))
+          for (trelacion r : {rcl, rba}) anadir(r, {{"Código", "1"}});
+        escribir("new");
+        dialogos.pregunta = [&](const auto&...) {
+          cegar(disco_ciego::AUSENTE, "/stick", n, cuantas);
+          return true;
+        };
+        importar ? FormPrincipal->ImportarBaseDatosDesdeOtraVersion(copia, ok) : RestaurarCopiaSeguridad(copia, ok);
+        curar();
+        const QString dicho = usuario.mensajes().last();
+        if (ok) abierta = false;
+        cerrar();
+        ASSERT_TRUE(abre());
+        ASSERT_EQ(de_hoy(), QList<bool>(5, !ok)) << importar << ' ' << cuantas << ' ' << n << ' ' << qPrintable(dicho);
+      }
+}
+
 TEST_F(ciego, AnIndexWhoseFolderIsAwayIsNotEmpty)
 {
   anadir(rcl, {{"Código", "1"}});

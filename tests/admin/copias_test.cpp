@@ -251,7 +251,7 @@ TEST_F(empresa, AFolderWithoutDataEmptiesNoTable)
 {
   anadir(rcl, {{"Código", "1"}});
   const QTemporaryDir lugar;
-  EXPECT_FALSE(TrasladarDatos(lugar.path(), carpeta, {.sustituir = true}));
+  EXPECT_THROW(TrasladarDatos(lugar.path(), carpeta, {.sustituir = true}), ErrorES);
   EXPECT_GT(QFileInfo(carpeta + "/cl.vab").size(), 0);
 }
 
@@ -322,7 +322,11 @@ TEST_F(empresa, TheDataOfAnotherInstallationTakeThePlaceOfOurs)
   ASSERT_TRUE(QFile::rename(usuarios, aparte) && EscribirClaveLlana(ajustes, "CONTROL_ACCESO", "S"));
   FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
   EXPECT_EQ(usuario.mensajes().last(), St(10306) + usuarios) << "nobody could log in";
-  ASSERT_TRUE(QFile::rename(aparte, usuarios) && EscribirClaveLlana(ajustes, "CONTROL_ACCESO", "N"));
+  const QString perfiles = otra.filePath("per.dft");
+  ASSERT_TRUE(QFile::rename(aparte, usuarios) && QFile::rename(perfiles, aparte));
+  FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
+  EXPECT_EQ(usuario.mensajes().last(), St(10306) + perfiles) << "nobody would have rights";
+  ASSERT_TRUE(QFile::rename(aparte, perfiles) && EscribirClaveLlana(ajustes, "CONTROL_ACCESO", "N"));
   usuario.Responder(true);
   FormPrincipal->ImportarBaseDatosDesdeOtraVersion(otra.path(), ok);
   ASSERT_TRUE(ok);

@@ -21,18 +21,20 @@ int primera = 0, ciegas = 0, hechas = 0;
 
 bool falla(disco_ciego::TClase clase, const char* ruta)
 {
-  if (!final_ciego || clase != clase_ciega || !ruta) return false;
+  const bool ausente = clase_ciega == disco_ciego::AUSENTE;
+  if (!final_ciego || (clase != clase_ciega && !ausente) || !ruta) return false;
   const size_t largo = strlen(ruta), final = strlen(final_ciego);
-  if (largo < final || strcasecmp(ruta + largo - final, final_ciego) != 0) return false;
+  if (ausente ? !strstr(ruta, final_ciego) : largo < final || strcasecmp(ruta + largo - final, final_ciego) != 0)
+    return false;
   ++hechas;
   if (hechas < primera || hechas - primera >= ciegas) return false;
-  errno = EIO;
+  errno = ausente ? ENOENT : EIO;
   return true;
 }
 
 bool falla(disco_ciego::TClase clase, int fd)
 {
-  if (!final_ciego) return false;
+  if (!final_ciego || clase_ciega == disco_ciego::AUSENTE) return false;  // what is open stays so
   char enlace[32], ruta[4096];
   snprintf(enlace, sizeof enlace, "/proc/self/fd/%d", fd);
   const ssize_t n = readlink(enlace, ruta, sizeof ruta - 1);

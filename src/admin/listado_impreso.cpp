@@ -122,5 +122,6 @@ TDocumento DocumentoListado(const TListadoImpreso& pedido, const QSizeF& hoja)
 
 bool ImprimirListado(const TListadoImpreso& listado, bool apaisado)
 {
-  return Imprimir(TPaginas(DocumentoListado(listado, HojaImpresora(apaisado))));
+  return EntregarDocumento(TPaginas(DocumentoListado(listado, HojaImpresora(apaisado))), {},
+                           "The printer did not take the list.");
 }

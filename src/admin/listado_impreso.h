@@ -20,6 +20,6 @@ struct TListadoImpreso {
   double separacion = 3;  // between columns
 };
 
-// On the chosen printer, which was prepared before. False when it could not print.
+// On the chosen printer, which was prepared before. False: the user has been told.
 bool ImprimirListado(const TListadoImpreso& listado, bool apaisado);
 TDocumento DocumentoListado(const TListadoImpreso& listado, const QSizeF& hoja);

@@ -74,8 +74,6 @@ void ListarListView(TLista* lista, const TListado& pedido, bool& ok)
   CursorEsperar();
   ok = imprimir(lista, listado, elegido);
   CursorNormal();
-  const QString archivo = Impresora().outputFileName();
-  if (!ok) h_mensaje_key(archivo.isEmpty() ? "The printer did not take the list." : St(10078) + archivo);
 }
 
 bool ImprimirListView(const TLista* lista, const QString& titulo, const QString& totales)

@@ -65,9 +65,7 @@ bool ImprimirInformeDesviacion(const QString& ot)
   TInformeDesviacion informe;
   if (!AnalizarDesviacion(ot, informe)) return false;
   if (!PrepararImpresora(QApplication::activeWindow(), St(955) + u' ' + ot)) return false;
-  if (TFormDesviaciones(ot, informe).Imprimir()) return true;
-  h_mensaje_key("The printer did not take the deviation report.");
-  return false;
+  return TFormDesviaciones(ot, informe).Imprimir();
 }
 
 void MostrarInformeDesviacion(const QString& ot)

@@ -16,7 +16,7 @@
 //   TFlujo importes;
 //   importes.Dato("Total", negrita, 40, "1,250.00 €", normal);
 //   carta.flujo.Entero(importes);                       // never torn apart
-//   if (!Imprimir(TPaginas(carta))) ...
+//   EntregarDocumento(TPaginas(carta), {}, "The printer did not take the letter.");
 //
 // What a document draws keeps what it needs by value: it is painted later, and more than once.
 

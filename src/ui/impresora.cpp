@@ -8,9 +8,11 @@
 #include <QPrinterInfo>
 #include <QPushButton>
 #include <QStandardPaths>
+#include <QStorageInfo>
 #include <QTabWidget>
 
 #include "common/Txt.h"
+#include "tables/dialogos.h"
 #include "ui/elegir.h"
 
 namespace
@@ -37,6 +39,16 @@ bool tomado_por_la_cola()
   constexpr int ultimo_exito = 0x00ff;  // IPP: successful-ok and its kin
   static const auto ultimo = reinterpret_cast<int (*)()>(QLibrary::resolve(QStringLiteral("cups"), 2, "cupsLastError"));
   return !ultimo || ultimo() <= ultimo_exito;
+}
+
+// Why a file cannot be written; mostly another program has it open.
+QString motivo(const QString& archivo)
+{
+  const QFileInfo carpeta(QFileInfo(RutaEscritura(archivo)).path());
+  if (!carpeta.isDir()) return QStringLiteral(". The folder is not there.");
+  if (!carpeta.isWritable()) return QStringLiteral(". You may not write into this folder.");
+  constexpr qint64 poco = 1 << 20;
+  return QStorageInfo(carpeta.filePath()).bytesAvailable() < poco ? QStringLiteral(". The disk is full.") : St(10079);
 }
 }
 
@@ -106,19 +118,6 @@ QSizeF HojaImpresora(bool apaisada)
   return impresora.pageLayout().fullRect(QPageLayout::Millimeter).size();
 }
 
-bool Imprimir(const TPaginas& paginas, int copias)
-{
-  QPrinter& impresora = Impresora();
-  if (impresora.outputFormat() == QPrinter::PdfFormat) return CrearPdf(paginas, impresora.outputFileName());
-  const QSizeF hoja = paginas.Hoja(), papel = HojaImpresora(hoja.width() > hoja.height());
-  const double escala = qMin(1.0, qMin(papel.width() / hoja.width(), papel.height() / hoja.height()));
-  impresora.setFullPage(true);  // positions count from the sheet's corner
-  impresora.setDocName(paginas.Titulo());
-  impresora.setCopyCount(copias);
-  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA, escala) && impresora.printerState() != QPrinter::Error &&
-         tomado_por_la_cola();
-}
-
 // In memory first: on a full disk the writer would report success.
 bool CrearPdf(const TPaginas& paginas, const QString& archivo, TCalidadImagen calidad)
 {
@@ -133,4 +132,26 @@ bool CrearPdf(const TPaginas& paginas, const QString& archivo, TCalidadImagen ca
     if (!pintar(pdf, paginas, calidad)) return false;
   }
   return ReemplazarArchivo(archivo, memoria.data());
+}
+
+static bool imprimir(const TPaginas& paginas, int copias)
+{
+  QPrinter& impresora = Impresora();
+  if (impresora.outputFormat() == QPrinter::PdfFormat) return CrearPdf(paginas, impresora.outputFileName());
+  const QSizeF hoja = paginas.Hoja(), papel = HojaImpresora(hoja.width() > hoja.height());
+  const double escala = qMin(1.0, qMin(papel.width() / hoja.width(), papel.height() / hoja.height()));
+  impresora.setFullPage(true);  // positions count from the sheet's corner
+  impresora.setDocName(paginas.Titulo());
+  impresora.setCopyCount(copias);
+  return pintar(impresora, paginas, TCalidadImagen::MUY_ALTA, escala) && impresora.printerState() != QPrinter::Error &&
+         tomado_por_la_cola();
+}
+
+bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo, TCalidadImagen calidad,
+                       int copias)
+{
+  if (archivo.isEmpty() ? imprimir(paginas, copias) : CrearPdf(paginas, archivo, calidad)) return true;
+  const QString escrito = archivo.isEmpty() ? Impresora().outputFileName() : archivo;  // printers may write files
+  h_mensaje_key(escrito.isEmpty() ? rechazo : St(10078) + escrito + motivo(escrito));
+  return false;
 }

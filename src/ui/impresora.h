@@ -16,7 +16,10 @@ bool PrepararImpresora(QWidget* ventana, const QString& documento = {});
 // Its sheet in millimetres, upright or across; the printer keeps the orientation, so every document asks for its own.
 QSizeF HojaImpresora(bool apaisada);
 
-// On smaller paper it is made smaller. False: the printer, or the file it was told to write, did not take the document.
-bool Imprimir(const TPaginas& paginas, int copias = 1);
 // Takes the place of an earlier file only when it is complete.
 bool CrearPdf(const TPaginas& paginas, const QString& archivo, TCalidadImagen calidad = TCalidadImagen::MUY_ALTA);
+
+// On the chosen printer, smaller where its paper is smaller, or into the named file. False: the user has been told,
+// `rechazo` if it was the printer.
+bool EntregarDocumento(const TPaginas& paginas, const QString& archivo, const QString& rechazo,
+                       TCalidadImagen calidad = TCalidadImagen::MUY_ALTA, int copias = 1);

@@ -88,7 +88,7 @@ TEST_F(listas, AListIsPrintedIntoAFile)
   bool ok;
   ListarListView(&lista, {.nombre = "Papers"}, ok);
   EXPECT_FALSE(ok);
-  EXPECT_EQ(usuario.mensajes(), QStringList{St(10078) + archivo});
+  EXPECT_EQ(usuario.mensajes(), QStringList{St(10078) + archivo + ". The folder is not there."});
 }
 
 TEST_F(listas, ALongListRepeatsItsHeadings)

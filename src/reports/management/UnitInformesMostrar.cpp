@@ -62,8 +62,7 @@ void TFormInformesMostrar::CargarPagina(int pagina)
 void TFormInformesMostrar::Imprimir()
 {
   if (!PrepararImpresora(this, m_titulo)) return;
-  if (!::Imprimir(TPaginas(DocumentoInforme(m_paginas, m_titulo))))
-    h_mensaje_key("The printer did not take the report.");
+  EntregarDocumento(TPaginas(DocumentoInforme(m_paginas, m_titulo)), {}, "The printer did not take the report.");
 }
 
 void r_listado_mostrar(const QString& nombre, const QString& rotulo)

@@ -70,7 +70,7 @@ TEST(Correo, OldServersAndFailures)
   EXPECT_FALSE(servidor.mensaje()["cifrado"].toBool(true));
 
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, u"otra"_s)) << "refused login";
-  EXPECT_TRUE(motivo_correo.contains(u"password"_s)) << motivo_correo.toStdString();
+  EXPECT_TRUE(motivo_correo.contains(u"the password: 535 "_s)) << motivo_correo.toStdString();
   EXPECT_FALSE(enviar(servidor.puerto, u"uno@cliente.test"_s, {})) << "no login in the settings";
   EXPECT_FALSE(correo_rechazado) << "the settings cure that";
   EXPECT_TRUE(motivo_correo.contains(u": 530 "_s)) << motivo_correo.toStdString();

@@ -152,7 +152,7 @@ bool anadir_adjunto(curl_mime* mensaje, const QString& adjunto)
   return true;
 }
 
-// What the server refuses, or wants later, and why: a sender, a recipient, the message itself.
+// What the server refuses, or wants later, and why: the connection, a login, a sender, a recipient, the message itself.
 struct trechazo {
   QByteArray destinatario, motivo;
   bool en_mensaje = false;
@@ -161,10 +161,11 @@ int anotar_rechazo(CURL*, curl_infotype clase, char* texto, size_t largo, void* 
 {
   auto& r = *static_cast<trechazo*>(rechazo);
   const QByteArray linea = QByteArray(texto, qsizetype(largo)).trimmed();
-  if (clase == CURLINFO_HEADER_OUT && r.motivo.isEmpty()) {  // else it is the farewell
+  if (clase == CURLINFO_HEADER_OUT && linea != "QUIT") {
+    r.motivo.clear();
     r.en_mensaje = r.en_mensaje || linea.startsWith("MAIL FROM:");
     r.destinatario = linea.startsWith("RCPT TO:<") ? linea.sliced(9, linea.lastIndexOf('>') - 9) : QByteArray();
-  } else if (clase == CURLINFO_HEADER_IN && r.en_mensaje && (linea.startsWith('4') || linea.startsWith('5'))) {
+  } else if (clase == CURLINFO_HEADER_IN && (linea.startsWith('4') || linea.startsWith('5'))) {
     r.motivo += (r.motivo.isEmpty() ? "" : "\n") + linea;
   }
   return 0;
@@ -233,7 +234,7 @@ QString explicar(CURLcode codigo, const QString& detalle, const QString& servido
       return "The mail server "_L1 + servidor +
              " offers no encryption. The password would be readable on its way, so the program has not logged in."_L1;
     case CURLE_LOGIN_DENIED:
-      return u"The mail server refuses the user name or the password."_s;
+      return "The mail server refuses the user name or the password: "_L1 + detalle;
     case CURLE_PEER_FAILED_VERIFICATION: {
       const QString nombre = nombre_certificado(direccion);
       return "The mail server cannot prove that it is "_L1 + servidor + ": "_L1 +
@@ -322,12 +323,15 @@ bool EnviarCorreoStringList(const QString& para, const QString& copia, const QSt
     codigo = curl_easy_perform(sesion.get());
   }
   if (codigo == CURLE_OK) return true;
-  correo_rechazado = !rechazo.motivo.isEmpty() && !rechazo.motivo.startsWith("53");  // 53x: it wants a login
-  if (!rechazo.motivo.isEmpty())
+  const QString respuesta = QString::fromUtf8(rechazo.motivo);
+  const bool en_mensaje = rechazo.en_mensaje && !respuesta.isEmpty();
+  correo_rechazado = en_mensaje && !respuesta.startsWith(u"53"_s);  // 53x: it wants a login
+  if (en_mensaje)
     return fallar("The mail server does not take "_L1 +
                   (rechazo.destinatario.isEmpty() ? u"this message"_s
                                                   : "messages for "_L1 + QString::fromUtf8(rechazo.destinatario)) +
-                  ": "_L1 + QString::fromUtf8(rechazo.motivo));
-  const QString texto = QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
+                  ": "_L1 + respuesta);
+  const QString texto =
+      !respuesta.isEmpty() ? respuesta : QString::fromUtf8(*detalle ? detalle : curl_easy_strerror(codigo));
   return fallar(explicar(codigo, texto, servidor.trimmed(), direccion));
 }

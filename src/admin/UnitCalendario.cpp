@@ -65,16 +65,19 @@ void TFormCalendario::PonerFiestas()
     lista->Anadir(dia.toString(Qt::ISODate), {FechaAInterfaz(fecha), texto_fecha_a_dia_semana_largo(fecha)});
   }
   lista->Terminar();
-  Habilitar("ButtonAnadir", m_fiestas.size() < maximo_fiestas);
 }
 
-void TFormCalendario::AnadirFiesta()
+bool TFormCalendario::AnadirFiesta()
 {
-  if (!ComprobarEscrito()) return;
-  const QDate dia = QDate::fromString(Texto("DateTimePickerFiesta"), formato);
-  if (dia.isValid() && !m_fiestas.contains(dia)) m_fiestas += dia;
+  if (!ComprobarEscrito()) return false;
   m_por_anadir = false;
+  const QDate dia = QDate::fromString(Texto("DateTimePickerFiesta"), formato);
+  if (!dia.isValid() || m_fiestas.contains(dia)) return true;
+  if (m_fiestas.size() >= maximo_fiestas)
+    return Rechazar("DateTimePickerFiesta", "There is room for 20 public holidays. Remove one that is over first.");
+  m_fiestas += dia;
   PonerFiestas();
+  return true;
 }
 
 void TFormCalendario::Leer()
@@ -93,7 +96,7 @@ void TFormCalendario::Leer()
 
 bool TFormCalendario::Comprobar()
 {
-  if (m_por_anadir && m_fiestas.size() < maximo_fiestas) AnadirFiesta();  // Enter after a date closes the window
+  if (m_por_anadir && !AnadirFiesta()) return false;  // Enter after a date closes the window
   const QString desde = Texto("DateTimePickerDesde"), hasta = Texto("DateTimePickerHasta");
   if (desde.isEmpty() && hasta.isEmpty()) return true;
   if (!desde.isEmpty() && !hasta.isEmpty() && texto_fecha_a_aaaammdd(desde) <= texto_fecha_a_aaaammdd(hasta))

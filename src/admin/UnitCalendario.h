@@ -14,7 +14,7 @@ protected:
   void Escribir(bool& ok) override;
 
 private:
-  void AnadirFiesta();
+  bool AnadirFiesta();
   void PonerFiestas();
 
   QList<QDate> m_fiestas, m_fiestas_leidas;

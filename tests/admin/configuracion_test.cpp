@@ -173,6 +173,19 @@ TEST_F(empresa, TheCalendarStoresRestAndHolidays)
   EXPECT_EQ(parte(rca, "Código", "1", "Descanso semanal"), "6");
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 1"), "6/1/2027");
   EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 2"), "1/5/2027") << "typed, and not added";
+
+  usuario.AlAbrir("FormCalendario", [&](TVentana& v) {
+    for (int dia = 1; dia <= 18; ++dia) {
+      v.ComoUsuario("DateTimePickerFiesta", QString::number(dia) + "/8/2027");
+      v.ComoUsuario("ButtonAnadir");
+    }
+    v.ComoUsuario("DateTimePickerFiesta", "19/8/2027");
+    v.ComoUsuario("ButtonAceptar");
+    EXPECT_TRUE(v.isVisible()) << "there are no more than 20";
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarCalendario();
+  EXPECT_EQ(parte(rca, "Código", "1", "Fiesta 20"), "18/8/2027");
 }
 
 TEST_F(empresa, SettingsWithADateThatDoesNotExistAreNotStored)

@@ -44,7 +44,7 @@ TFormAgentes::TFormAgentes() : TFicha("FormAgentes", "Commercial agent", rag, ta
       {"EditFax", "Fax"},
       {"EditEMail1", "e-mail"},
       {"EditCIF", "CIF"},
-      Campo("ComboBoxPorcentajeComision", "% Comision", como::numero).Obligatorio(),
+      Campo("ComboBoxPorcentajeComision", "% Comision", como::porcentaje).Obligatorio(),
   });
   CompletarProvincia(*this, "ComboBoxPoblacion", "ComboBoxProvincia");
   HabilitarSi("LabelEMail", [this] { return EMailValido(Texto("EditEMail1")); });

@@ -213,7 +213,7 @@ void TFormPresupuestos::PonerCampos()
       {"ComboBoxCliente", "Cliente"},
       {"ComboBoxCodigoCliente", "Codigo Cliente"},
       {"ComboBoxCodigoAgente", "Codigo Agente"},
-      {"ComboBoxPorcentajeAgente", "Com. Agente %", como::numero},
+      {"ComboBoxPorcentajeAgente", "Com. Agente %", como::porcentaje},
       {"DateTimePickerFecha", "Fecha", como::fecha},
   });
   m_componente.Poner(

@@ -3,6 +3,11 @@
 
 // What a customer has been told of his money, and which document still says it.
 
+// The discount, VAT or withholding that a delivery note has told the customer. Nothing: it has no prices, or net ones.
+std::optional<QString> PorcentajeDicho(const TDocumentoComercial& albaran, QString TDocumentoComercial::*parte);
+// How and when he pays by it, in one text; empty: it does not say.
+QString PagoDicho(const TDocumentoComercial& albaran);
+
 // The delivery notes whose lines an invoice takes.
 class TAlbaranesFacturados
 {
@@ -14,9 +19,9 @@ public:
 
   // What all of them say, when every line stands on one; else nothing.
   std::optional<QString> Todos(const std::function<QString(const TDocumentoComercial&)>& texto) const;
-  // The same of what only a valued one tells the customer.
-  std::optional<QString> Valorados(QString TDocumentoComercial::*parte) const;
-  // Paid in advance, and not taken off an invoice yet: the first one that bills something of a delivery note does it.
+  // The same of a percentage.
+  std::optional<QString> Porcentaje(QString TDocumentoComercial::*parte) const;
+  // What of their deposits no invoice has taken off yet; one that is cancelled or deleted gives its share back.
   double Anticipo(const QString& salvo_factura = {}) const;
 
 private:

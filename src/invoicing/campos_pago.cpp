@@ -151,6 +151,9 @@ void TCamposPago::LeerPlazos(const TDocumentoComercial& documento)
   m_ventana.PonerTexto(DESCRIPCION, documento.descripcion_pago);
   m_ventana.PonerTexto(VENCIMIENTO, documento.vencimiento);
   m_ventana.PonerTexto(DIAS, documento.dias_pago);
+  if (m_cuenta != NUESTRA || documento.nuestra_cuenta.isEmpty()) return;
+  m_ventana.PonerTexto(BANCO, documento.nuestra_cuenta);
+  CuentaElegida();
 }
 
 void TCamposPago::Escribir(TDocumentoComercial& documento) const

@@ -16,7 +16,7 @@ public:
   void ElegirFormaDelSocio(const QString& codigo);
   // As it stands: its terms may have been changed by hand.
   void Leer(const TDocumentoComercial& documento);
-  void LeerPlazos(const TDocumentoComercial& documento);  // its terms alone: the account is the one of today
+  void LeerPlazos(const TDocumentoComercial& documento);  // its terms, with the account numbers of today
   void Escribir(TDocumentoComercial& documento) const;
   bool Comprobar();  // false: told, at the box
 

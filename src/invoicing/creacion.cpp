@@ -1,6 +1,7 @@
 #include "invoicing/creacion.h"
 
 #include "common/Txt.h"
+#include "invoicing/acordado.h"
 #include "invoicing/salidas.h"
 #include "invoicing/recibos.h"
 #include "invoicing/vinculos.h"
@@ -137,6 +138,11 @@ TDocumentoCreado CrearDocumento(const TNuevoDocumento& nuevo)
       nuevo.numero.isEmpty() ? ProponerNumeroDocumento(clase, nuevo.empresa) : SinCeros(nuevo.numero.trimmed());
   if (const auto motivo = comprobar(clase, nuevo.empresa, numero); motivo != TResultadoDocumento::HECHO)
     return rechazar(motivo);
+
+  if (TAlbaranesFacturados(nuevo.albaranes).Anticipo() != nuevo.anticipo_pendiente) {
+    creado.falta = "Deposit";
+    return rechazar(TResultadoDocumento::YA_INCLUIDO);
+  }
 
   TDocumentoComercial d = cabecera(nuevo, ComponerCodigoFacturaAlbaran(nuevo.empresa, numero));
   TVinculos vinculos(alta, d);

@@ -8,6 +8,8 @@ struct TNuevoDocumento {
   TDocumentoComercial documento;  // header; `lineas` are the articles and free concepts that were typed
   QString empresa, numero;        // without number: the company's next
   std::vector<TPendiente> pendientes;
+  QStringList albaranes;              // that hold them
+  double anticipo_pendiente = 0;      // what was left of their deposits when the user saw it
   bool descripcion_ampliada = false;  // adds the works' extended descriptions
   QString rotulo_albaran;             // stands before the delivery note's number in each line; empty: without it
 };

@@ -11,14 +11,18 @@
 
 namespace
 {
-// One that is billed stays so when its state is set back, to correct its sheet.
+QString estados_admitidos(TClaseDocumento clase, bool en_curso)
+{
+  return QStringLiteral("C") + (en_curso ? QStringLiteral("AR") : QString()) +
+         (clase == TClaseDocumento::FACTURA ? QStringLiteral("L") : QString());
+}
+
 template <class F>
 void recorrer_ots(TClaseDocumento clase, bool en_curso, F tratar)
 {
-  for (const QChar estado : EstadosAdmitidosOT(clase, en_curso))
+  for (const QChar estado : estados_admitidos(clase, en_curso))
     for (const TRegistro& ot : TRegistro::todos(rot, "Estado", estado))
-      if (ot.entero("Nº OT") < primera_copia_de_trabajo && VeRegistro(rot, ot.valor) &&
-          (clase != TClaseDocumento::FACTURA || FacturaDeOT(ot).isEmpty()))
+      if (ot.entero("Nº OT") < primera_copia_de_trabajo && VeRegistro(rot, ot.valor) && AdmiteOT(clase, ot, en_curso))
         tratar(ot);
 }
 
@@ -123,10 +127,11 @@ bool TClientePendiente::Es(const QString& otro_codigo, const QString& otro_nombr
           misma_clave(CodigoConFicha(rcl, codigo, nombre), CodigoConFicha(rcl, otro_codigo, otro_nombre)));
 }
 
-QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso)
+// One that is billed stays so when its state is set back, to correct its sheet.
+bool AdmiteOT(TClaseDocumento clase, const TRegistro& ot, bool en_curso)
 {
-  return QStringLiteral("C") + (en_curso ? QStringLiteral("AR") : QString()) +
-         (clase == TClaseDocumento::FACTURA ? QStringLiteral("L") : QString());
+  return estados_admitidos(clase, en_curso).contains(mayusculas(ot.texto("Estado"))) &&
+         (clase != TClaseDocumento::FACTURA || FacturaDeOT(ot).isEmpty());
 }
 
 std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso)

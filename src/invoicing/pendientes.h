@@ -34,5 +34,5 @@ std::vector<TPendiente> PendientesDe(const TClientePendiente& cliente, TClaseDoc
 TLineaDocumento LineaDeOT(const TRegistro& ot);
 // What its extended description says to the customer, in one line.
 QString DescripcionAmpliadaOT(const TRegistro& ot);
-// The letters of work orders that such a document may take.
-QString EstadosAdmitidosOT(TClaseDocumento clase, bool en_curso);
+// Whether such a document may take it.
+bool AdmiteOT(TClaseDocumento clase, const TRegistro& ot, bool en_curso);

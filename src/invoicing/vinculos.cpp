@@ -48,7 +48,7 @@ bool TVinculos::Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStri
 bool TVinculos::tomar_ot(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar)
 {
   const TRegistro ot(rot, "Nº OT", pendiente.linea.codigo);
-  if (!ot || !EstadosAdmitidosOT(m_documento.clase, true).contains(mayusculas(ot.texto("Estado")))) return false;
+  if (!ot || !AdmiteOT(m_documento.clase, ot, true)) return false;
   IncluirOT(linea.codigo, sin_completar);
   return true;
 }

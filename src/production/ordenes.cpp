@@ -94,8 +94,15 @@ QString AlbaranDeOT(const TRegistro& ot)
 
 QString FacturaDeOT(const TRegistro& ot)
 {
-  const TRegistro factura(rfa, "Código", ot.texto("Fact."));
-  return factura && factura.texto("Estado") != "A" ? factura.texto("Código") : QString();
+  const QString marca = ot.texto("Fact.");
+  QStringList codigos{marca};
+  if (!marca.isEmpty() && !marca.contains(u'-'))  // imported data name its number alone
+    for (const QString& empresa : ListaValoresParte(rem, "Código", true, 0, true, false))
+      codigos << ComponerCodigoFacturaAlbaran(empresa, marca);
+  for (const QString& codigo : std::as_const(codigos))
+    if (const TRegistro factura(rfa, "Código", codigo); factura && factura.texto("Estado") != "A")
+      return factura.texto("Código");
+  return {};
 }
 
 bool DesmarcarOTComoIncluidaEnAlbaran(const QString& ot)

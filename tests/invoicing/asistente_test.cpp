@@ -2,6 +2,7 @@
 #include "admin/admin.h"
 #include "estimation/pru.h"
 #include "invoicing/fixture_libros.h"
+#include "invoicing/libros.h"
 #include "invoicing/wizard/asistente_documentos.h"
 #include "support/otra_sesion.h"
 #include "support/ventanas.h"
@@ -262,17 +263,119 @@ TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
   });
 }
 
-TEST_F(AsistenteDocumentos, TheDepositOfAnEarlierPartialDeliveryCountsToo)
+TEST_F(AsistenteDocumentos, AJobIsBilledAsItsDeliveryNotesHaveSaidInOnePartOrTwo)
 {
-  for (const char* numero : {"5", "6"}) {
-    const QString codigo = Libros::crear(ALBARAN, numero, linea("O", "901", "Guide", "250", "75.25"));
-    cambiar(ral, "Código", codigo, {{"Anticipo", *numero == '5' ? "50" : ""}});
-  }
-  for (const char* numero : {"901", "902"})
-    cambiar(rot, "Nº OT", numero, {{"Estado", "L"}, {"Alb.", "00000006"}, {"Codigo Empresa", "1"}});
-  crear(FACTURA, [&] {
+  anadir(rem, {{"Código", "2"}, {"Nombre", "Second Press Ltd"}});
+  const auto cabecera = [&](const char* anticipo) {
+    for (const auto& [caja, texto] : {std::pair("ComboBoxEmpresa", "2"),
+                                      {"ComboBoxDescuento", "5"},
+                                      {"ComboBoxIVA", "4"},
+                                      {"ComboBoxVencimiento", "90"},
+                                      {"ComboBoxAnticipo", anticipo},
+                                      {"EditReferencia", "PO-77"}})
+      poner(caja, texto);
+    marcar("RadioButtonValorado");
+    seguir("3");
+    seguir("4");
+  };
+  const auto facturar = [&] {
+    const QString codigo = crear(FACTURA, [&] {
+      seguir("1");
+      seguir("2");
+      EXPECT_EQ(pagina().Texto("LabelAlbaranes"), "");
+      seguir("3");
+      seguir("4");
+    });
+    EXPECT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+    const TRegistro recibo(rrec, "Código Factura", codigo);
+    return QStringList{codigo, factura(codigo, "Importe Total"), factura(codigo, "Vencimiento"),
+                       factura(codigo, "Referencia"), recibo.texto("Importe")}
+        .join(' ');
+  };
+  const QString nota = crear(ALBARAN, [&] {
     seguir("1");
     seguir("2");
-    EXPECT_EQ(pagina().Texto("ComboBoxAnticipo"), "50,00");
+    cabecera("50");
   });
+  EXPECT_EQ(albaran(nota, "Importe Total"), "148,69");  // 150.50 less 5 %, and 4 %
+  EXPECT_EQ(facturar(), "2-00000001 148,69 90 PO-77 98,69");
+  EXPECT_EQ(PasarDocumento(rfa, "2-00000001", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
+
+  // 200 of the 500 were in the van, the others follow.
+  const QString resto = crear(ALBARAN, [&] {
+    marcar("RadioButtonConceptosLibres");
+    lista().SeleccionarId(QString::number(lista().Filas() - 1));
+    seguir("1");
+    poner("EditDescripcion1", "Guide");
+    poner("EditImporte1", "0");
+    seguir("ConceptoLibre");
+    cabecera("");
+  });
+  for (const auto& [codigo, parte] : {std::pair(nota, linea("O", "901", "Guide", "200", "60.20")),
+                                      {resto, linea("O", "901", "Guide", "300", "90.30")}}) {
+    TDocumentoComercial d = LeerDocumento(TRegistro(ral, "Código", codigo));
+    d.lineas = {parte};
+    EXPECT_EQ(GuardarDocumento(d), TResultadoDocumento::HECHO);
+  }
+  EXPECT_EQ(ot("901", "Alb."), "00000002");
+  EXPECT_EQ(facturar(), "2-00000002 148,69 90 PO-77 98,69");
+  EXPECT_EQ(albaran(nota) + albaran(resto), "FF");
+}
+
+TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled)
+{
+  for (const char* numero : {"901", "902"}) cambiar(rot, "Nº OT", numero, {{"Estado", "F"}});
+  const QString nota = Libros::crear(ALBARAN, "5", linea("L", "", "Books", "1", "100"));
+  cambiar(ral, "Código", nota,
+          {{"Anticipo", "150"},
+           {"Tipo Linea 2", "L"},
+           {"Descripcion 2 1", "Cards"},
+           {"Importe 2", "40"},
+           {"Tipo Linea 3", "L"},
+           {"Descripcion 3 1", "Transport"},
+           {"Importe 3", "10"}});
+  // Bills the line of that text alone; gives what was taken off.
+  const auto facturar = [&](const char* texto, std::function<void()> antes_de_crear = {}) {
+    const QString codigo = crear(FACTURA, [&] {
+      seguir("1");
+      for (int fila = 0; fila < lista().Filas(); ++fila)
+        lista().Marcar(fila, lista().Texto(fila, "Descripcion") == texto);
+      seguir("2");
+      if (antes_de_crear) antes_de_crear();
+      seguir("3");
+      seguir("4");
+    });
+    return codigo + ' ' + factura(codigo, "Anticipo");
+  };
+  EXPECT_EQ(facturar("Cards",
+                     [&] {
+                       EXPECT_EQ(pagina().Texto("LabelAlbaranes"),
+                                 "Of the 150,00 paid in advance, 101,60 is left after this invoice.");
+                       Fotografiar(*asistente, "documento_deposit");
+                     }),
+            "1-00000001 48,40")
+      << "no more than its own total";
+  EXPECT_EQ(PasarDocumento(rfa, "1-00000001", TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+
+  // A colleague bills the books while the transport is being billed.
+  EXPECT_EQ(
+      facturar("Transport",
+               [&] {
+                 EXPECT_EQ(pagina().Texto("ComboBoxAnticipo"), "12,10");
+                 TNuevoDocumento suyo;
+                 suyo.documento.codigo_socio = "7", suyo.documento.socio = "Town Museum";
+                 suyo.documento.p_iva = "21", suyo.documento.anticipo = "95,00", suyo.empresa = "1";
+                 suyo.pendientes = PendientesDe(museo, FACTURA, false, false);
+                 std::erase_if(suyo.pendientes, [](const TPendiente& p) { return p.linea.descripcion != "Books"; });
+                 EXPECT_EQ(CrearDocumento(suyo).codigo, "1-00000002");
+                 poner("ComboBoxNumero", "3");
+                 seguir("3");
+                 EXPECT_TRUE(pagina().Texto("LabelParrafo").contains("Deposit")) << "nothing is created";
+                 asistente->ComoUsuario("ButtonAnterior");
+                 seguir("2");
+               }),
+      "1-00000003 6,60");
+
+  EXPECT_EQ(PasarDocumento(rfa, "1-00000001", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
+  EXPECT_EQ(facturar("Cards"), "1-00000004 48,40") << "its share is free again";
 }

@@ -16,8 +16,8 @@ const QString EMPRESA = "ComboBoxEmpresa", NUMERO = "ComboBoxNumero", FECHA = "D
               VALORADO = "RadioButtonValorado", NO_VALORADO = "RadioButtonNoValorado",
               TRANSPORTISTA = "ComboBoxTransportista", DESCUENTO = "ComboBoxDescuento", IVA = "ComboBoxIVA",
               IRPF = "ComboBoxIRPF", TOTAL = "EditImporteTotal", REFERENCIA = "EditReferencia",
-              OBSERVACIONES = "EditObservaciones", AMPLIADA = "CheckBoxDescripcionAmpliada",
-              CON_ALBARAN = "CheckBoxAlbaran";
+              OBSERVACIONES = "EditObservaciones", ANTICIPO = "ComboBoxAnticipo",
+              AMPLIADA = "CheckBoxDescripcionAmpliada", CON_ALBARAN = "CheckBoxAlbaran";
 
 // The layout of a kind of document in its default version.
 topciones_factura_albaran opciones(int tipo)
@@ -128,23 +128,12 @@ void TFormAsistenteNuevaFactura3::Olvidar()
 void TFormAsistenteNuevaFactura3::Preparar()
 {
   const TClientePendiente& cliente = asistente.cliente;
-  QStringList de_cada_linea;
-  QSet<QString> entregadas;
-  if (!asistente.EsAlbaran())
-    for (const TPendiente& p : asistente.Respuestas().pendientes) {
-      de_cada_linea << p.albaran;
-      if (!p.EsOT() || p.albaran.isEmpty()) continue;
-      for (const TRegistro& componente : ComponentesTrabajo(TRegistro(rot, "Nº OT", p.linea.codigo)))
-        entregadas << componente.texto("Nº OT");
-    }
-  m_albaranes = TAlbaranesFacturados(de_cada_linea + AlbaranesAbiertosCon(cliente, entregadas));
-  QStringList albaranes;
-  for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) albaranes << albaran.codigo;
+  const QStringList antes = m_codigos_albaranes;
+  LeerAlbaranes();
   if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre &&
-      albaranes == m_codigos_albaranes)
+      m_codigos_albaranes == antes)
     return;
   m_preparada = true;
-  m_codigos_albaranes = albaranes;
   m_cliente = cliente;
   m_rotulo_albaran = opciones(impreso::ALBARAN_NO_VALORADO).NOMBRE_FACTURA_ALBARAN;
   m_pago.RellenarElementos();
@@ -157,6 +146,24 @@ void TFormAsistenteNuevaFactura3::Preparar()
   PonerTexto(REFERENCIA, m_albaranes.Todos(&TDocumentoComercial::referencia).value_or(QString()));
   ProponerNumero();
   LeerCliente();
+}
+
+// A work that was delivered in parts stands on several.
+void TFormAsistenteNuevaFactura3::LeerAlbaranes()
+{
+  QStringList de_cada_linea;
+  QSet<QString> entregadas;
+  if (!asistente.EsAlbaran())
+    for (const TPendiente& p : asistente.Respuestas().pendientes) {
+      de_cada_linea << p.albaran;
+      if (!p.EsOT() || p.albaran.isEmpty()) continue;
+      for (const TRegistro& componente : ComponentesTrabajo(TRegistro(rot, "Nº OT", p.linea.codigo)))
+        entregadas << componente.texto("Nº OT");
+    }
+  m_albaranes = TAlbaranesFacturados(de_cada_linea + AlbaranesAbiertosCon(asistente.cliente, entregadas));
+  m_anticipo_pendiente = m_albaranes.Anticipo();
+  m_codigos_albaranes.clear();
+  for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) m_codigos_albaranes << albaran.codigo;
 }
 
 void TFormAsistenteNuevaFactura3::ProponerNumero()
@@ -179,14 +186,10 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
 
   m_pago.codigo_socio = elegido.codigo;
   m_pago.ElegirFormaDelSocio(suyo("Cód. Forma Pago"));
-  const auto plazos = m_albaranes.Todos([](const TDocumentoComercial& d) {
-    const QStringList suyos{d.forma_pago, d.descripcion_pago, d.vencimiento, d.dias_pago};
-    return d.valorado ? suyos.join(u'|') : QString();
-  });
-  if (plazos && plazos->size() > 3)  // "|||" says nothing
+  if (const auto pago = m_albaranes.Todos(PagoDicho); pago && !pago->isEmpty())
     m_pago.LeerPlazos(m_albaranes.Documentos().front());
-  const double anticipo = m_albaranes.Anticipo();
-  PonerTexto("ComboBoxAnticipo", anticipo == 0 ? QString() : realat_total(anticipo));
+  m_anticipo_propuesto.clear();
+  PonerTexto(ANTICIPO, {});
   TDocumentoComercial propuesto;
   propuesto.clase = asistente.clase;
   propuesto.valorado = albaranes_valorados;
@@ -200,33 +203,60 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
 
 void TFormAsistenteNuevaFactura3::PonerTotal()
 {
-  PonerTexto(TOTAL, PonerSimboloMoneda(realat_total(asistente.Total())));
+  const double total = asistente.Total();
+  PonerTexto(TOTAL, PonerSimboloMoneda(realat_total(total)));
+  if (Texto(ANTICIPO) != m_anticipo_propuesto) return;                   // typed
+  const double anticipo = std::clamp(total, 0.0, m_anticipo_pendiente);  // no invoice owes the customer by a deposit
+  m_anticipo_propuesto = anticipo == 0 ? QString() : realat_total(anticipo);
+  PonerTexto(ANTICIPO, m_anticipo_propuesto);
+}
+
+void TFormAsistenteNuevaFactura3::AplicarReglas()
+{
   PonerTexto("LabelAlbaranes", OtrosDatosDeAlbaranes());
+  TPaginaDocumento::AplicarReglas();
 }
 
 // What a delivery note has told the customer and the invoice is about to say otherwise.
 QString TFormAsistenteNuevaFactura3::OtrosDatosDeAlbaranes() const
 {
+  constexpr int maximo_avisos = 3;
+  if (m_albaranes.Documentos().empty()) return {};
+  const TNuevoDocumento nuevo = asistente.Respuestas();
+  const TDocumentoComercial& factura = nuevo.documento;
+  QHash<QString, TLineaDocumento> trabajos;
+  for (const TPendiente& p : nuevo.pendientes)
+    if (p.EsOT()) trabajos.insert(p.linea.codigo, p.linea);
   QStringList avisos;
-  const std::vector<TPendiente> pendientes = asistente.Respuestas().pendientes;
   for (const TDocumentoComercial& albaran : m_albaranes.Documentos()) {
     QStringList otros;
-    const auto comparar = [&](const QString& que, const QString& suyo, const QString& caja) {
-      if (textoan(suyo) != Numero(caja)) otros << que + ' ' + con_separador_decimal(suyo.isEmpty() ? "0" : suyo) + " %";
+    const auto comparar = [&](const QString& que, QString TDocumentoComercial::*parte) {
+      if (const auto suyo = PorcentajeDicho(albaran, parte); suyo && textoan(*suyo) != textoan(factura.*parte))
+        otros << que + ' ' + con_separador_decimal(suyo->isEmpty() ? "0" : *suyo) + " %";
     };
-    if (EmpresaDocumento(albaran.codigo) != Texto(EMPRESA)) otros << "company " + EmpresaDocumento(albaran.codigo);
-    if (albaran.valorado) {
-      comparar("discount", albaran.p_descuento, DESCUENTO);
-      comparar(nombre_iva, albaran.p_iva, IVA);
-      comparar("withholding", albaran.p_irpf, IRPF);
-      for (const TPendiente& p : pendientes)
-        for (const TLineaDocumento& l : albaran.lineas)  // a part of the copies has its part of the price
-          if (p.EsOT() && l.EsOT() && l.codigo == p.linea.codigo && textoan(l.cantidad) >= textoan(p.linea.cantidad) &&
-              textoan(l.importe) != textoan(p.linea.importe))
-            otros << "work order " + l.codigo + ' ' + l.importe;
+    if (EmpresaDocumento(albaran.codigo) != nuevo.empresa) otros << "company " + EmpresaDocumento(albaran.codigo);
+    if (!albaran.referencia.isEmpty() && albaran.referencia != factura.referencia)
+      otros << "reference " + albaran.referencia;
+    comparar("discount", &TDocumentoComercial::p_descuento);
+    comparar(nombre_iva, &TDocumentoComercial::p_iva);
+    comparar("withholding", &TDocumentoComercial::p_irpf);
+    if (const QString pago = PagoDicho(albaran); !pago.isEmpty() && pago != PagoDicho(factura))
+      otros << "payment " + pago;
+    for (const TLineaDocumento& l : albaran.lineas) {
+      const auto trabajo = trabajos.constFind(l.EsOT() && albaran.valorado ? l.codigo : QString());
+      if (trabajo != trabajos.cend() && textoan(l.importe) != textoan(trabajo->importe) &&
+          textoan(l.cantidad) >= textoan(trabajo->cantidad))  // a part of the copies has its part of the price
+        otros << "work order " + l.codigo + ' ' + l.importe;
     }
     if (!otros.isEmpty()) avisos << "The delivery note " + albaran.codigo + " says: " + otros.join(", ") + '.';
   }
+  if (const qsizetype mas = avisos.size() - maximo_avisos; mas > 0) {
+    avisos.resize(maximo_avisos);
+    avisos << componer_singular_plural_indicado("more differs.", "more differ.", double(mas));
+  }
+  if (const double queda = RedondearImporte(m_anticipo_pendiente - Numero(ANTICIPO)); queda > 0)
+    avisos << QStringLiteral("Of the %1 paid in advance, %2 is left after this invoice.")
+                  .arg(realat_total(m_anticipo_pendiente), realat_total(queda));
   return avisos.join(' ');
 }
 
@@ -250,6 +280,8 @@ void TFormAsistenteNuevaFactura3::Leer(TNuevoDocumento& nuevo) const
   d.referencia = Texto(REFERENCIA).trimmed();
   d.observaciones = Texto(OBSERVACIONES).trimmed();
   m_pago.Escribir(d);
+  nuevo.albaranes = m_codigos_albaranes;
+  nuevo.anticipo_pendiente = m_anticipo_pendiente;
 }
 
 bool TFormAsistenteNuevaFactura3::Aceptar()

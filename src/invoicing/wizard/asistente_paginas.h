@@ -85,6 +85,7 @@ public:
   bool Aceptar() override;
   QString Resumen() const override;
   QString TituloResumen() const override;
+  void AplicarReglas() override;
 
   void Empezar();   // with the first document
   void Olvidar();   // the next document begins
@@ -92,6 +93,7 @@ public:
   void Leer(TNuevoDocumento& nuevo) const;
 
 private:
+  void LeerAlbaranes();
   void ProponerNumero();
   void LeerCliente();
   bool ConImportes() const;  // a delivery note may go without
@@ -102,7 +104,9 @@ private:
   TClientePendiente m_cliente;
   TAlbaranesFacturados m_albaranes;  // that this invoice takes lines from
   QStringList m_codigos_albaranes;
-  QString m_empresa;  // the one that the user has chosen last
+  double m_anticipo_pendiente = 0;  // what no invoice has taken off their deposits yet
+  QString m_anticipo_propuesto;     // as the box shows it
+  QString m_empresa;                // the one that the user has chosen last
   bool m_preparada = false;
   QString m_numero_propuesto;
   QString m_rotulo_albaran;  // before the number of a delivery note in the lines of an invoice

@@ -53,7 +53,12 @@ TFormArticulos::TFormArticulos() : TFichaArticulo("FormArticulos", "Item Tab", t
   AlCambiar("ComboBoxPrecioVenta", [this] { PrecioCambiado(); });
   for (const char* porcentaje : {"ComboBoxCoste", "ComboBoxVenta"}) {
     TomaNumero(porcentaje);
-    ElCombo(porcentaje)->lineEdit()->setAlignment(Qt::AlignRight);
+    QLineEdit* linea = ElCombo(porcentaje)->lineEdit();
+    linea->setAlignment(Qt::AlignRight);
+    // Enter goes on to the window, which would close without what was reckoned here.
+    connect(linea, &QLineEdit::returnPressed, this, [this] {
+      if (Numero("ComboBoxCoste") != textoan(PorcentajeBeneficio())) ComoUsuario("BitBtnCalculadora");
+    });
   }
   AlCambiar("ComboBoxCoste", [this] { CosteAVenta(); });
   AlCambiar("ComboBoxVenta", [this] { VentaACoste(); });
@@ -106,10 +111,15 @@ void TFormArticulos::CosteCambiado()
   Marcado("RadioButtonFijarPrecioVenta") ? PrecioCambiado() : PorcentajeCambiado();
 }
 
-void TFormArticulos::PorcentajeCambiado()
+QString TFormArticulos::PorcentajeBeneficio() const
 {
   const QString elegido = texto_quizas_vacio(Texto("ComboBoxPorcentajeBeneficio"));
-  const QString porcentaje = elegido.isEmpty() ? porcentaje_beneficio_articulos : elegido;
+  return elegido.isEmpty() ? porcentaje_beneficio_articulos : elegido;
+}
+
+void TFormArticulos::PorcentajeCambiado()
+{
+  const QString porcentaje = PorcentajeBeneficio();
   PonerTexto("ComboBoxCoste", porcentaje);
   CosteAVenta();
   PonerTexto("ComboBoxPrecioVenta", realat(0, 6, CosteBase() * (1 + textoan(porcentaje) / 100)));

@@ -17,6 +17,7 @@ protected:
 private:
   ui::Pieza PaginaPrecio();
   double CosteBase() const;  // what the sale price is worked out on
+  QString PorcentajeBeneficio() const;  // its own, or the general one
   void PorcentajeCambiado();
   void PrecioCambiado();
   void CosteAVenta();

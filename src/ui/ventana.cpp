@@ -319,8 +319,9 @@ static void elegir_fila(TLista* lista, Qt::FocusReason motivo)
 void TVentana::Pulsada(QLineEdit* linea)
 {
   const bool entra = std::exchange(m_pulsada, nullptr) == linea;
-  if (!linea->hasSelectedText() && (linea->text().startsWith(u'<') || (entra && es_cifra(linea->text()))))
-    linea->selectAll();
+  const QString texto = linea->text();
+  const bool vacia = texto.trimmed().isEmpty();  // where there is no date, a blank stands
+  if (!linea->hasSelectedText() && (vacia || texto.startsWith(u'<') || (entra && es_cifra(texto)))) linea->selectAll();
 }
 
 // Another page focuses its first box, or the one that was left there, without a click or Tab, and so does the code. The

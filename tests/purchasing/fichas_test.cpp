@@ -1,3 +1,5 @@
+#include <QtTest>
+
 #include "admin/admin.h"
 #include "almacen.h"
 #include "estimation/pru.h"
@@ -371,7 +373,8 @@ TEST_F(Papeles, OtherArticlePricesFollowCostPercentageAndFixedPrice)
     EXPECT_EQ(textoan(v.Texto("ComboBoxVenta")), 28.57);
     v.ComoUsuario("ComboBoxVenta", "50");
     EXPECT_EQ(v.Texto("ComboBoxCoste"), "100");
-    v.ComoUsuario("BitBtnCalculadora");
+    v.Foco("ComboBoxVenta");
+    QTest::keyClick(v.focusWidget(), Qt::Key_Return);  // as the button beside it
   });
   EXPECT_EQ(articulo("BOX-A4", "% Beneficio"), "100");
   EXPECT_EQ(articulo("BOX-A4", "Precio Venta"), "");

@@ -515,7 +515,8 @@ TEST_F(Satelites, ScalingPricesRoundsAndStores)
     v.ComoUsuario("EditImporte2", "1225");
     v.Marcar("CheckBoxRedondeoSuperior", false);
     v.Marcar("CheckBoxPreciosSicologicos", false);
-    v.ComoUsuario("ButtonRedondear");
+    v.Foco("ComboBoxMultiplo");
+    QTest::keyClick(v.focusWidget(), Qt::Key_Return);
     EXPECT_DOUBLE_EQ(textoan(v.Texto("EditImporte2")), 1220);
   });
   TFormPresupuestoEscalado(trabajo).MostrarModal();

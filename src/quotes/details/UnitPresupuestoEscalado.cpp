@@ -393,10 +393,12 @@ void TFormPresupuestoEscalado::FormShow()
 }
 
 // Enter goes on to the next line while there are lines to fill, and then calculates. From an amount it goes on to the
-// next one: the typed ones would be calculated anew.
+// next one, and from a multiple it rounds: the typed ones would be calculated anew.
 void TFormPresupuestoEscalado::keyPressEvent(QKeyEvent* evento)
 {
-  if (evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter)
+  const bool intro = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+  if (intro && Control("GroupBoxRedondeo")->isAncestorOf(focusWidget())) return ComoUsuario("ButtonRedondear");
+  if (intro)
     for (int i = 1; i <= filas; ++i) {
       const bool otra = i < filas && !Cantidad(i + 1).isEmpty();
       if (i < filas && focusWidget() == Control(Num("EditCantidad", i)) && !Cantidad(i).isEmpty() && !otra)

@@ -104,12 +104,10 @@ std::vector<TPendiente> TFormAsistenteNuevaFactura2::Elegidos() const
 
 void TFormAsistenteNuevaFactura2::AplicarReglas()
 {
-  PonerTexto(
-      "LabelNumero",
-      m_lista->Filas()
-          ? Resumen() + (m_abiertos ? QStringLiteral(" | Left out, open at another workstation: %1").arg(m_abiertos)
-                                    : QString())
-          : QStringLiteral("Nothing is left to include, or somebody else has it open."));
+  QStringList textos;
+  if (m_lista->Filas()) textos << Resumen();
+  if (m_abiertos) textos << QStringLiteral("Left out, open at another workstation: %1").arg(m_abiertos);
+  PonerTexto("LabelNumero", textos.isEmpty() ? QStringLiteral("Nothing is left to include.") : textos.join(" | "));
   TPaginaDocumento::AplicarReglas();
 }
 

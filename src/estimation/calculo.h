@@ -237,5 +237,6 @@ struct TTintas {
   int cara = 0, dorso = 0;
   int mayor() const { return cara > dorso ? cara : dorso; }
   int suma() const { return cara + dorso; }
+  bool cuatricromia() const { return mayor() >= 4; }
 };
 TTintas leer_tintas(const QString& texto);

@@ -267,22 +267,31 @@ TEST_F(TrabajoPrecio, ColourThatWasOnlyTriedLeavesTheJobAsItWas)
   }
 }
 
-TEST_F(TrabajoPrecio, FewerInksMayNeedAnotherPress)
+TEST_F(TrabajoPrecio, OtherInksMayNeedAnotherPress)
 {
-  const auto con = [&](const char* tintas) {
+  const auto con = [&](const char* tintas, const char* letras) {
     presupuesto({{"Cant. Acabado", "100"},
                  {"Dim. Acabado", "21x29.7"},
                  {"Tintas", tintas},
+                 {"Caracteristicas", letras},
                  {"Tipo Soporte", "Coated matt"},
                  {"Gr", "115"}});
-    ASSERT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR) && trabajo.Calcular());
+    EXPECT_TRUE(trabajo.Abrir(rpr1, enteroat(ultimo) + "/1", TTrabajoAbierto::CAMBIAR) && trabajo.Calcular());
+    return trabajo.Suma("TOTAL NETO");
   };
-  con("1+0");
-  const double nuevo = trabajo.Suma("TOTAL NETO");
-  con("4+4");
-  trabajo.PonerParte(1, "Tintas", "1+0");
-  ASSERT_TRUE(trabajo.Calcular());
-  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), nuevo);
+  const auto cambiar = [&](const char* tintas) {
+    trabajo.PonerTintas(1, tintas);
+    EXPECT_TRUE(trabajo.Calcular());
+    return trabajo.Suma("TOTAL NETO");
+  };
+  // As the wizard makes them: E asks for a press that prints in four colours.
+  const double negro = con("1+0", "PG"), color = con("4+4", "PGE");
+  EXPECT_EQ(cambiar("1+0"), negro);
+  EXPECT_EQ(cambiar("4+4"), color);
+  EXPECT_EQ(trabajo.Parte(1, "Caracteristicas"), "PGE");
+  con("4+0", "PG");  // four spot colours, says the user
+  for (const char* tintas : {"1+0", "4+0"}) cambiar(tintas);
+  EXPECT_EQ(trabajo.Parte(1, "Caracteristicas"), "PG");
 }
 
 // Its plates may be there already: an order leaves its press only for inks that this one cannot print.

@@ -325,6 +325,25 @@ void TTrabajoAbierto::PonerTipo(int i, QChar tipo)
     if (!PuedeImprimirTipo(a_leer_datos_operacion(maquina), tipo)) PonerParte(i, "Impr.", {});
 }
 
+// Whether its press must print in four colours was proposed by the inks. It follows them, unless he has set it otherwise.
+void TTrabajoAbierto::PonerTintas(int i, const QString& tintas)
+{
+  const auto letra = [](const QString& letras) { return letras.indexOf(u'E', 2, Qt::CaseInsensitive); };
+  const auto son_cuatro = [](const QString& t) { return leer_tintas(a_tintas_normales(t)).cuatricromia(); };
+  const auto abierto = [&](const char* parte) {
+    return r_lvp_por_nombre(m_abiertos[size_t(i - 1)].principal, Principal(), parte);
+  };
+  const auto propuesta = [&](const QString& t) {
+    return son_cuatro(t) == son_cuatro(abierto("Tintas")) ? letra(abierto("Caracteristicas")) >= 0 : son_cuatro(t);
+  };
+  QString letras = Parte(i, "Caracteristicas");
+  if (letras.size() < 2) letras = "PG";
+  const bool antes = letra(letras) >= 0, ahora = propuesta(tintas);
+  if (antes != ahora && antes == propuesta(Parte(i, "Tintas")))
+    PonerParte(i, "Caracteristicas", ahora ? letras + u'E' : letras.remove(letra(letras), 1));
+  PonerParte(i, "Tintas", tintas);
+}
+
 bool TTrabajoAbierto::ConceptoLibre() const
 {
   for (int i = 1; i <= NumeroComponentes(); ++i)

@@ -60,6 +60,7 @@ public:
   double Suma(const QString& parte) const;  // over all components
   QChar Tipo(int i) const;                  // G, P, T, N, L, R or C
   void PonerTipo(int i, QChar tipo);        // with what the new kind asks for
+  void PonerTintas(int i, const QString& tintas);
   bool ConceptoLibre() const;               // a job without printing
   QString Copias() const;
   bool Renombrar(int i, const QString& nombre);  // false: no room beside the description

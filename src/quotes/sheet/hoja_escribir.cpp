@@ -120,6 +120,7 @@ void TFormPresupuestos::EscribirCabecera(int i)
 
 void TFormPresupuestos::EscribirComponente(int i)
 {
+  trabajo.PonerTintas(i, Texto(Num("ComboBoxTintas", i)));
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
   // A scaled press sheet was proposed for its press, and is again: nobody typed it, and in inches it is rounded.
   if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});

@@ -179,7 +179,7 @@ private:
         letras += u'G';
     }
     if (n == 1 && a.es_conjunto()) letras += u'O';
-    if (a.trabajo != TTrabajoNuevo::Libre && leer_tintas(c.tintas).mayor() >= 4) letras += u'E';
+    if (a.trabajo != TTrabajoNuevo::Libre && leer_tintas(c.tintas).cuatricromia()) letras += u'E';
     return letras;
   }
 

@@ -131,19 +131,25 @@ TEST_F(PreciosHoja, AChangedPaperCostsWhatANewQuoteDoes)
   });
 }
 
-TEST_F(PreciosHoja, APaperThatWasOnlyTriedLeavesNoOtherWeight)
+TEST_F(PreciosHoja, APaperThatWasOnlyTriedLeavesTheJobAsItWas)
 {
-  folleto({{"Gr", "300"}});
-  const QString antes = leer("TOTAL NETO");
-  abrir([](TFormPresupuestos& h) {
-    for (const char* papel : {"Coated gloss", "Coated matt"}) {  // gloss comes in 135 g only
-      h.ComoUsuario("ComboBoxTipoSoporte1", papel);
-      h.Recalcular();
+  for (const char* medida : {"", "65x90", "70x100"})  // one that he has chosen
+    for (const auto& [caja, otro, suyo] : {std::tuple{"ComboBoxTipoSoporte1", "Coated gloss", "Coated matt"},
+                                           {"ComboBoxGramaje1", "115", "300"},
+                                           {"ComboBoxFabricante1", "Print Supplies", "Riverside Paper"}}) {
+      if (QLatin1String(caja) == "ComboBoxFabricante1" && medida[0]) continue;  // whose sizes are his own
+      folleto({{"Gr", "300"}, {"Dim. Soporte", medida}});
+      const QString antes = leer("TOTAL NETO"), papel = leer("Art.");
+      abrir([&, caja = caja, otro = otro, suyo = suyo](TFormPresupuestos& h) {
+        for (const char* valor : {otro, suyo}) {
+          h.ComoUsuario(caja, valor);
+          h.Recalcular();
+        }
+        aceptar(h);
+      });
+      EXPECT_EQ(leer("Art."), papel) << caja << medida;
+      EXPECT_EQ(leer("TOTAL NETO"), antes) << caja << medida;
     }
-    aceptar(h);
-  });
-  EXPECT_EQ(leer("Gr"), "300");
-  EXPECT_EQ(leer("TOTAL NETO"), antes);
 }
 
 TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)

@@ -142,6 +142,10 @@ private:
   void OcultarLista(bool si);
   void ComboBoxDimensionesAcabadoChange(int i);
   void PonerGrado(int i);
+  void BuscarGramaje(int i, const std::function<bool(const QString&)>& existe);
+  void EmpezarPapeles();
+  void RecordarPapel(int i);
+  void ProponerPapel(int i);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);
   void ComboBoxFabricanteChange(int i);
@@ -163,7 +167,11 @@ private:
   bool m_componentes_borrados = false;             // which Cancel does not take back
   bool m_operaciones_mostradas = false;            // their window has been opened since the sheet was shown
   QHash<QString, QString> m_antes_escalado;        // the boxes that a scaled quantity has filled, as they were
-  QHash<int, QString> m_gramajes;                  // by component: the weight before a type of paper that lacks it
+  QHash<int, QString> m_gramajes;                  // by component: the weight before a paper that lacks it
+  struct TPapel {
+    QString tipo, gramaje, fabricante, medida;
+  };
+  QHash<int, TPapel> m_papeles;  // by component: the paper whose maker or size the user has chosen
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;

@@ -401,11 +401,11 @@ void TFormPresupuestos::LabelBorrarComponenteClick()
   CursorEsperar();
   const bool hecho = trabajo.BorrarComponente(borrado), calculado = hecho && trabajo.Calcular(true);
   m_componentes_borrados = m_componentes_borrados || hecho;
-  m_gramajes.clear();  // the components behind it have another number now
   ComponenteActual = std::min(borrado, trabajo.NumeroComponentes());  // its tab may have been the last one
   CursorNormal();
   if (!hecho) return h_mensaje_key("The component could not be deleted.");
   MostrarCalculo(calculado);
+  EmpezarPapeles();  // the components behind it have another number now
 }
 
 // ---- Links ----

@@ -34,20 +34,55 @@ void TFormPresupuestos::PonerGrado(int i)
   PermitirEscribir(caja, mayusculas(atributos).contains(u'A'));
 }
 
+// A weight that the chosen paper lacks is looked for; it comes back with one that has it.
+void TFormPresupuestos::BuscarGramaje(int i, const std::function<bool(const QString&)>& existe)
+{
+  const QString caja = Num("ComboBoxGramaje", i), suyo = m_gramajes.value(i, Texto(caja));
+  const bool lo_hay = existe(suyo);
+  PonerTexto(caja, lo_hay ? suyo : St(605));
+  m_gramajes.remove(i);
+  if (!lo_hay) m_gramajes[i] = suyo;
+}
+
+void TFormPresupuestos::RecordarPapel(int i)
+{
+  const auto caja = [&](const char* nombre) { return texto_quizas_vacio(Texto(Num(nombre, i))); };
+  m_papeles[i] = {caja("ComboBoxTipoSoporte"), caja("ComboBoxGramaje"), caja("ComboBoxFabricante"),
+                  caja("ComboBoxDimensionesSoporte")};
+}
+
+void TFormPresupuestos::EmpezarPapeles()
+{
+  m_gramajes.clear();
+  m_papeles.clear();
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    tvalor sin_propuestas = trabajo.Componente(i).principal;
+    OlvidarPropuestas(trabajo.Principal(), sin_propuestas);
+    if (!r_lvp_por_nombre(sin_propuestas, trabajo.Principal(), "Dim. Soporte").isEmpty()) RecordarPapel(i);
+  }
+}
+
+// Maker and size of another paper are proposed. Those that he has chosen come back with theirs.
+void TFormPresupuestos::ProponerPapel(int i)
+{
+  const TPapel papel = m_papeles.value(i);
+  const bool es_el_suyo =
+      Texto(Num("ComboBoxTipoSoporte", i)) == papel.tipo && Texto(Num("ComboBoxGramaje", i)) == papel.gramaje;
+  const auto poner = [&](const char* caja, const QString& suyo) {
+    PonerTexto(Num(caja, i), es_el_suyo && !suyo.isEmpty() ? suyo : St(602));
+  };
+  poner("ComboBoxFabricante", papel.fabricante);
+  poner("ComboBoxDimensionesSoporte", papel.medida);
+}
+
 void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 {
   PonerGrado(i);
   const QString tipo = Texto(Num("ComboBoxTipoSoporte", i));
   if (!tipo.isEmpty() && !Parte(i, "Tipo Soporte").isEmpty()) {
     PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
-    // A weight that this type lacks is looked for; it comes back with a type that has it.
-    const QString caja = Num("ComboBoxGramaje", i), suyo = m_gramajes.value(i, Texto(caja));
-    const bool lo_hay = ExisteTipoPapelGramaje(tipo, suyo);
-    PonerTexto(caja, lo_hay ? suyo : St(605));
-    m_gramajes.remove(i);
-    if (!lo_hay) m_gramajes[i] = suyo;
-    PonerTexto(Num("ComboBoxFabricante", i), St(602));
-    PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+    BuscarGramaje(i, [&](const QString& gramaje) { return ExisteTipoPapelGramaje(tipo, gramaje); });
+    ProponerPapel(i);
   }
   // In large format the type alone names the article.
   tvalor articulo;
@@ -64,31 +99,29 @@ void TFormPresupuestos::ComboBoxGramajeChange(int i)
   const QString gramaje = Texto(Num("ComboBoxGramaje", i));
   if (gramaje.isEmpty() || Parte(i, "Gr").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
-  if (!elegido(gramaje)) return;
-  PonerTexto(Num("ComboBoxFabricante", i), St(602));
-  PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+  if (elegido(gramaje)) ProponerPapel(i);
 }
 
 void TFormPresupuestos::ComboBoxFabricanteChange(int i)
 {
-  const QString fabricante = Texto(Num("ComboBoxFabricante", i)), gramaje = Num("ComboBoxGramaje", i);
+  const QString fabricante = Texto(Num("ComboBoxFabricante", i)), tipo = Texto(Num("ComboBoxTipoSoporte", i));
   if (fabricante.isEmpty() || Parte(i, "Proveedor").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
-  if (!elegido(fabricante)) return;
-  if (!ExisteTipoPapelGramajeFabricante(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), fabricante))
-    PonerTexto(gramaje, St(605));
+  if (!elegido(fabricante)) return RecordarPapel(i);
+  BuscarGramaje(i, [&](const QString& gramaje) { return ExisteTipoPapelGramajeFabricante(tipo, gramaje, fabricante); });
   PonerTexto(Num("ComboBoxDimensionesSoporte", i), St(602));
+  RecordarPapel(i);
 }
 
 void TFormPresupuestos::ComboBoxDimensionesSoporteChange(int i)
 {
-  const QString medida = Texto(Num("ComboBoxDimensionesSoporte", i)), gramaje = Num("ComboBoxGramaje", i);
+  const QString medida = Texto(Num("ComboBoxDimensionesSoporte", i)), tipo = Texto(Num("ComboBoxTipoSoporte", i));
   if (medida.isEmpty() || Parte(i, "Dim. Soporte").isEmpty() || trabajo.Componente(1).datos.gran_formato) return;
   PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
-  if (!elegido(medida)) return;
-  if (!ExisteTipoPapelGramajeDimensiones(Texto(Num("ComboBoxTipoSoporte", i)), Texto(gramaje), medida))
-    PonerTexto(gramaje, St(605));
+  if (!elegido(medida)) return RecordarPapel(i);
+  BuscarGramaje(i, [&](const QString& gramaje) { return ExisteTipoPapelGramajeDimensiones(tipo, gramaje, medida); });
   PonerTexto(Num("ComboBoxFabricante", i), St(602));
+  RecordarPapel(i);
 }
 
 void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
@@ -103,6 +136,7 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
   PonerTexto(Num("ComboBoxDimensionesSoporte", i), medida);
   if (elegido(gramaje)) PonerTexto(Num("ComboBoxGramaje", i), gramaje);
   m_gramajes.remove(i);
+  RecordarPapel(i);
   if (!mayusculas(parte("Atributos")).contains(u'U')) return;
 
   // Printed as it comes: it is the piece and the press sheet too, without margins.

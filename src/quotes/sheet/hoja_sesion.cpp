@@ -40,9 +40,9 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
     Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(0);
     m_componentes_borrados = false;
     m_antes_escalado.clear();
-    m_gramajes.clear();
     GestionarActualizacionListas();
     LeerApuntado();
+    EmpezarPapeles();
     EmpezarMargenCliente();
   }
   CursorNormal();

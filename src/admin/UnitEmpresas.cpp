@@ -118,12 +118,11 @@ TFormEmpresasLista::TFormEmpresasLista() : TVentanaLista("FormEmpresasLista", "O
   PonerFicha(&m_ficha);
 }
 
-bool TFormEmpresasLista::PuedeBorrarse()
+QString TFormEmpresasLista::MotivoDeQuedarse() const
 {
   const QString codigo = TRegistro::apuntado(rem).texto("Código");
-  if (r_cardinal(rem) > 1 && !tiene_documentos(ral, codigo) && !tiene_documentos(rfa, codigo)) return true;
-  h_mensaje_key("The last company, and a company with delivery notes or invoices, cannot be deleted.");
-  return false;
+  if (r_cardinal(rem) > 1 && !tiene_documentos(ral, codigo) && !tiene_documentos(rfa, codigo)) return {};
+  return "The last company, and a company with delivery notes or invoices, cannot be deleted.";
 }
 
 void EditarEmpresas()

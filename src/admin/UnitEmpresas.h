@@ -30,7 +30,7 @@ public:
   TFormEmpresasLista();
 
 protected:
-  bool PuedeBorrarse() override;
+  QString MotivoDeQuedarse() const override;
 
 private:
   TFormEmpresas m_ficha;

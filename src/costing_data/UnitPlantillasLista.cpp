@@ -41,11 +41,10 @@ QString TFormPlantillasLista::Celda(int columna, const tvalor& valor) const
   return operaciones.join(u' ');
 }
 
-bool TFormPlantillasLista::PuedeBorrarse()
+QString TFormPlantillasLista::MotivoDeQuedarse() const
 {
-  if (!misma_clave(TRegistro::apuntado(rti).texto("Tipo"), "GENERAL")) return true;
-  h_mensaje_key("The template GENERAL cannot be deleted: new jobs begin with its operations.");
-  return false;
+  if (!misma_clave(TRegistro::apuntado(rti).texto("Tipo"), "GENERAL")) return {};
+  return "The template GENERAL cannot be deleted: new jobs begin with its operations.";
 }
 
 // Deleting several templates leaves their lines behind, where a later template of the same ID would find them.

@@ -10,7 +10,7 @@ public:
 
 protected:
   QString Celda(int columna, const tvalor& valor) const override;
-  bool PuedeBorrarse() override;
+  QString MotivoDeQuedarse() const override;
   void Borradas(const QStringList& codigos) override;
 
 private:

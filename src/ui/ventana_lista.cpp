@@ -425,21 +425,23 @@ void TVentanaLista::BorrarUno()
 {
   CursorEsperar();
   const QString codigo = ListView->IdSeleccionada();
-  bool hallado, ocupado = false, ok = false, fallo = false;
+  bool hallado, ok = false;
+  QString motivo;
   {
     const TBloqueo bloqueo(relacion);
     ApuntarSeleccionado(hallado);
-    if (hallado) ocupado = ValorApuntadoEnUso(relacion);
-    if (hallado && !ocupado && PuedeBorrarse()) {
+    if (hallado) motivo = ValorApuntadoEnUso(relacion) ? St(10321) : MotivoDeQuedarse();
+    if (hallado && motivo.isEmpty()) {
       r_recordar_borrados(relacion, {codigo});
       r_eliminar_valor_apuntado(relacion, ok);
-      fallo = !ok;
-      if (fallo) d_track("Eve borrar " + objectName() + " " + codigo);
+      if (!ok) {
+        motivo = St(901);
+        d_track("Eve borrar " + objectName() + " " + codigo);
+      }
     }
   }
   CursorNormal();
-  if (ocupado) h_mensaje_key(St(10321));
-  if (fallo) h_mensaje_key(St(901));
+  if (!motivo.isEmpty()) h_mensaje_key(motivo);
   if (!ok) return;
   ListView->Borrar(QStringList{codigo});
   PonerNumeroCambiado();
@@ -450,8 +452,8 @@ void TVentanaLista::BorrarUno()
 void TVentanaLista::BorrarVarios()
 {
   const QStringList elegidos = ListView->IdsSeleccionadas();
-  QStringList borrados;
-  bool ok, ocupado = false;
+  QStringList borrados, motivos;
+  bool ok;
   {
     const TBloqueo bloqueo(relacion);
     r_marcar_valores_off(relacion, marca_general, {}, ok);
@@ -465,11 +467,11 @@ void TVentanaLista::BorrarVarios()
         d_track("Eve borrar " + objectName() + " " + elegidos.at(i));
         continue;
       }
-      if (ValorApuntadoEnUso(relacion)) {
-        ocupado = true;
+      const QString motivo = ValorApuntadoEnUso(relacion) ? St(10321) : MotivoDeQuedarse();
+      if (!motivo.isEmpty()) {
+        if (!motivos.contains(motivo)) motivos << motivo;
         continue;
       }
-      if (!PuedeBorrarse()) continue;
       r_marcar_valor_apuntado_on(relacion, marca_general, ok);
       if (ok) borrados << elegidos.at(i);
     }
@@ -480,7 +482,7 @@ void TVentanaLista::BorrarVarios()
   }
   h_espere_out();
   CursorNormal();
-  if (ocupado) h_mensaje_key(St(10321));
+  if (!motivos.isEmpty()) h_mensaje_key(motivos.join(u' '));
   if (!ok) {
     d_track("Eve borrar marcados " + objectName());
     return h_mensaje_key(St(901));

@@ -75,8 +75,8 @@ protected:
   virtual void Rellenada() {}  // totals, captions
   virtual QStringList ElementosBusqueda() const { return {}; }
   virtual bool ConfirmarBorrado(int numero);
-  // Whether the record pointed at may go; tells the user why not.
-  virtual bool PuedeBorrarse() { return true; }
+  // Why the record pointed at has to stay. The user reads it once its table is free again.
+  virtual QString MotivoDeQuedarse() const { return {}; }
   virtual void Borradas(const QStringList& codigos) { Q_UNUSED(codigos); }
   // The selected row or rows, after the user has confirmed it.
   virtual void BorrarUno();

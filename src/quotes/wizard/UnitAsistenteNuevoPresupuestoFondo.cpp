@@ -155,7 +155,7 @@ QString TFormAsistenteNuevoPresupuestoFondo::Resumen() const
   if (Trabajo() != TTrabajoNuevo::Paginado) return html + ResumenPaginas(PaginaSiguiente(1));
   for (const TComponenteAsistente& c : ComponentesAsistente) {
     const QStringList datos{enteroat(c.paginas) + QStringLiteral(" pages"), FormatoAInterfaz(c.acabado), c.tintas,
-                            QString(c.tipo_soporte + u' ' + c.gramaje).trimmed()};
+                            QString(c.tipo_soporte + u' ' + PesoDesdeGramaje(c.tipo_soporte, c.gramaje)).trimmed()};
     html += LineaResumen(c.nombre, datos.join(QStringLiteral(", ")));
   }
   return pagina == 29 || pagina == 6 ? html : html + ResumenPaginas(PaginaSiguiente(1));

@@ -86,9 +86,7 @@ void TFormPrincipal::FormActivate()
     close();
     return;
   }
-  PonerRotulo();
-  ActualizarListaUltimos();
-  RellenarGrupoEstado();
+  Refrescar();
   setFocus();
   m_reloj_estado = new TTemporizador(
       intervalo_estado, [this] { RefrescoEstado(); }, this);
@@ -296,10 +294,19 @@ void TFormPrincipal::Trabajar(const std::function<void()>& accion)
   RenovarAjustes();
   ActualizarListas();
   accion();
-  if (m_cerrada) return;
-  PonerRotulo();
-  ActualizarListaUltimos();
-  RellenarGrupoEstado();
+  if (!m_cerrada) Refrescar();
+}
+
+void TFormPrincipal::Refrescar()
+{
+  try {
+    PonerRotulo();
+    ActualizarListaUltimos();
+    RellenarGrupoEstado();
+  } catch (const ErrorES& error) {  // the data folder is away: what stands here stays, and the work itself is done
+    CursorEsperarOn();
+    d_track("Suc estado " + error.mensaje());
+  }
 }
 
 // --- State of production and billing
@@ -338,10 +345,10 @@ void TFormPrincipal::RefrescoEstado()
 {
   RenovarSesion();
   if (PuedeRefrescar())
-    RellenarGrupoEstado();
+    Refrescar();
   else
     QTimer::singleShot(minuto, this, [this] {
-      if (PuedeRefrescar()) RellenarGrupoEstado();
+      if (PuedeRefrescar()) Refrescar();
     });
 }
 

@@ -44,6 +44,7 @@ private:
   void Trabajar(const std::function<void()>& accion);  // opens something and shows afterwards what it changed
   void AbrirReciente(QListWidgetItem* elemento);
   void CambiarFondo();
+  void Refrescar();
   void PonerRotulo();
   void RefrescoEstado();
   bool PuedeRefrescar() const;

@@ -112,6 +112,21 @@ TEST_F(principal, ReceiptsAreCountedAgainWhenTheyChange)
   EXPECT_EQ(recibos(), antes);
 }
 
+TEST_F(principal, AListClosesInPeaceWhileTheDataFolderIsAway)
+{
+  const QString carpeta = carpeta_puesto(), aparte = carpeta + ".away", rotulo = ventana->windowTitle();
+  usuario.AlAbrir("FormClientesLista", [&](TVentana& v) {
+    ASSERT_TRUE(QFile::rename(carpeta, aparte));
+    v.ComoUsuario("ButtonCerrar");
+    EXPECT_FALSE(v.isVisible());
+  });
+  const auto dichos = usuario.mensajes();
+  EXPECT_NO_THROW(ventana->AbrirEnlace("LabelClientes"));
+  ASSERT_TRUE(QFile::rename(aparte, carpeta));
+  EXPECT_EQ(usuario.mensajes(), dichos);
+  EXPECT_EQ(ventana->windowTitle(), rotulo);
+}
+
 // The file can be written but not read for a moment, as when a network drops.
 TEST_F(principal, BillingThatCouldNotBeReadIsReadAgain)
 {

@@ -108,7 +108,7 @@ void TFormCopiasSeguridad::Hacer(bool completa)
 void TFormCopiasSeguridad::Restaurar()
 {
   const QString copia = m_copias->IdSeleccionada();
-  if (copia.isEmpty()) return;
+  if (copia.isEmpty()) return h_mensaje_key("First select a backup in the list.");
   bool ok;
   RestaurarCopiaSeguridad(UbicacionCopias() + '/' + copia, ok);
 }

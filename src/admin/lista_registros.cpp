@@ -153,8 +153,8 @@ bool TVentanaRegistros::event(QEvent* evento)
 void TVentanaRegistros::TraerCambiosAjenos()
 {
   const QString busqueda = Busqueda();
-  const bool buscada = !busqueda.isEmpty() && busqueda != St(m_palabras.ultimos);
-  if (!isVisible() || buscada || busqueda != m_busqueda || !Letras().isEmpty() || m_tardanza > LIGERO ||
+  const bool libre = !busqueda.isEmpty() && busqueda != St(m_palabras.ultimos);
+  if (!isVisible() || libre || busqueda != buscado || !Letras().isEmpty() || m_tardanza > LIGERO ||
       ListView->NumeroSeleccionadas() > 1)
     return;
   try {
@@ -236,17 +236,9 @@ QString TVentanaRegistros::Busqueda() const
   return texto == St(600) ? QString() : texto;
 }
 
-QString TVentanaRegistros::Alcance() const
+QString TVentanaRegistros::Ambito() const
 {
-  return ConEstado(TVentanaLista::Alcance());
-}
-
-QString TVentanaRegistros::ConEstado(const QString& busqueda) const
-{
-  QStringList partes{busqueda};
-  if (!Letras().isEmpty()) partes << "State: " + Texto("ComboBoxEstado");
-  partes.removeAll(QString());
-  return partes.join(" - ");
+  return Letras().isEmpty() ? QString() : "State: " + Texto("ComboBoxEstado");
 }
 
 QString TVentanaRegistros::Letras() const
@@ -288,7 +280,7 @@ void TVentanaRegistros::Buscar(const QString& texto)
   PonerControlesBusqueda();
   if (Existe("CheckBoxBusquedaRapida"))
     AnadirASecuencia("[Busqueda expres = " + booleanaSiNo(Marcado("CheckBoxBusquedaRapida")) + "]");
-  if (const QString antes = m_busqueda; EsEspecial(Texto("ComboBoxBuscar")) && Busqueda() == antes)
+  if (const QString antes = buscado; EsEspecial(Texto("ComboBoxBuscar")) && Busqueda() == antes)
     RefrescarLista();
   else {
     bool ok;
@@ -461,7 +453,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
   const auto otra_vez = qScopeGuard([&] {
     if (!ok) generacion = 0;
   });
-  const QString busqueda = m_busqueda = Busqueda();
+  const QString busqueda = buscado = Busqueda();
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
   {
     const TEspera cursor;
@@ -798,7 +790,7 @@ void TVentanaRegistros::ButtonListarClick()
   if (!servicios_ventanas.listar) return;
   TListado listado;
   listado.nombre = textos.nombre;
-  listado.subtitulo = ConEstado(texto_quizas_vacio(Texto("ComboBoxBuscar")));
+  listado.subtitulo = ConAmbito(texto_quizas_vacio(buscado));
   if (VePrecios()) listado.totales_de = [this](bool solo_seleccionados) { return TextoTotales(solo_seleccionados); };
   listado.opciones = opcion_listado::TOTAL;
   bool ok;

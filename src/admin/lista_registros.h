@@ -61,7 +61,6 @@ public:
   void ListViewChange() override;
   void Buscar(const QString& texto) override;
   QString Busqueda() const override;
-  QString Alcance() const override;
   void MostrarColumnas(bool propias, bool del_cliente);
 
   // What has become of the record that the table points at, in every list of it on the screen. A new one brings
@@ -107,8 +106,8 @@ protected:
   void OrdenarPorEstado(const QString& letras, int sentido = -1);
   static QString SumaYMedia(const TCifrasRegistro& suma, int filas, int elegidas);
   static QString Media(double suma, int filas, int decimales = 2);
-  QString Letras() const;                            // of the chosen state
-  QString ConEstado(const QString& busqueda) const;  // what was searched, and the chosen state
+  QString Letras() const;  // of the chosen state
+  QString Ambito() const override;
   bool SeAdmite(const TRegistro& registro) const;
   // Numbers are given again: before a command changes the selected records they must be those that the rows show, by
   // partner, date and amount. If not, the rows show them now, the user is told, and nothing may happen to them.
@@ -155,7 +154,6 @@ private:
   bool m_refrescando = false, m_cambiando = false;
   std::vector<TCifrasRegistro> m_cifras;  // a row's state is its place here
   std::optional<TSumaRegistros> m_suma;   // of all rows, once it was needed
-  QString m_busqueda;                     // what the rows were sought by
   int m_tardanza = 0;                     // hundredths of a second that this took
   QString m_socio;
   QStringList m_socios;  // names that the search box offers

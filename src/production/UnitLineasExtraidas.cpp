@@ -91,11 +91,12 @@ TAnalisis analisis(TFormLineasExtraidas::TClase clase)
 }
 }
 
-TFormLineasExtraidas::TFormLineasExtraidas(TClase clase, std::vector<tvalor> lineas)
+TFormLineasExtraidas::TFormLineasExtraidas(TClase clase, std::vector<tvalor> lineas, const QString& alcance)
     : TVentanaLista(palabras(clase).ventana, palabras(clase).titulo, clase == OPERACIONES ? ropots : rarots, tarea::OT,
                     "Nº OT"),
       m_clase(clase),
-      m_lineas(std::move(lineas))
+      m_lineas(std::move(lineas)),
+      m_alcance(alcance)
 {
   const TPalabras& p = palabras(clase);
   maximizada = true;
@@ -127,7 +128,7 @@ QStringList TFormLineasExtraidas::ElementosBusqueda() const
 
 void TFormLineasExtraidas::RellenarLista(bool& ok)
 {
-  const QString busqueda = Busqueda();
+  const QString busqueda = buscado = Busqueda();
   const QString partes =
       QString(palabras(m_clase).busca) + "/Nº OT/Cliente/Producto/Trabajo/Trabajo 2/Trabajo 3/Trabajo 4/Fecha OT";
   TBuscador buscador(relacion, partes, busqueda, ok);

@@ -7,7 +7,8 @@ class TFormLineasExtraidas : public TVentanaLista
   Q_OBJECT
 public:
   enum TClase { OPERACIONES, MATERIALES };
-  TFormLineasExtraidas(TClase clase, std::vector<tvalor> lineas);
+  TFormLineasExtraidas(TClase clase, std::vector<tvalor> lineas,
+                       const QString& alcance = {});  // which jobs; empty: all
 
   void RellenarLista(bool& ok) override;
   void EditarSeleccionado() override;  // the work order behind a line
@@ -15,6 +16,7 @@ public:
 
 protected:
   QStringList ElementosBusqueda() const override;
+  QString Ambito() const override { return m_alcance; }
   void PonerNumero() override;
 
 private:
@@ -22,4 +24,5 @@ private:
 
   const TClase m_clase;
   const std::vector<tvalor> m_lineas;
+  const QString m_alcance;
 };

@@ -470,7 +470,10 @@ void TFormOrdenesTrabajoLista::Extraer(bool materiales)
     lineas = (materiales ? ExtraerMateriales : ExtraerOperaciones)(ots);
   }
   using TLineas = TFormLineasExtraidas;
-  TLineas(materiales ? TLineas::MATERIALES : TLineas::OPERACIONES, std::move(lineas)).MostrarModal();
+  const bool todas = ots.size() == ListView->Filas();
+  TLineas(materiales ? TLineas::MATERIALES : TLineas::OPERACIONES, std::move(lineas),
+          todas ? Alcance() : QString::number(ots.size()) + " selected WOs")
+      .MostrarModal();
 }
 
 // ---- The door ----

@@ -174,6 +174,11 @@ void TFormPartesCursoLista::BuscarTablaDeOT(const QString& numero)
   if (!hay(Tabla()) && hay(Completadas() ? rpt : rpth)) ElegirTabla(!Completadas());
 }
 
+QString TFormPartesCursoLista::Ambito() const
+{
+  return Completadas() ? "Completed WOs" : "WOs in progress";
+}
+
 // Of what is chosen from the list, nobody need press "Search" as well.
 void TFormPartesCursoLista::ComboBoxBuscarChange()
 {
@@ -226,7 +231,7 @@ std::vector<TFormPartesCursoLista::TFila> TFormPartesCursoLista::Leer(const QStr
 void TFormPartesCursoLista::RellenarLista(bool& ok)
 {
   ok = false;
-  const QString busqueda = Busqueda();
+  const QString busqueda = buscado = Busqueda();
   if (es_numero(busqueda)) BuscarTablaDeOT(busqueda);
   const TEspera cursor;
   const quint64 leida = r_generacion(Tabla());

@@ -23,6 +23,7 @@ protected:
   bool eventFilter(QObject* objeto, QEvent* evento) override;
   void ComboBoxBuscarChange() override;
   void PonerNumero() override;
+  QString Ambito() const override;
   void BorrarUno() override { BorrarVarios(); }
   void BorrarVarios() override;
 

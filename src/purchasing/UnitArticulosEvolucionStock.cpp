@@ -124,6 +124,11 @@ void TFormArticulosEvolucionStock::RellenarLista(bool& ok)
   ok = true;
 }
 
+QString TFormArticulosEvolucionStock::Ambito() const
+{
+  return m_todos ? QString() : m_codigos.size() == 1 ? *m_codigos.begin() : enteroat(m_codigos.size()) + " items";
+}
+
 void TFormArticulosEvolucionStock::PonerNumero()
 {
   TVentanaLista::PonerNumero();

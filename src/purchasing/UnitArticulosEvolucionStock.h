@@ -32,6 +32,7 @@ public:
   void ButtonBorrarClick() override {}
 
 protected:
+  QString Ambito() const override;
   void PonerNumero() override;
 
 private:

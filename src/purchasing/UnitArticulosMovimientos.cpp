@@ -74,6 +74,12 @@ void TFormArticulosMovimientos::Mostrar(const TFormArticulosMovimientosConfigura
   ListView->Vaciar();  // it may hold the whole history
 }
 
+QString TFormArticulosMovimientos::Ambito() const
+{
+  if (m_ultimos) return "Latest " + QString::number(ultimos);
+  return m_todos ? QString() : m_codigos.size() == 1 ? m_codigos.first() : enteroat(m_codigos.size()) + " items";
+}
+
 void TFormArticulosMovimientos::FormShow()
 {
   TVentanaLista::FormShow();
@@ -158,7 +164,7 @@ void TFormArticulosMovimientos::RellenarLista(bool& ok)
   generacion = r_generacion(relacion);
   m_articulos.clear();
   m_proveedores = {};
-  const QString busqueda = Busqueda();
+  const QString busqueda = buscado = Busqueda();
   bool entendida = true;
   TBuscador buscador(rarm, "Codigo/Fecha/Cantidad/Stock/Documento/Comentario/Coste Medio/Ultimo Coste", busqueda,
                      entendida);

@@ -32,6 +32,7 @@ public:
 
 protected:
   void FormShow() override;
+  QString Ambito() const override;
   void PonerNumero() override;
 
 private:

@@ -415,7 +415,7 @@ void TFormPapelesLista::ButtonListarClick()
 {
   TListado listado;
   listado.nombre = textos.nombre;
-  listado.subtitulo = Busqueda();
+  listado.subtitulo = buscado;
   listado.totales_de = [this](bool solo_seleccionados) { return TextoTotales(solo_seleccionados); };
   listado.opciones = textos.opciones_listado;
   bool ok;

@@ -167,7 +167,14 @@ QString TVentanaLista::Busqueda() const
 
 QString TVentanaLista::Alcance() const
 {
-  return Busqueda().remove(u'<').remove(u'>');
+  return ConAmbito(QString(buscado).remove(u'<').remove(u'>'));
+}
+
+QString TVentanaLista::ConAmbito(const QString& busqueda) const
+{
+  QStringList partes{busqueda, Ambito()};
+  partes.removeAll(QString());
+  return partes.join(" - ");
 }
 
 void TVentanaLista::Buscar(const QString& texto)
@@ -251,7 +258,7 @@ void TVentanaLista::RellenarLista(bool& ok)
   const auto otra_vez = qScopeGuard([&] {
     if (!ok) generacion = 0;
   });
-  const QString busqueda = Busqueda();
+  const QString busqueda = buscado = Busqueda();
   const int posicion = r_ordinal_valor_apuntado(relacion);
   trelacion fuente = relacion;
   if (!busqueda.isEmpty()) {
@@ -498,7 +505,7 @@ void TVentanaLista::ButtonListarClick()
 {
   TListado listado;
   listado.nombre = textos.nombre;
-  listado.subtitulo = Busqueda();
+  listado.subtitulo = buscado;
   listado.opciones = textos.opciones_listado;
   bool ok;
   if (servicios_ventanas.listar) servicios_ventanas.listar(*ListView, listado, ok);

@@ -36,7 +36,7 @@ public:
   void PonerFicha(TFicha* ficha);
   // The search text; empty for all records.
   virtual QString Busqueda() const;
-  virtual QString Alcance() const;  // which records it shows, for its reports; empty: all
+  QString Alcance() const;  // which records it shows, for its reports; empty: all
   virtual void Buscar(const QString& texto);
 
   TLista* ListView;
@@ -74,6 +74,8 @@ protected:
   virtual bool Linea(const tvalor& valor, QStringList& textos, int& estado) const;
   virtual void Rellenada() {}  // totals, captions
   virtual QStringList ElementosBusqueda() const { return {}; }
+  virtual QString Ambito() const { return {}; }  // what the rows are narrowed by besides the search
+  QString ConAmbito(const QString& busqueda) const;
   virtual bool ConfirmarBorrado(int numero);
   // Why the record pointed at has to stay. The user reads it once its table is free again.
   virtual QString MotivoDeQuedarse() const { return {}; }
@@ -95,6 +97,7 @@ protected:
   const trelacion& relacion;
   int area;
   QString clave;
+  QString buscado;          // what the rows were sought by: the box may hold another text by now
   quint64 generacion = 0;   // of the table when the list was filled: shown again, it is filled anew if that has changed
   QString partes_busqueda;  // names between bars; empty: every part
   TFicha* ficha = nullptr;

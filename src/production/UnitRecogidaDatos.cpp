@@ -499,17 +499,22 @@ void TFormRecogidaDatos::ButtonAceptarClick()
     Rechazar("EditFinal", "The report ends before it begins.");
     return;
   }
-  const bool cuesta = parte.FaseDeCoste() <= tparte_produccion::LIMPIEZA;
+  if (m_olvidado && parte.fin > QDateTime::currentDateTime()) {
+    Rechazar("EditFinal", "The report ends later than now.");
+    return;
+  }
   bool cancelado = false;
-  if (AcabaAhora() && cuesta && parte.inicio.secsTo(parte.fin) > MUCHAS_HORAS * 3600 &&
+  if (AcabaAhora() && parte.FaseDeCoste() != tparte_produccion::INCIDENCIA &&
+      parte.inicio.secsTo(parte.fin) > MUCHAS_HORAS * 3600 &&
       h_pregunta_o_cancelar(St(898), St(898),
-                            "This job report has been open for " + Texto("LabelTiempo") +
-                                " hours. Was it forgotten?$Then you can write when the work ended.",
+                            "This job report has been open since " + Texto("DateTimePickerFechaInicio") + ", " +
+                                Texto("EditInicio") + ". Was it forgotten?\n\nYes: you write when the work ended.\n" +
+                                "No: the work took all of these " + Texto("LabelTiempo") + " hours.",
                             cancelado))
     return PreguntarFinal();
   if (cancelado) return;
   const TResultadoParte resultado = m_modo == ABRIR    ? AbrirParte(parte)
-                                    : m_modo == CERRAR ? CerrarParte(parte)
+                                    : m_modo == CERRAR ? CerrarParte(m_parte, parte)
                                                        : CorregirParte(m_parte, parte);
   if (resultado != TResultadoParte::HECHO) {
     h_mensaje_key(MotivoParte(resultado));

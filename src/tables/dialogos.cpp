@@ -58,15 +58,8 @@ bool MostrarSugerencia(const QString& texto, bool es_nota)
   return false;
 }
 
-bool h_pregunta(const QString& rotulo, const QString& titulo, const QString& texto)
+static bool preguntar(const QString& rotulo, const QString& titulo, const QString& texto, bool* cancelado)
 {
-  bool cancelado;
-  return h_pregunta_o_cancelar(rotulo, titulo, texto, cancelado);
-}
-
-bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
-{
-  cancelado = false;
   if (dialogos.pregunta) return dialogos.pregunta(rotulo, titulo, texto, cancelado);
   dialogos_sin_ventanas.mensajes << texto;
   auto& respuestas = dialogos_sin_ventanas.respuestas;
@@ -74,6 +67,17 @@ bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const Q
   const bool respuesta = respuestas.front();
   respuestas.pop_front();
   return respuesta;
+}
+
+bool h_pregunta(const QString& rotulo, const QString& titulo, const QString& texto)
+{
+  return preguntar(rotulo, titulo, texto, nullptr);
+}
+
+bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
+{
+  cancelado = false;
+  return preguntar(rotulo, titulo, texto, &cancelado);
 }
 
 static void pedir(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,

@@ -14,6 +14,7 @@ void h_mensaje_key(const QString& mensaje, bool& ok);
 void h_mensaje_box(const QString& titulo, const QString& mensaje, bool& ok);
 bool MostrarSugerencia(const QString& texto, bool es_nota);
 bool h_pregunta(const QString& rotulo, const QString& titulo, const QString& texto);
+// With a third answer, which Escape gives as well.
 bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado);
 void h_input(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues, QString& valor,
              int longitud);
@@ -68,7 +69,7 @@ struct tdialogos {
   std::function<void()> espere_out;
   std::function<void(const QString& mensaje)> mensaje_key;
   std::function<bool(const QString& texto, bool es_nota)> sugerencia;
-  std::function<bool(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)> pregunta;
+  std::function<bool(const QString& rotulo, const QString& titulo, const QString& texto, bool* cancelado)> pregunta;
   // True when accepted; no list: a field to type in.
   std::function<bool(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,
                      const QStringList* lista, QString& valor, int longitud)>

@@ -121,10 +121,10 @@ void TFormMessagePregunta::FormShow()
   PonerFoco(Control("ButtonSi"));
 }
 
-// A question wants an answer: Escape alone does not give one.
+// A question of yes or no wants one of them: Escape does not answer it.
 void TFormMessagePregunta::keyPressEvent(QKeyEvent* evento)
 {
-  if (evento->key() != Qt::Key_Escape) TVentana::keyPressEvent(evento);
+  if (con_escape || evento->key() != Qt::Key_Escape) TVentana::keyPressEvent(evento);
 }
 
 // --- Input

@@ -20,6 +20,7 @@ class TFormMessagePregunta : public TVentana
 public:
   TFormMessagePregunta();
   void FormShow() override;
+  bool con_escape = false;  // there is a third answer
   bool respuesta = false, cancelado = true;
 
 protected:

@@ -53,16 +53,19 @@ TFormDatosReales::TFormDatosReales(const QString& ot, const TComponentesConjunto
                                      {"previsto", "Expected", 80, NUMERO},
                                      {"real", "Actual", 80, NUMERO},
                                      {"desviacion", "% Devt.", 70, NUMERO}});
-  Componer(Columna{Titulo("LabelTitulo", St(801) + ' ' + ot),
-                   Parrafo("LabelExplicacion",
-                           "What the job reports tell of each operation, beside what was expected. "
-                           "Marked: an open incident, much waste, a much higher cost."),
-                   Estirar(lista),
-                   Etiqueta("LabelTotales", "Deviation: " + realat_total(datos.desviacion) +
-                                                "  |  Loss: " + realat(0, 2, datos.merma) + " %")},
-           {Enlace("LabelPartes", datos.incidencia_abierta ? St(1044) + ' ' + St(1045) : St(1045),
-                   datos.incidencia_abierta ? "aviso" : "produccion", [ot] { AbrirMonitorProduccion(ot); }),
-            Relleno(), BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
+  Componer(
+      Columna{
+          Titulo("LabelTitulo", St(801) + ' ' + ot),
+          Parrafo(
+              "LabelExplicacion",
+              "What the job reports tell of each operation, beside what was expected. "
+              "Marked: an open incident, much waste, a much higher cost, work on what is no longer part of the job."),
+          Estirar(lista),
+          Etiqueta("LabelTotales",
+                   "Deviation: " + realat_total(datos.desviacion) + "  |  Loss: " + realat(0, 2, datos.merma) + " %")},
+      {Enlace("LabelPartes", datos.incidencia_abierta ? St(1044) + ' ' + St(1045) : St(1045),
+              datos.incidencia_abierta ? "aviso" : "produccion", [ot] { AbrirMonitorProduccion(ot); }),
+       Relleno(), BotonPrincipal("ButtonCerrar", "Close", [this] { accept(); })});
   Mostrar("LabelPartes", datos.hay);
   lista->Empezar();
   for (const TOperacionReal& o : datos.operaciones) {

@@ -156,7 +156,7 @@ TResultadoParte AbrirParte(tparte_produccion& parte)
   return TResultadoParte::HECHO;
 }
 
-TResultadoParte CerrarParte(const tparte_produccion& parte)
+TResultadoParte CerrarParte(const tparte_produccion& leido, const tparte_produccion& parte)
 {
   TOperacion cierre({rot, rpt, rpth});
   TRegistro registro(rpt, "ID", parte.id);
@@ -164,12 +164,17 @@ TResultadoParte CerrarParte(const tparte_produccion& parte)
   if (mayusculas(registro.texto("Estado")) != "A") return TResultadoParte::YA_CERRADO;
   tparte_produccion cerrado = parte;
   cerrado.abierto = false;
+  if (parte.ot == leido.ot && parte.componente == leido.componente) {  // it goes along when its job loses a component
+    const tparte_produccion ahora = LeerParte(registro);
+    cerrado.ot = ahora.ot;
+    cerrado.componente = ahora.componente;
+  }
   escribir(registro, cerrado);
-  if (!parte.ot.isEmpty() && !OTEnProduccion(TRegistro(rot, "Nº OT", parte.ot).texto("Estado"))) {
+  if (!cerrado.ot.isEmpty() && !OTEnProduccion(TRegistro(rot, "Nº OT", cerrado.ot).texto("Estado"))) {
     cierre.anadir(rpth, registro.valor);
     cierre.quitar(registro);
     try {
-      SaldarOT(parte.ot);
+      SaldarOT(cerrado.ot);
     } catch (const TTrabajoIncompleto& error) {  // its report is closed all the same
       d_track(error.mensaje());
     }

@@ -50,9 +50,10 @@ enum class TResultadoParte {
   OT_NO_LISTADA  // its job was completed or deleted meanwhile
 };
 TResultadoParte AbrirParte(tparte_produccion& parte);  // gives it its number
-// That of a job completed or deleted meanwhile goes straight into history, and counts in the job's cost.
-TResultadoParte CerrarParte(const tparte_produccion& parte);
-// A closed one, from the office; leido: as it was before.
+// That of a job completed or deleted meanwhile goes straight into history, and counts in the job's cost. leido: as it
+// was before.
+TResultadoParte CerrarParte(const tparte_produccion& leido, const tparte_produccion& parte);
+// A closed one, from the office.
 TResultadoParte CorregirParte(const tparte_produccion& leido, const tparte_produccion& parte);
 // The reports of a job go along when its components get other names, or its first one is deleted: to the work order
 // `destino`. nombres: as the reports bear them, and the new ones.

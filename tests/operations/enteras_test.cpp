@@ -56,7 +56,7 @@ void cerrar(tparte_produccion p)
 {
   p.fin = p.inicio.addSecs(5400);
   p.conformes = 900;
-  exigir(CerrarParte(p) == TResultadoParte::HECHO, "report closed");
+  exigir(CerrarParte(p, p) == TResultadoParte::HECHO, "report closed");
 }
 
 // A delivery note or an invoice of boxes; of all that the customer has had, too.

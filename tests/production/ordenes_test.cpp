@@ -346,11 +346,47 @@ TEST_F(OrdenesTrabajo, AReportClosedAfterTheDeliveryNoteCountsAsIfItHadBeenClose
     ASSERT_EQ(AbrirParte(p), TResultadoParte::HECHO);
     p.fin = inicio.addSecs(4 * 3600);
     if (tarde) EXPECT_EQ(CompletarOT(numero, true), TResultadoOT::HECHO);
-    EXPECT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+    EXPECT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
     if (!tarde) EXPECT_EQ(CompletarOT(numero), TResultadoOT::HECHO);
     for (const auto& [nombre, valor] : {std::pair("TOTAL", 1107.50), {"MARGEN", 192.50}, {"Desviacion Real", 107.50}})
       EXPECT_DOUBLE_EQ(textoan(ot(numero, nombre)), valor) << nombre << (tarde ? ", late" : "");
   }
+}
+
+TEST_F(OrdenesTrabajo, WhatIsDoneOnItsSheetLeavesACompletedJobTheCostOfItsReports)
+{
+  orden("701", {{"Material", "400"}, {"Oper. Int.", "600"}});
+  LanzarOT("701", sin_reservar);
+  parte("1", "701", "2", "5:00");  // 200.00 in place of 82.50
+  tparte_produccion tardio{.ot = "701",
+                           .operacion = "COLLATING",
+                           .fase = tparte_produccion::PRODUCCION,
+                           .inicio = QDateTime::currentDateTime().addSecs(-3600)};
+  ASSERT_EQ(AbrirParte(tardio), TResultadoParte::HECHO);
+  const auto guardar = [](
+                           const char* parte, const char* texto, const std::function<void()>& mientras = [] {}) {
+    TTrabajoAbierto trabajo;
+    ASSERT_TRUE(trabajo.Abrir(rot, "701", TTrabajoAbierto::CAMBIAR));
+    trabajo.PonerParte(1, parte, texto);
+    mientras();
+    EXPECT_TRUE(trabajo.Guardar()) << parte;
+  };
+  guardar("Estado", "C");
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1117.50) << "completed there";
+  EXPECT_TRUE(TRegistro(rpth, "ID", "1"));
+  guardar("Trabajo 2", "Second edition", [&] {
+    tardio.fin = tardio.inicio.addSecs(3600);
+    EXPECT_EQ(CerrarParte(tardio, tardio), TResultadoParte::HECHO);
+  });
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1157.50) << "a report closed beside the open sheet";
+  TOperacion cambio({rop});
+  TRegistro tarjeta(rop, "Operación", "COLLATING");
+  tarjeta.poner("Coste Hora Prod.", "80");
+  cambio.escribir(tarjeta);
+  cambio.confirmar();
+  guardar("Trabajo 2", "Third edition");
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1157.50) << "at the rates of its day";
+  EXPECT_DOUBLE_EQ(textoan(ot("701", "MARGEN")), 142.50);
 }
 
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.

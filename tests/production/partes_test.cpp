@@ -72,16 +72,16 @@ TEST_F(Partes, NumbersAreNeverGivenTwiceAndClosedFiguresStay)
   EXPECT_EQ(p.id, "58");
   p.fin = QDateTime::currentDateTime();
   p.conformes = 900;
-  EXPECT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  EXPECT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
   p.conformes = 5;
-  EXPECT_EQ(CerrarParte(p), TResultadoParte::YA_CERRADO);
+  EXPECT_EQ(CerrarParte(p, p), TResultadoParte::YA_CERRADO);
   EXPECT_EQ(LeerPartesOT("701").front().conformes, 900);
   EXPECT_NEAR(LeerPartesOT("701").front().horas, 2, 0.02);
 
   // Its job was billed meanwhile: the report belongs to history.
   tparte_produccion tardio = abrir("702");
   EXPECT_EQ(CompletarOT("702", true), TResultadoOT::HECHO);
-  EXPECT_EQ(CerrarParte(tardio), TResultadoParte::HECHO);
+  EXPECT_EQ(CerrarParte(tardio, tardio), TResultadoParte::HECHO);
   EXPECT_TRUE(TRegistro(rpth, "ID", tardio.id));
   EXPECT_FALSE(TRegistro(rpt, "ID", tardio.id));
   EXPECT_EQ(AbrirParte(tardio), TResultadoParte::OT_NO_LISTADA);
@@ -91,7 +91,7 @@ TEST_F(Partes, NumbersAreNeverGivenTwiceAndClosedFiguresStay)
   QStringList eliminadas;
   EliminarOTs({"701"}, eliminadas);
   EXPECT_TRUE(TRegistro(rpth, "ID", p.id));
-  EXPECT_EQ(CerrarParte(tardio), TResultadoParte::HECHO);
+  EXPECT_EQ(CerrarParte(tardio, tardio), TResultadoParte::HECHO);
   EXPECT_EQ(r_cardinal(rpt), 0);
 }
 
@@ -101,7 +101,7 @@ TEST_F(Partes, TheNightOfTheClocksLastsAsLongAsItDid)
   tparte_produccion p = abrir();
   p.inicio = QDateTime(noche, QTime(1, 30), QTimeZone(7200));
   p.fin = QDateTime(noche, QTime(2, 30), QTimeZone(3600));
-  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  ASSERT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
   EXPECT_EQ(LeerPartesOT("701").front().horas, 2);
   tparte_produccion corregido = LeerPartesOT("701").front();
   corregido.observaciones = "Long night";
@@ -159,7 +159,7 @@ TEST_F(Partes, OfTwoCorrectionsTheSecondIsNotStoredOverTheFirst)
   tparte_produccion p = abrir();
   p.fin = QDateTime::currentDateTime();
   p.conformes = 900;
-  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  ASSERT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
   usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
     const tparte_produccion leido = LeerPartesOT("701").front();
     tparte_produccion suyo = leido;
@@ -190,7 +190,7 @@ TEST_F(Partes, ATimeThatCannotBeReadIsRefused)
 {
   tparte_produccion p = abrir();
   p.fin = QDateTime::currentDateTime();
-  ASSERT_EQ(CerrarParte(p), TResultadoParte::HECHO);
+  ASSERT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
   usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
     v.ComoUsuario("EditInicio", "9:30 pm");
     v.ComoUsuario("ButtonAceptar");

@@ -201,15 +201,29 @@ bool TTrabajoAbierto::Cambiado() const
 // The stored records as they were opened: nobody else has changed them.
 bool TTrabajoAbierto::SiguenIguales() const
 {
+  const auto sin_cierre = [this](tvalor v) {  // a job report that was closed late has settled it anew
+    if (EsOT()) OlvidarDesviacion(v);
+    return v;
+  };
   for (const TComponente& c : m_guardados) {
     const TRegistro guardado = LeerTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal));
     tvalor d;
     if (!guardado || !leer_paralelo(m_tabla, guardado.valor, Paralela(), d) ||
-        !iguales(m_tabla, guardado.valor, c.principal, "Registro bloqueado ") ||
+        !iguales(m_tabla, sin_cierre(guardado.valor), sin_cierre(c.principal), "Registro bloqueado ") ||
         !iguales(Paralela(), d, c.paralelo, "Registro bloqueado "))
       return false;
   }
   return true;
+}
+
+// A completed job costs what its reports have told. That is found anew when it is completed here, when it has another
+// price, or when a late report has settled it since it was opened.
+bool TTrabajoAbierto::PorSaldar() const
+{
+  return en_produccion(m_guardados.front()) || std::ranges::any_of(m_componentes, [this](const TComponente& c) {
+           return LeerTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal)).texto("TOTAL") !=
+                  r_lvp_por_nombre(c.principal, Principal(), "TOTAL");
+         });
 }
 
 bool TTrabajoAbierto::SigueIgual() const
@@ -232,13 +246,19 @@ bool TTrabajoAbierto::Guardar()
   {
     const trelacion articulos = EsOT() ? rar : 0;
     const auto nombres = nombres_cambiados(m_guardados, m_componentes);
-    const bool vuelve = EsOT() && en_produccion(m_componentes.front()) && !en_produccion(m_guardados.front()),
-               renombrada = EsOT() && !nombres.isEmpty(), con_partes = vuelve || renombrada;
+    const bool sigue = EsOT() && en_produccion(m_componentes.front()),
+               vuelve = sigue && !en_produccion(m_guardados.front()), acabada = EsOT() && !sigue,
+               renombrada = EsOT() && !nombres.isEmpty(), con_partes = vuelve || acabada || renombrada;
     TOperacion guardado({m_tabla, con_partes ? rpt : 0, con_partes ? rpth : 0, articulos});
+    const bool por_saldar = acabada && PorSaldar();
     igual = SigueIgual() && GuardarTrabajo(m_tabla, Paralela(), m_componentes, m_ampliada ? &*m_ampliada : nullptr);
     if (igual && articulos) ActualizarReservasOT(ClaveComponente(1), sin_reservar);
     if (igual && renombrada) SeguirComponentes(ClaveComponente(1), ClaveComponente(1), nombres);
     if (igual && vuelve) TrasladarPartes(ClaveComponente(1), rpth, rpt);  // where they can be corrected
+    if (igual && por_saldar) {
+      TrasladarPartes(ClaveComponente(1), rpt, rpth);
+      SaldarOT(ClaveComponente(1));
+    }
     if (igual) guardado.confirmar();
   }
   if (!sin_reservar.isEmpty()) AvisarSinReservar(sin_reservar);

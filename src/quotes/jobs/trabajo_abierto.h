@@ -126,6 +126,7 @@ private:
   void BuscarCodigoCliente();
   bool SiguenIguales() const;
   bool SigueIgual() const;
+  bool PorSaldar() const;
   void QuitarComponente(TRegistros& registros, int i) const;
   void PonerDesviaciones(TRegistros& quedan) const;
 

@@ -241,6 +241,10 @@ TEST_F(analisis, TheWindowDoesWhatTheUserChooses)
     servicios_ventanas.listar = [&](TLista&, const TListado& listado, bool&) { totales = listado.totales; };
     v.ComoUsuario("ButtonImprimir");
     EXPECT_EQ(totales, v.Texto("LabelTotales") + "  |  Latest estimates");
+    v.ComoUsuario("RadioButtonSeleccionados");
+    v.ComoUsuario("ButtonImprimir");
+    EXPECT_TRUE(totales.contains("  |  Latest estimates - Only selected (")) << totales.toStdString();
+    v.ComoUsuario("RadioButtonTodos");
 
     usuario.AlAbrir("FormInformesLista", [](TVentana& otra) {
       EXPECT_EQ(otra.Texto("LabelTituloInforme"), "Distribution of Amount");

@@ -124,6 +124,8 @@ TEST_F(listas_con_analisis, PaperSaysWhichRecordsItCovers)
                                          {"<Latest WOs>", "Latest WOs - State: Billed"},
                                          {"Town Museum", "Town Museum - State: Billed"}}) {
     ordenes.PonerTexto("ComboBoxBuscar", buscado);
+    ordenes.Buscar(buscado);
+    ordenes.PonerTexto("ComboBoxBuscar", "not searched yet");
     ordenes.ComoUsuario("LabelAnalisis");
     EXPECT_EQ(pedido.alcance, alcance);
   }

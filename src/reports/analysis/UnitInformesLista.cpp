@@ -409,13 +409,21 @@ void TFormInformesLista::Repintar()
 
 // ---- Paper, and a report on the report ----
 
+QString TFormInformesLista::Alcance() const
+{
+  const auto* elegidos = Control<QAbstractButton>("RadioButtonSeleccionados");
+  QStringList partes{m_alcance, elegidos->isChecked() ? elegidos->text().remove(u'&') : QString()};
+  partes.removeAll(QString());
+  return partes.join(" - ");
+}
+
 void TFormInformesLista::ButtonImprimirClick()
 {
   TListado listado;
   listado.nombre = m_analisis.nombre;
   listado.subtitulo = m_resultado.titulo;
   listado.explicacion = m_resultado.explicacion;
-  QStringList totales{m_resultado.totales, m_alcance};
+  QStringList totales{m_resultado.totales, Alcance()};
   totales.removeAll(QString());
   listado.totales = totales.join("  |  ");
   listado.opciones = opcion_listado::INFORME | opcion_listado::EXPLICACION;
@@ -437,7 +445,7 @@ void TFormInformesLista::ButtonDistribucionClick()
       .nombre = St(719) + Texto("LabelTituloInforme"), .agrupar = {}, .fechas = {}, .sumar = {}, .promediar = {}};
   for (const TColumna& columna : ListView->Columnas().mid(1)) valores.sumar << columna.id;
   valores.de_informe = true;
-  TFormInformesLista(true).Abrir(*ListView, valores, {.alcance = m_alcance});
+  TFormInformesLista(true).Abrir(*ListView, valores, {.alcance = Alcance()});
 }
 
 void AnalizarLista(const TLista& lista, const TAnalisis& analisis, const TAperturaAnalisis& apertura)

@@ -52,6 +52,7 @@ private:
   void PonerMediasMoviles();
   void Repintar();
   bool PuedenSerAnuales() const;
+  QString Alcance() const;  // which records the report covers
   void ButtonImprimirClick();
   void ButtonDistribucionClick();
 
@@ -60,7 +61,7 @@ private:
   TVistaGrafico* m_grafico;
   TFilasAnalisis m_filas;
   TAnalisis m_analisis;
-  QString m_alcance;           // which records they are
+  QString m_alcance;           // which records the list shows
   QList<TInforme> m_informes;  // those of the tree, in its order
   TResultadoInforme m_resultado;
   TInforme m_ultimo;

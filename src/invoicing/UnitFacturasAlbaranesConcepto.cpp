@@ -248,7 +248,7 @@ void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
 {
   if (!EsPedido()) {
     Marcar("RadioButtonArticulo");
-    PonerTexto("EditOT", {});
+    for (const char* de_ot : {"EditOT", "LabelAvisoOT"}) PonerTexto(de_ot, {});
   }
   MostrarArticulo();
   const TRegistro registro(rar, "Código", Articulo());

@@ -247,6 +247,12 @@ TEST_F(AsistenteDocumentos, AnInvoiceSaysWhatItsDeliveryNotesHaveSaid)
     lista().Marcar(2, false);
     seguir("2");
     EXPECT_EQ(cabecera(), "2/4/5/90/PO-77//");
+    poner("ComboBoxIVA", "10");
+    poner("ComboBoxVencimiento", "45");
+    asistente->ComoUsuario("ButtonAnterior");
+    lista().Marcar(1, true);
+    seguir("2");
+    EXPECT_TRUE(cabecera().starts_with("2/10/5/45/PO-77/20,00/")) << cabecera() << ": what was typed stays";
   });
 }
 

@@ -124,15 +124,17 @@ void TFormAsistenteNuevaFactura3::Olvidar()
   m_preparada = false;
 }
 
-// What was typed for this customer stays when he comes back to the page, unless he bills other delivery notes now.
+// What was typed for this customer stays when he comes back to the page; the rest follows the delivery notes that he
+// bills now.
 void TFormAsistenteNuevaFactura3::Preparar()
 {
   const TClientePendiente& cliente = asistente.cliente;
-  const QStringList antes = m_codigos_albaranes;
+  const QStringList albaranes = m_codigos_albaranes;
   LeerAlbaranes();
-  if (m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre &&
-      m_codigos_albaranes == antes)
-    return;
+  const bool mismo = m_preparada && m_cliente.codigo == cliente.codigo && m_cliente.nombre == cliente.nombre;
+  if (mismo && m_codigos_albaranes == albaranes) return;
+  TNuevoDocumento antes;
+  Leer(antes);
   m_preparada = true;
   m_cliente = cliente;
   m_rotulo_albaran = opciones(impreso::ALBARAN_NO_VALORADO).NOMBRE_FACTURA_ALBARAN;
@@ -144,8 +146,33 @@ void TFormAsistenteNuevaFactura3::Preparar()
     if (empresas.contains(empresa)) PonerTexto(EMPRESA, empresa);
   if (empresas.isEmpty()) h_mensaje_key(St(10448));
   PonerTexto(REFERENCIA, m_albaranes.Todos(&TDocumentoComercial::referencia).value_or(QString()));
+  if (!mismo) {
+    m_anticipo_propuesto.clear();
+    PonerTexto(ANTICIPO, {});
+  }
+  LeerCliente(!mismo);
+  const TNuevoDocumento propuesto = std::exchange(m_propuesto, {});
+  Leer(m_propuesto);
+  if (mismo) ReponerEscrito(antes, propuesto);
+  const QString numero = antes.numero == m_numero_propuesto ? QString() : antes.numero;
   ProponerNumero();
-  LeerCliente();
+  if (mismo && antes.empresa == Texto(EMPRESA) && !numero.isEmpty()) PonerTexto(NUMERO, numero);
+}
+
+void TFormAsistenteNuevaFactura3::ReponerEscrito(const TNuevoDocumento& antes, const TNuevoDocumento& propuesto)
+{
+  const TDocumentoComercial& d = antes.documento;
+  const auto escrito = [&](QString TDocumentoComercial::*parte) { return d.*parte != propuesto.documento.*parte; };
+  if (antes.empresa != propuesto.empresa) PonerTexto(EMPRESA, antes.empresa);
+  for (const auto& [caja, parte] : {std::pair(DESCUENTO, &TDocumentoComercial::p_descuento),
+                                    {IVA, &TDocumentoComercial::p_iva},
+                                    {IRPF, &TDocumentoComercial::p_irpf},
+                                    {REFERENCIA, &TDocumentoComercial::referencia}})
+    if (escrito(parte)) PonerTexto(caja, d.*parte);
+  for (const auto parte : {&TDocumentoComercial::forma_pago, &TDocumentoComercial::descripcion_pago,
+                           &TDocumentoComercial::vencimiento, &TDocumentoComercial::dias_pago,
+                           &TDocumentoComercial::nuestra_cuenta, &TDocumentoComercial::numero_cuenta})
+    if (escrito(parte)) return m_pago.Leer(d);  // they belong together
 }
 
 // A work that was delivered in parts stands on several.
@@ -174,7 +201,7 @@ void TFormAsistenteNuevaFactura3::ProponerNumero()
   PonerTexto(NUMERO, m_numero_propuesto);
 }
 
-void TFormAsistenteNuevaFactura3::LeerCliente()
+void TFormAsistenteNuevaFactura3::LeerCliente(bool avisar)
 {
   TClientePendiente& elegido = asistente.cliente;
   TRegistro cliente(rcl, "Código", elegido.codigo);
@@ -188,8 +215,6 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   m_pago.ElegirFormaDelSocio(suyo("Cód. Forma Pago"));
   if (const auto pago = m_albaranes.Todos(PagoDicho); pago && !pago->isEmpty())
     m_pago.LeerPlazos(m_albaranes.Documentos().front());
-  m_anticipo_propuesto.clear();
-  PonerTexto(ANTICIPO, {});
   TDocumentoComercial propuesto;
   propuesto.clase = asistente.clase;
   propuesto.valorado = albaranes_valorados;
@@ -198,7 +223,7 @@ void TFormAsistenteNuevaFactura3::LeerCliente()
   PonerTexto(DESCUENTO, propuesto.p_descuento);
   PonerTexto(IVA, propuesto.p_iva);
   PonerTexto(IRPF, propuesto.p_irpf);
-  if (cliente) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? tarea::AL : tarea::FA);
+  if (cliente && avisar) MostrarAlertas(elegido.codigo, asistente.EsAlbaran() ? tarea::AL : tarea::FA);
 }
 
 void TFormAsistenteNuevaFactura3::PonerTotal()

@@ -95,7 +95,9 @@ public:
 private:
   void LeerAlbaranes();
   void ProponerNumero();
-  void LeerCliente();
+  void LeerCliente(bool avisar);
+  // What was typed in the boxes `antes`, for which `propuesto` had been proposed.
+  void ReponerEscrito(const TNuevoDocumento& antes, const TNuevoDocumento& propuesto);
   bool ConImportes() const;  // a delivery note may go without
   void PonerTotal();
   QString OtrosDatosDeAlbaranes() const;
@@ -108,6 +110,7 @@ private:
   QString m_anticipo_propuesto;     // as the box shows it
   QString m_empresa;                // the one that the user has chosen last
   bool m_preparada = false;
+  TNuevoDocumento m_propuesto;
   QString m_numero_propuesto;
   QString m_rotulo_albaran;  // before the number of a delivery note in the lines of an invoice
 };

@@ -56,15 +56,13 @@ TFormBancosLista::TFormBancosLista() : TVentanaLista("FormBancosLista", St(777),
   ComponerLista(NUEVO | LISTAR, {});
 }
 
-bool TFormBancosLista::ConfirmarBorrado(int)
+QString TFormBancosLista::PerdidoAlBorrar()
 {
   QStringList formas;
   for (const TRegistro& forma : TRegistro::todos(rfp, "Nuestra Cuenta", ListView->IdSeleccionada()))
     formas << forma.texto("Código");
-  return h_pregunta(textos.borrar_titulo, textos.borrar_titulo,
-                    formas.isEmpty() ? textos.borrar_pregunta
-                                     : textos.borrar_pregunta + " These payment methods use it, and their invoices " +
-                                           "would name no account any more: " + formas.join(", ") + ".");
+  if (formas.isEmpty()) return {};
+  return "These payment methods use it, and their invoices would name no account any more: " + formas.join(", ") + ".";
 }
 
 void AbrirBancosLista()

@@ -26,7 +26,7 @@ public:
   TFormBancosLista();
 
 protected:
-  bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
 
 private:
   TFormBancos m_ficha;

@@ -341,12 +341,9 @@ QList<TRegistro> TFormCobrosPagosLista::Elegidos() const
   return elegidos;
 }
 
-bool TFormCobrosPagosLista::ConfirmarBorrado(int numero)
+QString TFormCobrosPagosLista::PerdidoAlBorrar()
 {
-  const QString pagado = m_clase.vencimientos.YaPagado(Elegidos());
-  textos.borrar_pregunta = St(10382) + pagado;
-  textos.borrar_varios[1] = St(1084) + pagado;
-  return TVentanaRegistros::ConfirmarBorrado(numero);
+  return m_clase.vencimientos.YaPagado(Elegidos());
 }
 
 void TFormCobrosPagosLista::Eliminar(const QStringList& ids, QStringList& borradas)

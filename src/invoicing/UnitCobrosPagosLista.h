@@ -26,7 +26,7 @@ protected:
   const QStringList& Socios() const override;
   void OrdenarColumnas() override;
   void OrdenarFilas(bool ultimos) override;
-  bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
 private:

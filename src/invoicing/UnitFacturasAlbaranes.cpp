@@ -3,8 +3,8 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "invoicing/acordado.h"
 #include "invoicing/libros.h"
+#include "invoicing/perdidas.h"
 #include "invoicing/recibos.h"
 #include "invoicing/ventanas.h"
 #include "partners/partners.h"
@@ -295,9 +295,10 @@ void TFormFacturasAlbaranes::ConfirmarCliente()
   if (FaltaCliente() || (Texto(CODIGO) == m_codigo_cliente && Texto(NOMBRE) == m_cliente)) return;
   const QStringList otros = ClientesDeSusOTs();
   const QString aviso = otros.isEmpty() ? QString()
-                                        : QStringLiteral(" Its work orders stay with %1, who gets the invoice.")
+                                        : QStringLiteral("Its work orders stay with %1, who gets the invoice.\n")
                                               .arg(otros.join(QStringLiteral(" and ")));
-  if (h_pregunta(St(10601), St(10601), St(10602) + aviso + AvisoOtroCliente(Documento(), Texto(CODIGO)))) {
+  const QString pregunta = St(10602) + "\n\n" + aviso + QuedaDelOtroCliente(Documento(), m_codigo_cliente);
+  if (h_pregunta(St(10601), St(10601), pregunta.trimmed())) {
     if (Texto(CODIGO) != m_codigo_cliente) m_pago.CambiarSocio(Texto(CODIGO));  // a receipt is drawn on his account
     m_codigo_cliente = Texto(CODIGO);
     m_cliente = Texto(NOMBRE);

@@ -2,8 +2,8 @@
 
 #include "admin/admin.h"
 #include "common/Txt.h"
-#include "invoicing/acordado.h"
 #include "invoicing/invoicing.h"
+#include "invoicing/perdidas.h"
 #include "tables/relacion.h"
 #include "ui/interfaz.h"
 #include "ui/ventana_sesion.h"
@@ -92,6 +92,7 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
   PonerNombre(St(t.nombre));
   textos.nuevo = St(t.nuevo);
   textos.borrar_varios_titulo = St(t.borrar_varios);
+  textos.borrar_varios[1] = St(1084);
   textos.borrar_seguro[1] = St(1085);
   PonerAnalisis({.nombre = St(EsAlbaranes() ? 466 : 467),
                  .agrupar = QStringList{"Cliente", "Descripción", "Vencimiento", "Estado", "% IVA", "% IRPF",
@@ -286,18 +287,24 @@ void TFormFacturasAlbaranesLista::ButtonCobrarClick()
 
 bool TFormFacturasAlbaranesLista::ConfirmarBorrado(int numero)
 {
-  if (numero > 1) {
-    textos.borrar_varios[1] = St(1084) + AvisoAlBorrar(relacion, ListView->IdsSeleccionadas());
-    return TListaDocumentos::ConfirmarBorrado(numero);
+  if (numero == 1) {
+    const TRotulos& t = rotulos_de(relacion);
+    const bool anulado = EstadoElegido() == u'A';
+    textos.borrar_titulo = St(anulado ? t.borrar : t.anular);
+    textos.borrar_pregunta = St(anulado ? t.borrar_pregunta : t.anular_pregunta);
   }
-  const TRotulos& t = rotulos_de(relacion);
-  const bool anulado = EstadoElegido() == u'A';
-  const QString titulo = St(anulado ? t.borrar : t.anular);
-  const QString codigo = ListView->IdSeleccionada();
-  QString aviso = EsAlbaranes() ? QString() : recibos_clientes.YaPagado(recibos_clientes.De(codigo));
-  if (const TRegistro registro(relacion, clave, codigo); registro && !anulado)
-    aviso += AvisoAlAnular(LeerDocumento(registro));
-  return h_pregunta(titulo, titulo, St(anulado ? t.borrar_pregunta : t.anular_pregunta) + aviso);
+  return TListaDocumentos::ConfirmarBorrado(numero);
+}
+
+QString TFormFacturasAlbaranesLista::PerdidoAlBorrar()
+{
+  const TEspera cursor;
+  const QStringList codigos = ListView->IdsSeleccionadas();
+  if (codigos.size() > 1) return PerdidoAlBorrarVarios(relacion, codigos);
+  const QString cobrado = EsAlbaranes() ? QString() : recibos_clientes.YaPagado(recibos_clientes.De(codigos[0]));
+  const TRegistro registro(relacion, clave, codigos[0]);
+  if (!registro || registro.texto("Estado") == "A") return cobrado;
+  return cobrado + '\n' + PerdidoAlAnular(LeerDocumento(registro));
 }
 
 // Cancels it first; what is cancelled already goes.

@@ -21,6 +21,7 @@ protected:
   void OrdenarColumnas() override;
   void OrdenarFilas(bool ultimos) override;
   bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void BorrarUno() override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 

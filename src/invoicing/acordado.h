@@ -31,11 +31,3 @@ private:
 
 // Discount, VAT and withholding of a new document: those of its delivery notes, or else of the customer's card.
 void ProponerPorcentajes(TDocumentoComercial& documento, const TAlbaranesFacturados& albaranes = {});
-
-// ---- What a question adds: sentences, each with a blank in front; empty where nothing is lost ----
-// The next document begins from the works, the delivery notes and the card.
-QString AvisoAlAnular(const TDocumentoComercial& documento);
-// Several at once, which gives nothing back of those that have left the house.
-QString AvisoAlBorrar(trelacion r, const QStringList& codigos);
-// The document keeps its terms, whatever the other customer's card says.
-QString AvisoOtroCliente(const TDocumentoComercial& documento, const QString& codigo);

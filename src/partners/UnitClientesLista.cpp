@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "invoicing/invoicing.h"
+#include "partners/baja_socios.h"
 #include "partners/partners.h"
 #include "reports/reports.h"
 #include "tables/relacion.h"
@@ -22,7 +23,9 @@ TFormClientesLista::TFormClientesLista() : TVentanaLista("FormClientesLista", "C
   textos.uno = St(10529);
   textos.opciones_listado = opcion_listado::CORREO_CLIENTES;
   textos.borrar_titulo = St(10522);
+  textos.borrar_pregunta = St(10523);
   textos.borrar_varios_titulo = St(10517);
+  textos.borrar_varios[1] = St(10519);
   textos.borrar_seguro[1] = St(10521);
   textos.borrando = St(10524);
   const auto por_nombre = [](const char* parte, const char* titulo, int ancho) {
@@ -76,42 +79,15 @@ void TFormClientesLista::ListViewChange()
   Habilitar("ButtonInformeRiesgo", ListView->NumeroSeleccionadas() == 1);
 }
 
-// Invoices find address and tax number on the card, or else on another one of the same name: that takes the debts too.
-bool TFormClientesLista::ConfirmarBorrado(int numero)
+// Sums are told to whoever may read the customer's risk.
+QString TFormClientesLista::PerdidoAlBorrar()
 {
-  QSet<QString> codigos;
-  double debe = 0;
-  int facturas = 0;
-  {
-    const TEspera cursor;
-    for (const QString& codigo : ListView->IdsSeleccionadas()) codigos << mayusculas(codigo);
-    const int parte_codigo = indice_parte_relacion_por_nombre(rcl, "Código"),
-              parte_nombre = indice_parte_relacion_por_nombre(rcl, "Nombre"),
-              parte = indice_parte_relacion_por_nombre(rfa, "Código Cliente");
-    QSet<QString> quedan;
-    Recorrer(
-        rcl,
-        [&](const tvalor& v) {
-          if (!codigos.contains(mayusculas(v.texto(parte_codigo)))) quedan << mayusculas(v.texto(parte_nombre));
-        },
-        std::max(parte_codigo, parte_nombre));
-    codigos.removeIf([&](const QString& codigo) {
-      return quedan.contains(mayusculas(TRegistro(rcl, "Código", codigo).texto("Nombre")));
-    });
-    if (!codigos.isEmpty())
-      Recorrer(
-          rfa, [&](const tvalor& v) { facturas += codigos.contains(mayusculas(v.texto(parte))); }, parte);
-    if (numero == 1 && !codigos.isEmpty() && TienePermisoCallado(tarea::OT, derecho::PRECIOS) &&
-        TienePermisoCallado(tarea::FA, derecho::LEER))
-      debe = RiesgoCliente(ListView->IdSeleccionada());
-  }
-  QString aviso;
-  if (facturas > 0)
-    aviso = QStringLiteral(" Printed again, %1 of the invoices would bear no address and no tax number.").arg(facturas);
-  if (debe > 0) aviso += QStringLiteral(" %1 is still to be billed or charged.").arg(realat_total(debe));
-  textos.borrar_pregunta = St(10523) + aviso;
-  textos.borrar_varios[1] = St(10519) + aviso;
-  return TVentanaLista::ConfirmarBorrado(numero);
+  const TEspera cursor;
+  const TBajaSocios baja = ComprobarBaja(rcl, ListView->IdsSeleccionadas());
+  const double debe = RiesgoClientes(baja.sin_relevo);
+  if (debe <= 0) return baja.documentos;
+  const bool ve = TienePermisoCallado(tarea::OT, derecho::PRECIOS) && TienePermisoCallado(tarea::FA, derecho::LEER);
+  return baja.documentos + '\n' + (ve ? realat_total(debe) : "Something") + " is still to be billed or charged.";
 }
 
 // An agent may be allowed to see his own customers only.

@@ -16,6 +16,6 @@ public:
 protected:
   void Fuente(trelacion& fuente) override;
   QStringList ElementosBusqueda() const override;
-  bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Borradas(const QStringList& codigos) override;
 };

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "invoicing/invoicing.h"
+#include "partners/baja_socios.h"
 #include "tables/relacion.h"
 
 TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresLista", "Supplier File", rpr, tarea::PR)
@@ -51,6 +52,19 @@ TFormProveedoresLista::TFormProveedoresLista() : TVentanaLista("FormProveedoresL
 QStringList TFormProveedoresLista::ElementosBusqueda() const
 {
   return FormPrincipal->ListaProvincias;
+}
+
+QString TFormProveedoresLista::PerdidoAlBorrar()
+{
+  const TEspera cursor;
+  const TBajaSocios baja = ComprobarBaja(rpr, ListView->IdsSeleccionadas());
+  double debemos = 0;
+  for (const TRegistro& pago : TRegistro::todos(rpa, "Estado", "E"))
+    if (baja.sin_relevo.contains(pago.texto("Código Proveedor"), Qt::CaseInsensitive))
+      debemos += pago.numero("Importe") - pago.numero("Importe Pagado");
+  if (debemos <= 0) return baja.documentos;
+  const bool ve = TienePermisoCallado(tarea::PE, derecho::LEER);
+  return baja.documentos + '\n' + (ve ? realat_total(debemos) : "Something") + " is still to be paid.";
 }
 
 void TFormProveedoresLista::Borradas(const QStringList&)

@@ -12,5 +12,6 @@ public:
 
 protected:
   QStringList ElementosBusqueda() const override;
+  QString PerdidoAlBorrar() override;
   void Borradas(const QStringList& codigos) override;
 };

@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
+#include "estimation/registros.h"
 #include "printing/printing.h"
 #include "production/UnitLineasExtraidas.h"
 #include "production/extraccion.h"
@@ -39,8 +40,10 @@ TFormOrdenesTrabajoLista::TFormOrdenesTrabajoLista(const QString& cliente)
   textos.copiar = St(10922);
   textos.copiar_elegida = St(10921);
   textos.borrar_titulo = St(10357);
+  textos.borrar_pregunta = St(10358);
   textos.borrar_varios_titulo = St(10352);
   textos.borrar_varios[0] = St(10353);
+  textos.borrar_varios[1] = St(10354);
   textos.borrar_seguro[0] = St(10355);
   textos.borrar_seguro[1] = St(10356);
   PonerAnalisis(
@@ -356,20 +359,20 @@ void TFormOrdenesTrabajoLista::LabelCopiarClick()
   h_mensaje_box(St(10883), St(10884) + numero + ".", ok);
 }
 
-// What has been delivered is billed from the work order.
-bool TFormOrdenesTrabajoLista::ConfirmarBorrado(int numero)
+// What has been completed or delivered is billed from the work order.
+QString TFormOrdenesTrabajoLista::PerdidoAlBorrar()
 {
-  double entregado = 0;
-  for (const int fila : ListView->Seleccionadas())
-    if (Cifras(fila).estado == u'L' && FacturaDeOT(TRegistro(rot, "Nº OT", ListView->Id(fila))).isEmpty())
-      entregado += Cifras(fila).importe;
-  const QString aviso =
-      entregado == 0 || !VePrecios()
-          ? QString()
-          : QStringLiteral(" %1 of it has been delivered and not billed.").arg(realat_total(entregado));
-  textos.borrar_pregunta = St(10358) + aviso;
-  textos.borrar_varios[1] = St(10354) + aviso;
-  return TVentanaTrabajos::ConfirmarBorrado(numero);
+  bool alguno = false;
+  double importe = 0;
+  for (const int fila : ListView->Seleccionadas()) {
+    const TRegistro ot(rot, "Nº OT", ListView->Id(fila));
+    const QString estado = ot.texto("Estado");
+    if ((estado != "C" && estado != "L") || !FacturaDeOT(ot).isEmpty()) continue;
+    alguno |= ImporteTrabajo(ot) != 0;
+    importe += ImporteTrabajo(ot);
+  }
+  if (!alguno) return {};
+  return (VePrecios() ? realat_total(importe) + " of it" : "Some of it") + " has been completed and not billed.";
 }
 
 void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& borradas)

@@ -23,7 +23,7 @@ protected:
   QString Totales(const TCifrasRegistro& suma, int filas, int elegidas) const override;
   void OrdenarColumnas() override;
   QList<std::pair<QString, QString>> Estados() const override;
-  bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
   void FormShow() override;

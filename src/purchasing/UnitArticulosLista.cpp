@@ -64,10 +64,14 @@ QStringList TFormArticulosLista::ElementosBusqueda() const
 
 bool TFormArticulosLista::ConfirmarBorrado(int numero)
 {
-  textos.borrar_pregunta = St(10382) + AvisoBorrarArticulos({ListView->IdSeleccionada()});
   if (!ArticuloEnPlantilla(ListView->IdSeleccionada())) return TVentanaLista::ConfirmarBorrado(numero);
   h_mensaje_key(St(10380));
   return false;
+}
+
+QString TFormArticulosLista::PerdidoAlBorrar()
+{
+  return AvisoBorrarArticulos({ListView->IdSeleccionada()});
 }
 
 void TFormArticulosLista::ListViewChange()

@@ -16,6 +16,7 @@ protected:
   QString Celda(int columna, const tvalor& valor) const override;
   QStringList ElementosBusqueda() const override;
   bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void ListViewChange() override;
 
 private:

@@ -52,13 +52,11 @@ TFormGradosPapelLista::TFormGradosPapelLista()
   ComponerLista(NUEVO | LISTAR, {});
 }
 
-bool TFormGradosPapelLista::ConfirmarBorrado(int numero)
+QString TFormGradosPapelLista::PerdidoAlBorrar()
 {
   const QString tipo = TRegistro(rgp, clave, ListView->IdSeleccionada()).texto("Nombre");
-  textos.borrar_pregunta = St(10722);
-  if (medidas_usa && FormPrincipal->ListaTiposSoporte.contains(tipo, Qt::CaseInsensitive))
-    textos.borrar_pregunta += " The weights in pounds of its papers would then be read by the ream of another type.";
-  return TVentanaLista::ConfirmarBorrado(numero);
+  if (!medidas_usa || !FormPrincipal->ListaTiposSoporte.contains(tipo, Qt::CaseInsensitive)) return {};
+  return "The weights in pounds of its papers would then be read by the ream of another type.";
 }
 
 void TFormGradosPapelLista::Borradas(const QStringList&)

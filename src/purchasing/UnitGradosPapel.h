@@ -21,7 +21,7 @@ public:
   TFormGradosPapelLista();
 
 protected:
-  bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Borradas(const QStringList& codigos) override;
 
 private:

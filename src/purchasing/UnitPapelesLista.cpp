@@ -500,8 +500,10 @@ bool TFormPapelesLista::ConfirmarBorrado(int numero)
       if (!TienePermiso(tarea::AR, derecho::BORRAR)) return false;
       break;
     }
-  const QString aviso = AvisoBorrarArticulos(ListView->IdsSeleccionadas());
-  textos.borrar_pregunta = St(11029) + aviso;
-  textos.borrar_seguro[1] = St(11026) + aviso;
   return TVentanaLista::ConfirmarBorrado(numero);
+}
+
+QString TFormPapelesLista::PerdidoAlBorrar()
+{
+  return AvisoBorrarArticulos(ListView->IdsSeleccionadas());
 }

@@ -29,6 +29,7 @@ protected:
   void Rellenada() override;
   QStringList ElementosBusqueda() const override;
   bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Borradas(const QStringList& codigos) override;
   bool eventFilter(QObject* objeto, QEvent* evento) override;
 

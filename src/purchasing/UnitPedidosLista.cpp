@@ -275,18 +275,20 @@ void TFormPedidosLista::ButtonPagadoClick()
 
 bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
-  const QString codigo = ListView->IdSeleccionada();
-  const QList<TRegistro> pagos = pagos_proveedores.De(codigo);
-  const TRegistro pedido(rpe, clave, codigo);
-  const double recibido = pedido.numero("Suma Entregado");
-  textos.borrar_pregunta = St(11081);
-  if (pagos.isEmpty() && pedido.texto("Estado") == "L" && recibido != 0)  // they are made when it is completed
-    textos.borrar_pregunta +=
-        QStringLiteral(" Goods for %1 have come in on it, and no payment will ever be made for them.")
-            .arg(realat_total(recibido));
   if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
+  const QList<TRegistro> pagos = pagos_proveedores.De(ListView->IdSeleccionada());
   m_con_pagos = !pagos.isEmpty() && h_pregunta(St(11092), St(11092), St(11093) + pagos_proveedores.YaPagado(pagos));
   return true;
+}
+
+// Payments are made when an order is completed.
+QString TFormPedidosLista::PerdidoAlBorrar()
+{
+  const TRegistro pedido(rpe, clave, ListView->IdSeleccionada());
+  const double recibido = pedido.numero("Suma Entregado");
+  if (pedido.texto("Estado") != "L" || recibido == 0 || !pagos_proveedores.De(pedido.texto(clave)).isEmpty()) return {};
+  return QStringLiteral("Goods for %1 have come in on it, and no payment will ever be made for them.")
+      .arg(realat_total(recibido));
 }
 
 void TFormPedidosLista::Eliminar(const QStringList& claves, QStringList& borradas)

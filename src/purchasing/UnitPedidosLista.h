@@ -24,6 +24,7 @@ protected:
   bool VaPorIndice(const QString& busqueda) const override;
   void RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const override;
   bool ConfirmarBorrado(int numero) override;
+  QString PerdidoAlBorrar() override;
   void Eliminar(const QStringList& claves, QStringList& borradas) override;
 
 private:

@@ -412,12 +412,15 @@ void TVentanaLista::LabelCopiarClick()
 
 bool TVentanaLista::ConfirmarBorrado(int numero)
 {
-  if (numero == 1) return h_pregunta(textos.borrar_titulo, textos.borrar_titulo, textos.borrar_pregunta);
-  const auto preguntar = [&](const QString(&partes)[2]) {
-    return h_pregunta(textos.borrar_varios_titulo, textos.borrar_varios_titulo,
-                      partes[0].trimmed() + u' ' + QString::number(numero) + u' ' + partes[1].trimmed());
+  const QString perdido = "\n\n" + PerdidoAlBorrar().trimmed();
+  if (numero == 1)
+    return h_pregunta(textos.borrar_titulo, textos.borrar_titulo, (textos.borrar_pregunta + perdido).trimmed());
+  const auto pregunta = [&](const QString(&partes)[2]) {
+    return partes[0].trimmed() + u' ' + QString::number(numero) + u' ' + partes[1].trimmed();
   };
-  return preguntar(textos.borrar_varios) && preguntar(textos.borrar_seguro);
+  const QString& titulo = textos.borrar_varios_titulo;
+  return h_pregunta(titulo, titulo, (pregunta(textos.borrar_varios) + perdido).trimmed()) &&
+         h_pregunta(titulo, titulo, pregunta(textos.borrar_seguro));
 }
 
 void TVentanaLista::ButtonBorrarClick()

@@ -80,6 +80,8 @@ protected:
   // Why the record pointed at has to stay. The user reads it once its table is free again.
   virtual QString MotivoDeQuedarse() const { return {}; }
   virtual void Borradas(const QStringList& codigos) { Q_UNUSED(codigos); }
+  // What goes along with the selected rows, or can no longer be done without them; the question says it.
+  virtual QString PerdidoAlBorrar() { return {}; }
   // The selected row or rows, after the user has confirmed it.
   virtual void BorrarUno();
   virtual void BorrarVarios();

@@ -83,7 +83,7 @@ TEST_F(CobrosPagosLista, AnInvoiceIsChargedWithItsLastReceipt)
   lista.ListView->SeleccionarTodas();
   usuario.Responder(false);
   lista.ComoUsuario("ButtonBorrar");
-  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 66,67 of it has been charged."));
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("\n66,67 of it has been charged."));
   EXPECT_EQ(filas(lista, "Estado"), QStringList({"Issued", "Issued", "Charged", "Charged"}));
   EXPECT_EQ(recibos_clientes.Uno({"1-00000001", "1/3"}).numero("Importe Cobrado"), 0) << "owed again";
 

@@ -141,12 +141,12 @@ TEST_F(DocumentosLista, ChargesCancelsAndDeletes)
   EXPECT_EQ(lista.Texto("ButtonBorrar"), "Cancel invoice");
   usuario.Responder(true);
   lista.ComoUsuario("ButtonBorrar");
-  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 100,00 of it has been charged."));
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("\n100,00 of it has been charged."));
   EXPECT_EQ(estado(lista), "Cancelled");
   EXPECT_EQ(lista.Texto("ButtonBorrar"), "Delete invoice");
   usuario.Responder(true);
   lista.ComoUsuario("ButtonBorrar");
-  EXPECT_TRUE(usuario.mensajes().last().endsWith(" 100,00 of it has been charged."));
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("\n100,00 of it has been charged."));
   EXPECT_EQ(filas(lista), QStringList({"00000002", "00000003"}));
   EXPECT_EQ(filas(de_cliente), QStringList({"00000003"}));
   EXPECT_FALSE(TRegistro(rrec, "Código Factura", "1-00000001"));
@@ -217,26 +217,54 @@ TEST_F(DocumentosLista, TheQuestionSaysWhatGoesAlong)
 {
   anadir(rot, {{"Nº OT", "903"}, {"Estado", "F"}, {"TOTAL NETO", "145,38"}, {"Fact.", "1-00000005"}});
   poner("1-00000005", "Town Museum", "03/04/2026", "0", "E");
-  const auto preguntado = [&](const QStringList& codigos, const TPartes& partes) {
-    cambiar(rfa, "Código", "1-00000005", partes);
-    TFormFacturasAlbaranesLista lista(rfa);
+  const auto preguntado = [&](trelacion r, const QStringList& codigos) {
+    TFormFacturasAlbaranesLista lista(r == ral ? ral : rfa);
     lista.MostrarModal();
-    for (int fila = 0; fila < lista.ListView->Filas(); ++fila)
-      if (codigos.contains(lista.ListView->Texto(fila, "Código"))) lista.ListView->Seleccionar(fila, true);
+    lista.ListView->clearSelection();
+    for (const QString& codigo : codigos) lista.ListView->Seleccionar(lista.ListView->Fila(codigo), true);
     usuario.Responder(false);
     lista.ComoUsuario("ButtonBorrar");
-    return usuario.mensajes().last().mid(St(10673).size()).toStdString();
+    return usuario.mensajes().last().section("\n\n", 1).toStdString();
   };
-  const TPartes trabajo{{"Tipo Linea 1", "O"}, {"Codigo 1", "903"}, {"Importe 1", "145,38"}, {"% IVA", "18"}};
-  EXPECT_EQ(preguntado({"1-00000005"}, trabajo), "") << "the next one is the same";
-  EXPECT_EQ(preguntado({"1-00000005"}, {{"Anticipo", "300"}}),
-            " 300,00 of it has been paid in advance: enter that on the next one.");
-  EXPECT_EQ(preguntado({"1-00000005"}, {{"Anticipo", ""}, {"Importe 1", "130"}, {"% Descuento", "5"}}),
-            " Billed anew, by the work orders and the customer's card, it comes to 171,55 instead of 145,73.");
-  EXPECT_EQ(preguntado({"1-00000005"}, {{"% Descuento", ""}, {"Codigo 1", "999"}}),
-            " 130,00 of it will not be offered again, since the work order or delivery note was deleted.");
-  EXPECT_TRUE(QString::fromStdString(preguntado({"1-00000001", "1-00000002"}, {}))
-                  .contains(" Of those listed already (1) the works stay billed and the receipts stay, 100,00."));
+  const struct {
+    TPartes partes;  // changed once more each time
+    const char* pregunta;
+  } casos[] = {
+      {{{"Tipo Linea 1", "O"}, {"Codigo 1", "903"}, {"Importe 1", "145,38"}, {"% IVA", "18"}},
+       ""},  // the next is alike
+      {{{"Anticipo", "300"}}, "300,00 has been paid in advance: enter that on the next one."},
+      {{{"Anticipo", ""}, {"Importe 1", "130"}, {"% Descuento", "5"}},
+       "Billed again, it comes to 171,55 instead of 145,73, by the work orders and the customer's card."},
+      {{{"% Descuento", ""}, {"Codigo 1", "999"}},
+       "130,00 of it will not be offered again: the work order or delivery note was deleted."},
+      {{{"Tipo Linea 2", "O"}, {"Codigo 2", "903"}, {"Importe 2", "100"}},
+       "130,00 of it will not be offered again: the work order or delivery note was deleted.\n"
+       "Billed again, the rest comes to 171,55 instead of 118,00, by the work orders and the customer's card."},
+  };
+  for (const auto& [partes, pregunta] : casos) {
+    cambiar(rfa, "Código", "1-00000005", partes);
+    EXPECT_EQ(preguntado(rfa, {"1-00000005"}), pregunta);
+  }
+  EXPECT_EQ(preguntado(rfa, {"1-00000002", "1-00000005"}), "") << "both are given back";
+  EXPECT_EQ(
+      preguntado(rfa, {"1-00000001", "1-00000002"}),
+      "Listed already: 1, for 100,00. Their works would stay billed and their receipts open. Cancelled one by one, "
+      "they can be billed again.");
+
+  // Of a delivery note the goods go with it, and what was paid for it, unless an invoice has taken that off.
+  const QString nota = crear(ALBARAN, "9", linea("L", "", "Design", "1", "300")),
+                otra = crear(ALBARAN, "10", linea("L", "", "Design", "1", "20"));
+  EXPECT_EQ(preguntado(ral, {nota}), "");
+  cambiar(ral, "Código", nota, {{"Anticipo", "50"}, {"Estado", "L"}});
+  EXPECT_EQ(preguntado(ral, {nota}), "50,00 has been paid in advance: enter that on the next one.");
+  EXPECT_EQ(
+      preguntado(ral, {nota, otra}),
+      "50,00 has been paid in advance: enter that on the next one.\n"
+      "Listed already: 1, with goods and free concepts for 300,00 that nobody could bill any more. Cancelled one by "
+      "one, they give them back.");
+  cambiar(ral, "Código", nota, {{"Atributos 1", "F N(1-00000001)"}});
+  cambiar(rfa, "Código", "1-00000001", {{"Anticipo", "50"}});
+  EXPECT_EQ(preguntado(ral, {nota}), "");
 }
 
 TEST_F(DocumentosLista, ASearchForAMonthFindsWhatIsDatedInIt)

@@ -124,13 +124,14 @@ TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
     v.ComoUsuario("ButtonAceptar");
   };
   const QString nota = crear(ALBARAN, "9", linea("L", "", "Design of the cover", "1", "100"));
+  cambiar(rcl, "Código", "8", {{"% IVA", "21"}});
   for (const bool si : {false, true}) {
     usuario.Responder(si);
     usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
     ASSERT_TRUE(EditarDocumento(ral, nota));
     EXPECT_EQ(albaran(nota, "Código Cliente"), si ? "8" : "7");
   }
-  EXPECT_FALSE(usuario.mensajes().last().contains("work orders"));
+  EXPECT_EQ(usuario.mensajes().last(), St(10602)) << "his card says the same";
   const QString con_ot = crear(ALBARAN, "10", linea("O", "901", "Guide", "500", "150.50"));
   usuario.Responder(true);
   usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);

@@ -11,7 +11,7 @@ class Socios : public testing::Test
 protected:
   void SetUp() override
   {
-    CargarTablas({"cl", "pr", "ag", "fp", "cf", "ar", "pr1", "gp", "fa", "rec", "ot"});
+    CargarTablas({"cl", "pr", "ag", "fp", "cf", "ar", "pr1", "gp", "fa", "rec", "ot", "pe", "pa", "us", "per"});
     FormPrincipal->CargarListas();
     modo_local = true;
   }
@@ -245,28 +245,84 @@ TEST_F(Socios, ACopyHasNoPastAndADeletedOneIsOfferedNoMore)
     EXPECT_EQ(cliente("30", "Ultima Venta"), "");
     EXPECT_EQ(cliente("3", "Ultima Venta"), "11/09/2016");
     EXPECT_TRUE(FormPrincipal->ListaNombresClientes.contains("Second House"));
-    TOperacion alta({rfa, rcl});
-    TRegistro factura = TRegistro::nuevo(rfa), doble = TRegistro::nuevo(rcl);
-    factura.poner("Código Cliente", "30");
-    doble.poner("Código", "31");
-    doble.poner("Nombre", "Second House");
-    alta.anadir(factura);
-    alta.anadir(doble);
-    alta.confirmar();
-    usuario.Responder(false);
-    lista.ButtonBorrarClick();
-    EXPECT_EQ(usuario.mensajes().last(), St(10523)) << "the other card of that name has it";
-    TOperacion baja({rcl});
-    doble.poner("Nombre", "Third House");
-    baja.escribir(doble);
-    baja.confirmar();
     usuario.Responder(true);
     lista.ButtonBorrarClick();
-    EXPECT_TRUE(usuario.mensajes().last().contains("1 of the invoices would bear no address"));
     EXPECT_FALSE(FormPrincipal->ListaNombresClientes.contains("Second House"));
     EXPECT_FALSE(FormPrincipal->ListaCodigosClientes.contains("30"));
   });
   lista.MostrarModal();
+}
+
+TEST_F(Socios, WhoeverDeletesACardReadsWhatItsDocumentsLose)
+{
+  using TPartes = std::map<QString, QString>;
+  const auto anadir = [](trelacion r, const TPartes& partes) {
+    TOperacion alta({r});
+    TRegistro nuevo = TRegistro::nuevo(r);
+    for (const auto& [parte, texto] : partes) nuevo.poner(parte, texto);
+    alta.anadir(nuevo);
+    alta.confirmar();
+  };
+  TFormClientesLista clientes;
+  TFormProveedoresLista proveedores;
+  const auto preguntado = [&](TVentanaLista& lista, const QStringList& codigos) {
+    lista.RefrescarLista();
+    lista.ListView->clearSelection();
+    for (const QString& codigo : codigos) lista.ListView->Seleccionar(lista.ListView->Fila(codigo), true);
+    usuario.Responder(false);
+    lista.ButtonBorrarClick();
+    return usuario.mensajes().last().section("\n\n", 1).toStdString();
+  };
+  const struct {
+    TVentanaLista& lista;
+    trelacion socios, documentos, vencimientos;
+    const char *codigo, *nombre, *codigo_vencimiento;
+    std::string pierden, debe, algo;
+  } casos[] = {
+      {clientes, rcl, rfa, rrec, "Código Cliente", "Cliente", "Código Cliente",
+       "2 invoices would be left without address and tax number.", "\n605,00 is still to be billed or charged.",
+       "\nSomething is still to be billed or charged."},
+      {proveedores, rpr, rpe, rpa, "Codigo Proveedor", "Nombre Proveedor", "Código Proveedor",
+       "2 orders would be left without address.", "\n605,00 is still to be paid.", "\nSomething is still to be paid."}};
+  anadir(rus, {{"Nombre", "EVA"}, {"Perfil", "DESK"}});
+  anadir(rper, {{"Código", "DESK"}, {"Permisos 0", "SSSSS"}, {"Permisos 1", "SSSSS"}});
+  bool ok;
+  for (const auto& c : casos) {
+    c.lista.MostrarModal();
+    anadir(c.socios, {{"Código", "70"}, {"Nombre", "Corner House"}, {"Dirección", "Mill Lane 3"}, {"CIF", "B1"}});
+    EXPECT_EQ(preguntado(c.lista, {"70"}), "") << "nothing is lost";
+    anadir(c.documentos, {{"Código", "1-00000001"}, {c.codigo, "70"}, {c.nombre, "Corner House"}});
+    anadir(c.documentos, {{"Código", "1-00000002"}, {c.codigo, "70"}, {c.nombre, "Corner House"}});
+    anadir(c.documentos, {{"Código", "1-00000003"}, {c.codigo, "1"}, {c.nombre, "Somebody else"}});
+    EXPECT_EQ(preguntado(c.lista, {"70"}), c.pierden);
+    anadir(c.vencimientos, {{c.codigo_vencimiento, "70"},
+                            {"Importe", "705,00"},
+                            {"Estado", "E"},
+                            {c.socios == rcl ? "Importe Cobrado" : "Importe Pagado", "100"}});
+    EXPECT_EQ(preguntado(c.lista, {"70"}), c.pierden + c.debe);
+
+    {  // who sees neither prices nor orders reads no sums
+      const QScopedValueRollback control(control_acceso, true);
+      const QScopedValueRollback quien(usuario_actual, QString("EVA"));
+      LeerPermisos();
+      EXPECT_EQ(preguntado(c.lista, {"70"}), c.pierden + c.algo);
+    }
+
+    // Another card of the name: its documents find that, until both go at once.
+    anadir(c.socios, {{"Código", "71"}, {"Nombre", "Corner House"}, {"CIF", "B1"}});
+    EXPECT_EQ(preguntado(c.lista, {"70"}), c.pierden + c.debe);
+    TRegistro otra(c.socios, "Código", "71");
+    TOperacion cambio({c.socios});
+    otra.poner("Dirección", "Mill Lane 3");
+    cambio.escribir(otra);
+    cambio.confirmar();
+    EXPECT_EQ(preguntado(c.lista, {"70"}), "");
+    EXPECT_NE(preguntado(c.lista, {"70", "71"}), "");
+    ApuntarPorParte(c.socios, "Código", "70");
+    r_eliminar_valor_apuntado(c.socios, ok);
+    EXPECT_EQ(preguntado(c.lista, {"71"}).substr(0, 8), c.pierden.substr(0, 8))
+        << "those of the deleted card live by it";
+  }
 }
 
 TEST_F(Socios, TheListThatFollowsANewRecordOpensItsCards)

@@ -424,7 +424,7 @@ TEST_F(Papeles, WhoeverDeletesAPaperLearnsWhatIsThere)
   bool ok;
   lista.RellenarLista(ok);
   for (const auto& [codigo, aviso] :
-       {std::pair{"OFF80-70", " 500 Kgs are in stock, 0 reserved and 400 on order."}, std::pair{"OFF80-64", ""}}) {
+       {std::pair{"OFF80-70", "\n\n500 Kgs are in stock, 0 reserved and 400 on order."}, std::pair{"OFF80-64", ""}}) {
     lista.ListView->SeleccionarId(codigo);
     usuario.Responder(false);
     lista.ButtonBorrarClick();

@@ -5,6 +5,7 @@
 #include "estimation/registros.h"
 #include "partners/partners.h"
 #include "printing/printing.h"
+#include "production/production.h"
 #include "quotes/quotes.h"
 #include "quotes/sheet/UnitPresupuestos.h"
 #include "estimation/trabajos_guardados.h"
@@ -224,9 +225,9 @@ void TFormPresupuestos::ComboBoxEstadoChange()
   if (!trabajo.EsOT() || trabajo.SoloLectura()) return;
   const QString letra = estado_orden_trabajo_corto(Texto("ComboBoxEstado"));
   if (letra != "A" && letra != "R") return;
-  const QString factura = Parte(1, "Fact."),
+  const QString factura = m_facturada ? FacturaDeOT(TRegistro(rot, "Nº OT", Parte(1, "Nº OT"))) : QString(),
                 aviso = factura.isEmpty() ? QString()
-                                          : " The invoice " + factura + " keeps its amount, whatever changes here.";
+                                          : "\n\nThe invoice " + factura + " keeps its amount, whatever changes here.";
   m_estado_permite = !m_facturada || h_pregunta(St(11172), St(11172), St(11173) + aviso);
   if (!m_estado_permite) PonerTexto("ComboBoxEstado", estado_orden_trabajo_largo(Parte(1, "Estado")));
 }

@@ -33,17 +33,24 @@ struct TRiesgo {
   double Total() const { return Recibos() + Ordenes(); }
 };
 
-struct TDeudor {
-  QString codigo, nombre;
-  bool Debe(const QString& otro_codigo, const QString& otro_nombre) const
+struct TDeudores {
+  QSet<QString> codigos, nombres;
+  explicit TDeudores(const QStringList& clientes)
   {
-    return misma_clave(codigo, otro_codigo) ||
-           (misma_clave(nombre, otro_nombre) && misma_clave(codigo, CodigoConFicha(rcl, otro_codigo, otro_nombre)));
+    for (const QString& codigo : clientes) {
+      codigos << mayusculas(codigo);
+      nombres << mayusculas(TRegistro(rcl, u"Código"_s, codigo).texto(u"Nombre"_s));
+    }
+  }
+  bool Debe(const QString& codigo, const QString& nombre) const
+  {
+    return codigos.contains(mayusculas(codigo)) ||
+           (nombres.contains(mayusculas(nombre)) && codigos.contains(mayusculas(CodigoConFicha(rcl, codigo, nombre))));
   }
 };
 
 // Charged or cancelled receipts are not owed.
-std::vector<TDeuda> recibos_pendientes(const TDeudor& cliente)
+std::vector<TDeuda> recibos_pendientes(const TDeudores& clientes)
 {
   const auto parte = [](const QString& nombre) { return indice_parte_relacion_por_nombre(rrec, nombre); };
   const int codigo = parte(u"Código Cliente"_s), nombre = parte(u"Cliente"_s), estado = parte(u"Estado"_s),
@@ -53,7 +60,7 @@ std::vector<TDeuda> recibos_pendientes(const TDeudor& cliente)
   std::vector<TDeuda> recibos;
   Recorrer(rrec, [&](const tvalor& v) {
     const QString letra = v.texto(estado).toUpper();
-    if (letra == u"C"_s || letra == u"A"_s || !cliente.Debe(v.texto(codigo), v.texto(nombre))) return;
+    if (letra == u"C"_s || letra == u"A"_s || !clientes.Debe(v.texto(codigo), v.texto(nombre))) return;
     recibos.push_back({{v.texto(factura), FechaAInterfaz(v.texto(emision)), v.texto(fraccion),
                         FechaAInterfaz(v.texto(vencimiento)), ImporteInforme(textoan(v.texto(importe))),
                         ImporteInforme(textoan(v.texto(cobrado))), letra, v.texto(observaciones)},
@@ -64,7 +71,7 @@ std::vector<TDeuda> recibos_pendientes(const TDeudor& cliente)
 }
 
 // Few of many orders are still to be billed: the index of their states leads to them.
-std::vector<TDeuda> ordenes_sin_facturar(const TDeudor& cliente)
+std::vector<TDeuda> ordenes_sin_facturar(const TDeudores& clientes)
 {
   std::vector<TDeuda> lista;
   for (const QChar estado : ESTADOS_SIN_FACTURAR) {
@@ -74,7 +81,7 @@ std::vector<TDeuda> ordenes_sin_facturar(const TDeudor& cliente)
     Recorrer(ordenes, [&](const tvalor& v) {
       const auto texto = [&v](const QString& parte) { return r_lvp_por_nombre(v, rot, parte); };
       if (textoae(texto(u"Nº OT"_s)) >= primera_copia_de_trabajo ||
-          !cliente.Debe(texto(u"Código Cliente"_s), texto(u"Cliente"_s)))
+          !clientes.Debe(texto(u"Código Cliente"_s), texto(u"Cliente"_s)))
         return;
       const QString neto = texto(u"TOTAL NETO"_s);
       lista.push_back({{texto(u"Nº OT"_s), FechaAInterfaz(texto(u"Fecha"_s)), texto(u"Trabajo"_s), estado,
@@ -85,12 +92,12 @@ std::vector<TDeuda> ordenes_sin_facturar(const TDeudor& cliente)
   return lista;
 }
 
-TRiesgo leer_riesgo(const QString& codigo)
+TRiesgo leer_riesgo(const QStringList& codigos)
 {
-  const TDeudor cliente{codigo, TRegistro(rcl, u"Código"_s, codigo).texto(u"Nombre"_s)};
+  const TDeudores clientes(codigos);
   // An order that is billed or changes its state meanwhile would count twice or not at all.
   const TBloqueo recibos(rrec), ordenes(rot);
-  return {recibos_pendientes(cliente), ordenes_sin_facturar(cliente)};
+  return {recibos_pendientes(clientes), ordenes_sin_facturar(clientes)};
 }
 
 // ---- The report ----
@@ -159,13 +166,18 @@ QString texto_exceso(double exceso, const QString& maximo)
 
 double RiesgoCliente(const QString& codigo)
 {
-  return leer_riesgo(codigo).Total();
+  return RiesgoClientes({codigo});
+}
+
+double RiesgoClientes(const QStringList& codigos)
+{
+  return codigos.isEmpty() ? 0 : leer_riesgo(codigos).Total();
 }
 
 double a_generar_informe_riesgo_cliente(const QString& codigo, const QString& nombre)
 {
   const TRegistro cliente(rcl, "Código", codigo);
-  const TRiesgo riesgo = leer_riesgo(codigo);
+  const TRiesgo riesgo = leer_riesgo({codigo});
   TInformeTexto informe(nombre, St(10126) + cliente.texto("Nombre"), 70, 5);
   const auto cifra = [&](int rotulo, double importe) {
     informe.Linea({{St(rotulo), 40}, {ImporteInforme(importe), 30, true}});

@@ -4,6 +4,7 @@
 // What the company loses if the customer stops paying: his receipts not yet charged and his orders not yet billed.
 // Throws ErrorES when they cannot be read.
 double RiesgoCliente(const QString& codigo);
+double RiesgoClientes(const QStringList& codigos);  // of all of them
 // The same with all that is behind it, as a report of plain text.
 double a_generar_informe_riesgo_cliente(const QString& codigo, const QString& nombre);
 void MostrarInformeRiesgo(const QString& codigo);

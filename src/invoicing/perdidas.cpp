@@ -1,0 +1,126 @@
+#include "invoicing/perdidas.h"
+
+#include "admin/admin.h"
+#include "common/Txt.h"
+#include "invoicing/acordado.h"
+#include "production/production.h"
+
+namespace
+{
+TAlbaranesFacturados albaranes_de(const TDocumentoComercial& factura)
+{
+  QStringList codigos;
+  for (const TLineaDocumento& linea : factura.lineas)
+    codigos << (linea.EsOT() ? AlbaranDeOT(TRegistro(rot, "Nº OT", linea.codigo)) : linea.otro_documento);
+  return TAlbaranesFacturados(codigos);
+}
+
+// Paid in advance, and on no other document that the next one reads.
+double anticipo_perdido(const TDocumentoComercial& d)
+{
+  const double suyo = textoan(d.anticipo);
+  if (suyo <= 0) return 0;
+  const double queda = d.EsAlbaran() ? std::min(suyo, TAlbaranesFacturados({d.codigo}).Anticipo())
+                                     : suyo - albaranes_de(d).Anticipo(d.codigo);
+  return std::max(0.0, RedondearImporte(queda));
+}
+
+void anadir_anticipo(QStringList& frases, double anticipo)
+{
+  if (anticipo > 0)
+    frases << QStringLiteral("%1 has been paid in advance: enter that on the next one.").arg(realat_total(anticipo));
+}
+}
+
+QString PerdidoAlAnular(const TDocumentoComercial& d)
+{
+  QStringList frases;
+  anadir_anticipo(frases, anticipo_perdido(d));
+  if (!d.EsFactura()) return frases.join('\n');
+
+  const TAlbaranesFacturados albaranes = albaranes_de(d);
+  TDocumentoComercial suya = d, otra = d;  // what of it can be billed again, as it is and as it will be offered
+  suya.lineas.clear();
+  otra.lineas.clear();
+  double perdido = 0;
+  for (const TLineaDocumento& linea : d.lineas) {
+    const TRegistro origen =
+        linea.EsOT() ? TRegistro(rot, "Nº OT", linea.codigo) : TRegistro(ral, "Código", linea.otro_documento);
+    const bool propia = !linea.EsOT() && linea.otro_documento.isEmpty();
+    if (!origen && !propia) {
+      perdido += textoan(linea.importe);
+      continue;
+    }
+    suya.lineas.push_back(linea);
+    if (propia || linea.EsOT()) otra.lineas.push_back(propia ? linea : LineaDeOT(origen));
+  }
+  for (const TDocumentoComercial& albaran : albaranes.Documentos())
+    std::ranges::copy_if(albaran.lineas, std::back_inserter(otra.lineas), [&](const TLineaDocumento& linea) {
+      return !linea.EsOT() && misma_clave(linea.otro_documento, d.codigo);
+    });
+  ProponerPorcentajes(otra, albaranes);
+  if (perdido != 0)
+    frases << QStringLiteral("%1 of it will not be offered again: the work order or delivery note was deleted.")
+                  .arg(realat_total(perdido));
+  if (const double total = otra.CalcularDesde(d).total, antes = suya.CalcularDesde(d).total; total != antes)
+    frases << QStringLiteral("Billed again, %1 comes to %2 instead of %3, by the work orders and the customer's card.")
+                  .arg(perdido == 0 ? "it" : "the rest", realat_total(total), realat_total(antes));
+  return frases.join('\n');
+}
+
+QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos)
+{
+  int listados = 0;
+  double importe = 0, anticipo = 0;
+  for (const QString& codigo : codigos) {
+    const TRegistro registro(r, "Código", codigo);
+    const bool listado = registro.texto("Estado") == "L";
+    if (!listado && registro.texto("Estado") != "E") continue;
+    const TDocumentoComercial d = LeerDocumento(registro);
+    if (!listado || d.EsAlbaran()) anticipo += anticipo_perdido(d);
+    if (!listado) continue;
+    double suyo = d.importes.total;
+    if (d.EsAlbaran()) {  // its works can be billed without it
+      suyo = 0;
+      for (const TLineaDocumento& linea : d.lineas)
+        if (!linea.EsOT() && !linea.facturada) suyo += textoan(linea.importe);
+    }
+    if (suyo == 0) continue;
+    ++listados;
+    importe += suyo;
+  }
+  QStringList frases;
+  anadir_anticipo(frases, anticipo);
+  if (listados > 0)
+    frases << (r == ral ? QStringLiteral("Listed already: %1, with goods and free concepts for %2 that nobody could "
+                                         "bill any more. Cancelled one by one, they give them back.")
+                        : QStringLiteral("Listed already: %1, for %2. Their works would stay billed and their receipts "
+                                         "open. Cancelled one by one, they can be billed again."))
+                  .arg(QString::number(listados), realat_total(importe));
+  return frases.join('\n');
+}
+
+QString QuedaDelOtroCliente(const TDocumentoComercial& d, const QString& antes)
+{
+  if (!d.valorado || misma_clave(d.codigo_socio, antes)) return {};
+  TDocumentoComercial suyo = d;
+  ProponerPorcentajes(suyo);
+  QStringList quedan;
+  const auto comparar = [&](const QString& que, const QString& aqui, const QString& ficha) {
+    if (textoan(aqui) != textoan(ficha))
+      quedan << QStringLiteral("%1 %2 % (%3 %)").arg(que, realat(0, 2, textoan(aqui)), realat(0, 2, textoan(ficha)));
+  };
+  comparar("discount", d.p_descuento, suyo.p_descuento);
+  comparar(nombre_iva, d.p_iva, suyo.p_iva);
+  comparar("withholding", d.p_irpf, suyo.p_irpf);
+  const auto forma = [](const QString& cliente) { return TRegistro(rcl, "Código", cliente).texto("Cód. Forma Pago"); };
+  // A card without a method says nothing, unless the one here is that of the other customer.
+  const QString suya = forma(d.codigo_socio);
+  if (!misma_clave(d.forma_pago, suya) && (!suya.isEmpty() || misma_clave(d.forma_pago, forma(antes))))
+    quedan << QStringLiteral("payment %1 (%2)")
+                  .arg(leer_texto_quizas_vacio(d.descripcion_pago, "-"),
+                       leer_texto_quizas_vacio(TRegistro(rfp, "Código", suya).texto("Descripcion"),
+                                               leer_texto_quizas_vacio(suya, "-")));
+  if (quedan.isEmpty()) return {};
+  return "It keeps these terms; what the customer's card says is in brackets: " + quedan.join(", ") + '.';
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "documents/documento.h"
+
+// What a command takes along of the customer's money: sentences for its question, empty where nothing is lost.
+
+// The next document begins from the works, the delivery notes and the card.
+QString PerdidoAlAnular(const TDocumentoComercial& documento);
+// Several at once, which gives nothing back of those that have left the house.
+QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos);
+// The document moves to the customer that it names now, and keeps the terms of the one before.
+QString QuedaDelOtroCliente(const TDocumentoComercial& documento, const QString& codigo_antes);

@@ -10,7 +10,7 @@ TBajaSocios ComprobarBaja(trelacion socios, const QStringList& codigos)
   };
   const bool cliente = socios == rcl;
   const int codigo = parte(socios, "Código"), nombre = parte(socios, "Nombre"), direccion = parte(socios, "Dirección"),
-            cif = parte(socios, "CIF");
+            poblacion = parte(socios, "Población"), cif = parte(socios, "CIF");
   struct TFicha {
     QString codigo, nombre;
     int datos;  // 1: address, 2: tax number, which orders do not bear
@@ -22,7 +22,7 @@ TBajaSocios ComprobarBaja(trelacion socios, const QStringList& codigos)
       socios,
       [&](const tvalor& v) {
         const TFicha ficha{mayusculas(v.texto(codigo)), mayusculas(v.texto(nombre)),
-                           (v.vacio(direccion) ? 0 : 1) + (v.vacio(cif) || !cliente ? 0 : 2)};
+                           (v.vacio(direccion) && v.vacio(poblacion) ? 0 : 1) + (v.vacio(cif) || !cliente ? 0 : 2)};
         if (codigos.contains(ficha.codigo, Qt::CaseInsensitive)) {
           bajas << ficha;
         } else {
@@ -30,7 +30,7 @@ TBajaSocios ComprobarBaja(trelacion socios, const QStringList& codigos)
           relevos.insert(ficha.nombre, ficha.datos);
         }
       },
-      std::max({codigo, nombre, direccion, cif}));
+      std::max({codigo, nombre, direccion, poblacion, cif}));
 
   TBajaSocios baja;
   QSet<QString> pierden, nombres;

@@ -256,13 +256,18 @@ void TFormPedidos::CodigoProveedorCambiado()
 
 void TFormPedidos::TomarDeProveedor()
 {
+  const QString forma_antes = TRegistro(rpr, "Código", m_pago.codigo_socio).texto("Cód. Forma Pago");
+  const bool otro = !misma_clave(m_pago.codigo_socio, Texto(CODIGO));
   m_pago.CambiarSocio(Texto(CODIGO));
   TDocumentoComercial suyo;
   suyo.clase = TClaseDocumento::PEDIDO;
   if (!PonerProveedor(suyo, Texto(CODIGO))) return;
   if (!suyo.socio.isEmpty()) PonerTexto(NOMBRE, suyo.socio);
   PonerTexto(IVA, suyo.p_iva);
-  if (!suyo.forma_pago.isEmpty()) m_pago.ElegirFormaDelSocio(suyo.forma_pago);
+  if (!suyo.forma_pago.isEmpty())
+    m_pago.ElegirFormaDelSocio(suyo.forma_pago);
+  else if (otro && misma_clave(Texto("ComboBoxCodigoFormaPago"), forma_antes))
+    m_pago.ElegirForma({});  // those terms were agreed with the one before
   MostrarImportes();
 }
 

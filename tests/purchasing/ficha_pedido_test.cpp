@@ -100,6 +100,10 @@ TEST_F(FichaPedido, TypedTermsStayAndTheAccountFollowsTheSupplier)
   EXPECT_EQ(pedido("Registro modificado por"), "ANA");
   EXPECT_EQ(pedido("Codigo Proveedor"), "2");
   EXPECT_EQ(pedido("Numero Cuenta"), "2222");
+  cambiar(rpr, "1", {{"Cód. Forma Pago", ""}});
+  editar("1", [](TVentana& v) { v.ComoUsuario("ComboBoxCodigoProveedor", "1"); });
+  EXPECT_EQ(pedido("Codigo Proveedor"), "1");
+  EXPECT_EQ(pedido("Cód. Forma Pago") + pedido("Vencimiento"), "") << "agreed with the other one";
 
   editar("1", [](TVentana& v) { v.ComoUsuario("EditGastos", "a few"); });
   EXPECT_FALSE(ficha.Aceptado);

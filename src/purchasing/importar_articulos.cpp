@@ -32,10 +32,14 @@ class TArticulosImportados
 {
 public:
   // sin_movimientos: the company moves here. It brings its stock as it is, and its movements next.
-  explicit TArticulosImportados(bool sin_movimientos) : m_sin_movimientos(sin_movimientos) {}
+  explicit TArticulosImportados(bool sin_movimientos)
+      : m_stock(indice_parte_relacion_por_nombre(rar, "Stock")), m_sin_movimientos(sin_movimientos)
+  {
+  }
 
   bool Admitir(const tvalor& articulo, int numero_parte, QString& texto, bool nuevo, bool propio)
   {
+    if (numero_parte != m_stock && texto == articulo.texto(numero_parte)) return false;
     const QString& parte = r_descriptor(rar)->parte(numero_parte).nombre;
     const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
     const bool como_esta = propio && (nuevo || m_sin_movimientos);
@@ -63,8 +67,8 @@ public:
     if (es(parte, {"Coste Medio", "Ultimo Coste"}) && !m_costes.contains(codigo))
       m_costes.insert(codigo, costes_de(articulo));
     if (!es(parte, {"Stock"})) return true;
-    const double habia = textoan(r_lvp_por_nombre(articulo, rar, parte));
-    if (!texto.trimmed().isEmpty() && (textoan(texto) == habia || leer_stock(articulo, texto))) contar(codigo, texto);
+    if (!texto.trimmed().isEmpty() && (texto == articulo.texto(m_stock) || leer_stock(articulo, texto)))
+      contar(codigo, texto);
     return false;
   }
 
@@ -159,6 +163,7 @@ private:
   QHash<QString, double> m_recuentos;                  // by article: what was counted
   QHash<QString, std::pair<double, double>> m_costes;  // what it cost before
   QStringList m_otra_unidad, m_dudosos, m_repetidos;
+  int m_stock;  // the part
   bool m_sin_movimientos;
   int m_stocks = 0;
 };

@@ -1,4 +1,5 @@
 #include "empresa_prueba.h"
+#include "tables/exchange/campos_delimitados.h"
 #include "tables/exchange/delimitados.h"
 
 namespace
@@ -37,6 +38,36 @@ QString valor_de(const tdescriptor_parte& parte, int numero)
       return ("Ñ" + n + " \"Pérez\"; S.A. ¿€?").left(parte.longitud);
   }
 }
+
+// As a spreadsheet saves a cell: numbers without needless zeros, dates and times in its own way, quotes where needed.
+QString de_hoja(QString celda, QChar separador)
+{
+  static const QRegularExpression ceros("^(-?)0+(?=\\d)"), sobran("([.,]\\d*?)0+$"), numero("^-?\\d+([.,]\\d+)?$"),
+      fecha("^(\\d{1,2})/(\\d{1,2})/(\\d{4})(?: (\\d{1,2}):(\\d\\d))?$");
+  const auto f = fecha.match(celda);
+  if (f.hasMatch())
+    celda = QString("%1/%2/%3")
+                .arg(f.captured(1).toInt(), 2, 10, QChar('0'))
+                .arg(f.captured(2).toInt(), 2, 10, QChar('0'))
+                .arg(f.captured(3)) +
+            (f.hasCaptured(4) ? ' ' + QString::number(f.captured(4).toInt()) + ':' + f.captured(5) : "");
+  else if (numero.match(celda).hasMatch())
+    celda.replace(ceros, "\\1").replace(sobran, "\\1").remove(QRegularExpression("[.,]$"));
+  if (celda.contains(separador) || celda.contains('"')) celda = '"' + celda.replace('"', "\"\"") + '"';
+  return celda;
+}
+
+void guardar_en_hoja(const QString& archivo, QChar separador)
+{
+  bool ok;
+  QStringList lineas = LeerLineas(archivo, ok);
+  for (QString& linea : lineas) {
+    QStringList celdas = LeerCamposDelimitados(linea, ';');
+    for (QString& celda : celdas) celda = de_hoja(celda, separador);
+    linea = celdas.join(separador);
+  }
+  ASSERT_TRUE(ok && ReemplazarArchivo(archivo, TextoABytes(lineas.join("\r\n"))));
+}
 }
 
 // Whoever deletes records and imports his file again has lost nothing.
@@ -70,6 +101,11 @@ TEST_F(empresa, WhatIsExportedComesBackAsItWas)
       EXPECT_TRUE(registros(r) == antes);
     };
     importar();
+    for (const char separador : {';', ',', '\t'}) {
+      guardar_en_hoja(archivo, separador);
+      importar();
+      r_exportar_a_texto_delimitado(r, archivo, 0, ";", ok);
+    }
     permitir_vaciar_relacion_compartida = true;
     r_eliminar_valores(r, ok);
     ASSERT_TRUE(ok && r_vacia(r));

@@ -136,6 +136,9 @@ TEST_F(ArticulosDeArchivo, AListOfPapersIsReadAsItsWriterMeansIt)
 
 TEST_F(ArticulosDeArchivo, AnArticleOnTwoShelvesIsNotCountedByOneOfThem)
 {
+  importar({"Código;Stock", "OFF80-70;1200", "OFF80-70;500"});
+  EXPECT_EQ(numero("OFF80-70", "Stock"), 500);
+  EXPECT_TRUE(detalle.aviso.contains("OFF80-70")) << "one shelf has what the card says";
   importar({"Código;Stock;Coste Medio", "OFF80-70;1200;", "BOX-A4;480;", "OFF80-70;300;"});
   EXPECT_EQ(numero("OFF80-70", "Stock"), 500);
   EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.05) << "an empty cell takes nothing away";

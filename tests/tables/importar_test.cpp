@@ -151,6 +151,56 @@ TEST_F(importar, ACellOfSeveralLinesAndACodeThatIsTooLongLoseNoRow)
   EXPECT_EQ(desconocidos, QStringList("Código: GLOSS-135-70x100 (longer than 14 characters)"));
 }
 
+// Who changes a cell of an export in a spreadsheet has changed that cell, and the others are what they were.
+TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
+{
+  const trelacion cl = cargar("cl");
+  QStringList nombres;
+  for (const auto& parte : r_descriptor(cl)->partes) nombres << parte.nombre;
+  const struct {
+    const char *parte, *guardado, *de_hoja, *leido;
+  } casos[] = {{"Riesgo Maximo", "10000,50", "10.000,5", "10000,50"},
+               {"Riesgo Maximo", "10", "10.000", "10000"},
+               {"% IVA", "1250", "1.250", "1250"},
+               {"CIF", "08001", "8001", "08001"},
+               {"Alerta 1", "4/4", "4-Apr", "4/4"},
+               {"Alerta 1", "4/4", "04/04/2026", "4/4"},
+               {"Alerta 1", "+34 1", "#NAME?", "+34 1"},
+               {"Alerta 1", "x", "", ""},
+               {"Ultima Venta", "5/3/2026", "05/03/2026", "5/3/2026"}};
+  for (const auto& c : casos) {
+    SCOPED_TRACE(QString("%1: %2").arg(c.parte, c.de_hoja).toStdString());
+    r_rewrite(cl);
+    r_close(cl);
+    anadir(cl, {{"Código", "7"}, {c.parte, c.guardado}});
+    QStringList campos(nombres.size());
+    campos[0] = "7", campos[nombres.indexOf(c.parte)] = c.de_hoja;
+    EXPECT_TRUE(importar_texto(cl, CabeceraDelimitada(cl).join(';') + '\n' + campos.join(';') + '\n',
+                               IMPORTAR_NUEVOS_Y_EXISTENTES));
+    EXPECT_EQ(campo(cl, "7", c.parte), c.leido);
+  }
+
+  // Exports begin their dates with the day. Where people write the month first, what they typed among them may be both.
+  const auto filas = [&](const QStringList& fechas) {
+    QString texto = CabeceraDelimitada(cl).join(',') + '\n' + QString(nombres.size() - 1, ',') + '\n';
+    for (const QString& fecha : fechas) {
+      QStringList campos(nombres.size());
+      campos[0] = "C" + QString::number(fechas.indexOf(fecha)), campos[nombres.indexOf("Ultima Venta")] = fecha;
+      texto += campos.join(',') + '\n';
+    }
+    return texto;
+  };
+  fecha_interfaz_mes_primero = true;
+  EXPECT_TRUE(importar_texto(cl, filas({"25/3/2026", "12/31/2026", "5/12/2026", "2026-12-05"}), IMPORTAR_SOLO_NUEVOS));
+  EXPECT_EQ(columna(cl, "Ultima Venta").mid(1), QStringList({"25/3/2026", "31/12/2026", "", "5/12/2026"}));
+  EXPECT_EQ(desconocidos, QStringList("C2, Ultima Venta: 5/12/2026"));
+  r_rewrite(cl);
+  r_close(cl);
+  EXPECT_TRUE(importar_texto(cl, filas({"12/31/2026", "5/12/2026"}), IMPORTAR_SOLO_NUEVOS));
+  fecha_interfaz_mes_primero = false;
+  EXPECT_EQ(columna(cl, "Ultima Venta"), QStringList({"31/12/2026", "12/5/2026"}));
+}
+
 TEST_F(importar, AnExportedTableReadsBackTheSame)
 {
   const trelacion r = cargar("ag");

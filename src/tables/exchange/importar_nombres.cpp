@@ -5,13 +5,13 @@
 
 #include "common/Txt.h"
 #include "common/fechas_escritas.h"
-#include "common/numeros_escritos.h"
 #include "tables/sharing/bloqueos.h"
 #include "tables/sharing/cambios.h"
 #include "tables/exchange/campos_delimitados.h"
 #include "tables/records/copias.h"
 #include "tables/definition/tablas.h"
 #include "tables/exchange/delimitados.h"
+#include "tables/exchange/valores_escritos.h"
 #include "tables/operations/operacion.h"
 #include "tables/records/partes.h"
 #include "tables/search/recorrido.h"
@@ -26,7 +26,7 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
   const QByteArray contenido = LeerArchivo(archivo, ok);
   const auto anunciada = QStringConverter::encodingForData(contenido);
   QStringDecoder unicode(anunciada.value_or(QStringConverter::Utf8));
-  const QString texto = unicode(contenido);
+  const QString texto = QString(unicode(contenido)).replace(QChar(0x2212), u'-');  // a minus that our letters lack
   if (!anunciada && unicode.hasError()) return LeerLineas(archivo, ok);
   QStringList lineas = TextoDePagina(texto).split(u'\n');
   if (lineas.last().isEmpty()) lineas.removeLast();
@@ -36,15 +36,15 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
 }
 
 // A cell may hold several lines, within its quotes. Where they never close, the line ends as it stands.
-QString siguiente_registro(const QStringList& lineas, qsizetype& i)
+QString siguiente_registro(const QStringList& lineas, qsizetype& i, QChar separador)
 {
   constexpr qsizetype lineas_de_celda = 50;
   QString registro = lineas[i++];
   QString junto = registro;
-  TComillas comillas = ComillasDe(junto, u';');
+  TComillas comillas = ComillasDe(junto, separador);
   for (qsizetype k = i; comillas == TComillas::ABIERTAS && k < std::min(i + lineas_de_celda, lineas.size()); ++k) {
     junto += u' ' + lineas[k];
-    comillas = ComillasDe(junto, u';');
+    comillas = ComillasDe(junto, separador);
     if (comillas != TComillas::CERRADAS) continue;
     i = k + 1;
     return junto;
@@ -69,25 +69,32 @@ public:
   {
     bool ok = false;
     const QStringList lineas = leer_lineas_ajenas(archivo, ok);
+    if (!ok || lineas.isEmpty()) return false;
     qsizetype leidas = 0;
-    if (!ok || lineas.isEmpty() || !leer_cabecera(siguiente_registro(lineas, leidas))) return false;
+    const QChar separador = separador_de(lineas[0]);
+    if (!leer_cabecera(LeerCamposDelimitados(siguiente_registro(lineas, leidas, separador), separador))) return false;
     const int columna_clave = int(m_partes.indexOf(m_clave));
     m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
     if (m_detalle.falta_clave) return false;
     while (leidas < lineas.size()) {
-      const QString texto = siguiente_registro(lineas, leidas);
-      if (texto.isEmpty()) continue;
-      tlinea linea{LeerCamposDelimitados(texto, u';')};
+      const QString texto = siguiente_registro(lineas, leidas, separador);
+      tlinea linea{LeerCamposDelimitados(texto, separador)};
+      QStringList llenos = linea.campos;
+      llenos.removeIf([](const QString& campo) { return campo.trimmed().isEmpty(); });
+      if (llenos.isEmpty()) continue;  // spreadsheets keep emptied rows
+      linea.como_esta = m_propio && texto == EscribirCamposDelimitados(linea.campos, separador);
       if (m_clave > 0) {
         const QString clave = linea.campos.value(columna_clave);
-        if (clave.isEmpty()) {
-          m_desconocidos << texto;
+        if (clave.trimmed().isEmpty()) {
+          constexpr int reconocible = 3;
+          m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, reconocible).join(u' ');
           continue;
         }
         m_por_clave[clave_de(clave)] << int(m_lineas.size());
       }
       m_lineas.push_back(linea);
     }
+    if (m_propio) m_fechas = orden_fechas();
     return true;
   }
 
@@ -116,6 +123,7 @@ public:
 private:
   struct tlinea {
     QStringList campos;
+    bool como_esta = false;  // of an export that nobody has saved since
     bool tratada = false;
   };
 
@@ -131,10 +139,34 @@ private:
     return int(CabeceraDelimitada(m_r).indexOf(nombre)) + 1;
   }
 
-  bool leer_cabecera(const QString& linea)
+  // Spreadsheets write the sign of their country: the one that parts the first line into names.
+  QChar separador_de(const QString& cabecera) const
   {
-    QStringList nombres = LeerCamposDelimitados(linea, u';');
-    while (!nombres.isEmpty() && nombres.last().isEmpty()) nombres.removeLast();
+    const auto conocidos = [&](QChar separador) {
+      return std::ranges::count_if(LeerCamposDelimitados(cabecera, separador),
+                                   [this](const QString& nombre) { return parte_llamada(nombre) > 0; });
+    };
+    return std::max({QChar(u';'), QChar(u','), QChar(u'\t')},
+                    [&](QChar uno, QChar otro) { return conocidos(uno) < conocidos(otro); });
+  }
+
+  // The dates of an export begin with the day. Where people write the month first, they may have typed others into it.
+  TOrdenFechas orden_fechas() const
+  {
+    bool con_dia = false, con_mes = false;
+    for (const tlinea& linea : m_lineas)
+      for (qsizetype i = 0; i < std::min(m_partes.size(), linea.campos.size()); ++i) {
+        if (m_d.parte(m_partes[i]).tipo != ttipo_parte::FECHA || linea.campos[i].isEmpty()) continue;
+        QString fecha = linea.campos[i].section(u' ', 0, 0);
+        const bool como_las_cajas = leer_fecha_escrita(fecha).isValid();
+        if (fecha_valido(fecha) != como_las_cajas) (como_las_cajas ? con_mes : con_dia) = true;
+      }
+    return !con_mes ? TOrdenFechas::DIA_PRIMERO : con_dia ? TOrdenFechas::DUDOSO : TOrdenFechas::COMO_LAS_CAJAS;
+  }
+
+  bool leer_cabecera(QStringList nombres)
+  {
+    while (!nombres.isEmpty() && nombres.last().trimmed().isEmpty()) nombres.removeLast();
     for (const QString& nombre : std::as_const(nombres)) {
       m_partes << parte_llamada(nombre);
       if (m_partes.last() == 0) m_detalle.rotulos_sin_parte << nombre;
@@ -142,14 +174,8 @@ private:
     m_orden.resize(m_partes.size());
     std::iota(m_orden.begin(), m_orden.end(), 0);
     std::ranges::stable_sort(m_orden, {}, [this](int columna) { return m_partes[columna]; });
-    m_propio = LeerCamposDelimitados(linea, u';') == CabeceraDelimitada(m_r);  // a spreadsheet drops the quotes
+    m_propio = nombres == CabeceraDelimitada(m_r);  // a spreadsheet drops the quotes
     return !m_partes.isEmpty() && !m_partes.contains(0);
-  }
-
-  // Who made and changed a record, and when: these dates have a time.
-  static bool es_momento(const tdescriptor_parte& parte, QString texto)
-  {
-    return parte.tipo == ttipo_parte::FECHA && parte.longitud > 10 && fecha_hora_valido(texto);
   }
 
   // An export comes with the decimal separator of its company; records show our own.
@@ -159,30 +185,11 @@ private:
       texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
   }
 
-  // What people write is read as the boxes of the cards read it. False: it is no such value, or may be two.
-  bool leer_escrito(const tdescriptor_parte& parte, QString& texto) const
+  bool es_largo(int parte, const QString& texto) const
   {
-    if (texto.trimmed().isEmpty()) return true;
-    const bool cuenta = parte.atributos & atributo_parte::CUENTA, total = parte.atributos & atributo_parte::TOTAL;
-    if (cuenta || parte.tipo == ttipo_parte::REAL) {
-      const TNumeroEscrito leido = leer_numero_escrito(texto, cuenta  ? tnumero::CUENTA
-                                                              : total ? tnumero::TOTAL
-                                                                      : tnumero::REAL);
-      const bool marcado = texto.trimmed().startsWith(u'\'');  // by a spreadsheet, as a text
-      texto = leido.texto;
-      return leido.valido && !marcado;
-    }
-    if (parte.tipo != ttipo_parte::FECHA || m_propio || es_momento(parte, texto)) return true;
-    const QDate fecha = leer_fecha_escrita(texto, QDate::currentDate());
-    texto = fecha.toString(u"dd/MM/yyyy"_s);
-    return fecha.isValid();
-  }
-
-  // Decimals and the ends of long texts may go, not those of a code or a whole number.
-  bool cabe(int parte, const QString& texto) const
-  {
-    const bool entero = parte == m_clave || m_d.parte(parte).tipo == ttipo_parte::ENTERO;
-    return !entero || texto.size() <= m_d.parte(parte).longitud;
+    static const QRegularExpression decimales(u"[.,].*"_s);  // they may go
+    const bool real = m_d.parte(parte).tipo == ttipo_parte::REAL;
+    return (real ? QString(texto).remove(decimales) : texto).size() > m_d.parte(parte).longitud;
   }
 
   // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
@@ -191,36 +198,54 @@ private:
     bool cambiado = false;
     for (const int i : std::as_const(m_orden)) {
       if (i >= linea.campos.size()) continue;
-      const int parte = m_partes[i];
-      const QString antes = v.texto(parte);
-      if (linea.campos[i] == antes || (!m_propio && linea.campos[i].trimmed().isEmpty())) continue;
+      const int numero = m_partes[i];
+      const tdescriptor_parte& parte = m_d.parte(numero);
+      const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
-      if (m_regla && !m_regla(v, parte, texto, nuevo, m_propio)) continue;
-      const bool como_esta = m_propio && nuevo;
-      if (como_esta) traducir(m_d.parte(parte), texto);
-      bool ok = (como_esta || leer_escrito(m_d.parte(parte), texto)) && cabe(parte, texto);
-      if (ok) r_evp_por_indice(v, m_r, parte, texto, ok);
-      const QString escrito = v.texto(parte);
-      if (!ok || (!es_momento(m_d.parte(parte), escrito) && !tvalor_parte_valido(m_r, parte, v))) {
-        v.poner(parte, antes);
-        m_desconocidos << rechazado(linea, i);
-      } else if (m_propio) {
-        v.poner(parte, escrito);
+      if (!m_propio && texto.trimmed().isEmpty()) continue;
+      if (m_regla && !m_regla(v, numero, texto, nuevo, linea.como_esta)) continue;
+      if (texto == antes || (m_propio && MismoValor(parte, antes, texto))) continue;
+      // Of a code or a number, the beginning is another one.
+      const bool cortable = parte.tipo == ttipo_parte::CARACTERES && numero != m_clave;
+      bool ok = leer(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
+      if (ok) r_evp_por_indice(v, m_r, numero, texto, ok);
+      const QString escrito = v.texto(numero);
+      if (!ok || (!EsMomento(parte, escrito) && !tvalor_parte_valido(m_r, numero, v))) {
+        v.poner(numero, antes);
+        m_desconocidos << nombrado(linea, i);
+      } else if (linea.como_esta) {
+        v.poner(numero, escrito);
+      } else if (es_largo(numero, texto)) {
+        m_desconocidos << nombrado(linea, i);
       }
-      cambiado = cambiado || v.texto(parte) != antes;
+      cambiado = cambiado || v.texto(numero) != antes;
     }
     return cambiado;
   }
 
-  // "A1, Coste Medio: x"
-  QString rechazado(const tlinea& linea, int columna) const
+  // New records of an export are as they were. Once a spreadsheet has saved it, thousands may be grouped.
+  bool leer(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
   {
+    const bool numero = parte.tipo == ttipo_parte::REAL || parte.tipo == ttipo_parte::ENTERO;
+    if (nuevo && (linea.como_esta || (m_propio && numero && !texto.contains(separador_millares)))) {
+      traducir(parte, texto);
+      return true;
+    }
+    if (!linea.como_esta && parte.tipo == ttipo_parte::CARACTERES && EstropeadoPorHoja(texto, m_propio)) return false;
+    return LeerValorEscrito(parte, texto, m_fechas);
+  }
+
+  // "A1, Coste Medio: x"
+  QString nombrado(const tlinea& linea, int columna) const
+  {
+    constexpr int reconocible = 40;
     const tdescriptor_parte& parte = m_d.parte(m_partes[columna]);
-    const QString& campo = linea.campos[columna];
-    const QString largo =
-        cabe(m_partes[columna], campo) ? QString() : u" (longer than %1 characters)"_s.arg(parte.longitud);
+    QString campo = linea.campos[columna];
+    const bool largo = es_largo(m_partes[columna], campo);
+    if (campo.size() > reconocible) campo = campo.left(reconocible) + u"..."_s;
+    if (largo) campo += u" (longer than %1 characters)"_s.arg(parte.longitud);
     const int clave = std::max(0, int(m_partes.indexOf(m_clave)));  // without one, the first field tells the row
-    return (clave == columna ? QString() : linea.campos[clave] + u", "_s) + parte.nombre + u": "_s + campo + largo;
+    return (clave == columna ? QString() : linea.campos[clave] + u", "_s) + parte.nombre + u": "_s + campo;
   }
 
   QList<int> lineas_de(const tvalor& v) const { return m_por_clave.value(clave_de(v.texto(m_clave))); }
@@ -273,7 +298,8 @@ private:
   const tdescriptor_relacion& m_d;
   int m_modo;
   int m_clave = 0;        // the part that names a record; 0: none
-  bool m_propio = false;  // written by the export: values are spelt as they are stored
+  bool m_propio = false;  // written by the export, which names every part
+  TOrdenFechas m_fechas = TOrdenFechas::COMO_LAS_CAJAS;
   const TReglaImportacion& m_regla;
   QList<int> m_partes, m_orden;  // of the columns; the columns in the order of their parts
   std::vector<tlinea> m_lineas;

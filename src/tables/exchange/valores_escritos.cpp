@@ -1,0 +1,87 @@
+#include "tables/exchange/valores_escritos.h"
+
+#include "common/Txt.h"
+#include "common/fechas_escritas.h"
+#include "common/numeros_escritos.h"
+#include "tables/records/partes.h"
+
+using namespace Qt::StringLiterals;
+
+namespace
+{
+int mes_llamado(const QString& palabra)
+{
+  for (const QLocale& idioma : {QLocale::c(), QLocale::system()})
+    for (int mes = 1; mes <= 12; ++mes)
+      if (idioma.monthName(mes).startsWith(palabra, Qt::CaseInsensitive)) return mes;
+  return 0;
+}
+
+// "26-Dec-2026 8:15" and "2026-12-26" as the files hold them: they cannot be misread. Other texts stay.
+QString con_dia_primero(const QString& texto)
+{
+  static const QRegularExpression nombrado(u"^(\\d{1,2})[. -]+(\\p{L}{3,})\\.?(?:[. -]+(\\d{2,4}))?(\\s.*)?$"_s),
+      iso(u"^(\\d{4})-(\\d\\d)-(\\d\\d)(\\s.*)?$"_s);
+  if (const auto f = iso.match(texto); f.hasMatch())
+    return f.captured(3) + u'/' + f.captured(2) + u'/' + f.captured(1) + f.captured(4);
+  const auto f = nombrado.match(texto);
+  const int mes = f.hasMatch() ? mes_llamado(f.captured(2)) : 0;
+  return mes == 0 ? texto : f.captured(1) + u'/' + QString::number(mes) + u'/' + f.captured(3) + f.captured(4);
+}
+
+bool leer_fecha(const tdescriptor_parte& parte, QString& texto, TOrdenFechas fechas)
+{
+  QString con_dia = con_dia_primero(texto);
+  const bool segura = con_dia != texto || EsMomento(parte, texto);
+  const bool dia_primero = fecha_hora_valido(con_dia);
+  const QString como_las_cajas = leer_fecha_escrita(texto, QDate::currentDate()).toString(u"dd/MM/yyyy"_s);
+  const bool dos = dia_primero && !como_las_cajas.isEmpty() && con_dia != como_las_cajas;
+  if (fechas == TOrdenFechas::DUDOSO && dos && !segura) return false;
+  texto = dia_primero && (segura || fechas != TOrdenFechas::COMO_LAS_CAJAS) ? con_dia : como_las_cajas;
+  return !texto.isEmpty();
+}
+}
+
+bool LeerValorEscrito(const tdescriptor_parte& parte, QString& texto, TOrdenFechas fechas)
+{
+  if (texto.trimmed().isEmpty()) return true;
+  const bool cuenta = parte.atributos & atributo_parte::CUENTA, total = parte.atributos & atributo_parte::TOTAL;
+  if (parte.tipo == ttipo_parte::FECHA || parte.tipo == ttipo_parte::FECHA_HORA)
+    return leer_fecha(parte, texto, fechas);
+  if (!cuenta && parte.tipo != ttipo_parte::REAL && parte.tipo != ttipo_parte::ENTERO) return true;
+  const TNumeroEscrito leido = leer_numero_escrito(texto, cuenta                              ? tnumero::CUENTA
+                                                          : total                             ? tnumero::TOTAL
+                                                          : parte.tipo == ttipo_parte::ENTERO ? tnumero::ENTERO
+                                                                                              : tnumero::REAL);
+  const bool marcado = texto.trimmed().startsWith(u'\'');  // by a spreadsheet, as a text
+  texto = leido.texto;
+  return leido.valido && !marcado;
+}
+
+bool EsMomento(const tdescriptor_parte& parte, QString texto)
+{
+  return (parte.tipo == ttipo_parte::FECHA_HORA || parte.longitud > 10) && fecha_hora_valido(texto);
+}
+
+bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito)
+{
+  if (guardado.isEmpty() || escrito.isEmpty()) return false;
+  if (parte.tipo == ttipo_parte::FECHA || parte.tipo == ttipo_parte::FECHA_HORA) {
+    const QString momento = texto_fecha_hora_a_aammddhhmm(guardado);
+    escrito = con_dia_primero(escrito);
+    const QString clave = texto_fecha_hora_a_aammddhhmm(escrito);
+    return !clave.isEmpty() && momento.startsWith(clave);  // some spreadsheets drop the time
+  }
+  // Numbers come back with grouped thousands, and texts without zeros.
+  const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
+  return leido.valido && rheal_valido(guardado) && leido.valor == textoan(guardado) &&
+         (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
+}
+
+bool EstropeadoPorHoja(const QString& texto, bool exportado)
+{
+  static const QRegularExpression numero_o_formula(u"^(\\d([.,]\\d+)?E\\+\\d+|#[¿¡]?[\\p{L}/0]+[?!]|#N/A)$"_s),
+      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s);
+  return numero_o_formula.match(texto).hasMatch() ||
+         (exportado && (fecha.match(texto).hasMatch() || con_dia_primero(texto) != texto));
+}

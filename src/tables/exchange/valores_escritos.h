@@ -1,0 +1,19 @@
+#pragma once
+// Values in delimited files as people and spreadsheets write them.
+#include "tables/tipos.h"
+
+// How the dates of a file begin. DUDOSO: some with the day, others with the month.
+enum class TOrdenFechas { COMO_LAS_CAJAS, DIA_PRIMERO, DUDOSO };
+
+// Reads it as the boxes of the cards do. False: it is no such value, or may be two.
+bool LeerValorEscrito(const tdescriptor_parte& parte, QString& texto, TOrdenFechas fechas);
+
+// Who made and changed a record, and when: these dates have a time.
+bool EsMomento(const tdescriptor_parte& parte, QString texto);
+
+// Only spelt in another way: 1,5 for "1,50", 1.250 for "1250", 5/3/2026 for "05/03/2026", 8 for "00000008".
+bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito);
+
+// What a spreadsheet leaves of a text that it took for a long number or a formula; of an export also for a date:
+// "1-Mar" for the quote "3/1".
+bool EstropeadoPorHoja(const QString& texto, bool exportado);

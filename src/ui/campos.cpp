@@ -41,7 +41,7 @@ bool falta(const QString& texto)
 bool ilegible(const Campo& campo, const QString& texto)
 {
   return campo.conversion.es_numero && campo.conversion.tipo != tnumero::TOTAL && !falta(texto) &&
-         texto != QLatin1String("0") && textoan(texto) == 0;
+         texto != QLatin1String("0") && texto != QLatin1String("0%") && textoan(texto) == 0;
 }
 }
 

@@ -56,10 +56,15 @@ TEST_F(empresa, TheOptionsWindowStoresOnlyWhatHasChanged)
     EXPECT_TRUE(v.result() == QDialog::Rejected);
     v.ComoUsuario("EditSeparadorDecimal", ",");
     v.ComoUsuario("EditSeparadorMillares", " ");
+    v.ComoUsuario("EditBeneficio", "");
+    v.ComoUsuario("ButtonAceptar");  // refused: every quote would be made at cost
+    EXPECT_TRUE(v.result() == QDialog::Rejected);
+    v.ComoUsuario("EditBeneficio", "0%");
     v.ComoUsuario("ButtonAceptar");
   });
   EditarConfiguracion();
-  EXPECT_EQ(usuario.mensajes().size(), 3);
+  EXPECT_EQ(usuario.mensajes().size(), 4);
+  EXPECT_EQ(textoan(porcentaje_beneficio), 0);
   EXPECT_EQ(usuario.mensajes()[1], St(12010));
   EXPECT_EQ(porcentaje_iva, "21");
   EXPECT_EQ(contrasena_servidor_correo, "secreto");

@@ -284,7 +284,8 @@ bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado)
   };
   const auto coste = [&](const QString& guardado) { return con_separador_decimal(CosteAInterfaz(guardado, unidad)); };
   estado = superficie(dimensiones);
-  const double stock = numero("Stock"), balance = stock - numero("Stock Reservado") + numero("Stock Pedido");
+  const double stock = numero("Stock"),
+               balance = suma_cantidades(stock - numero("Stock Reservado") + numero("Stock Pedido"));
   celdas = {parte("Código"),
             parte("Familia"),
             parte("Proveedor"),
@@ -299,10 +300,11 @@ bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado)
             cuantos(parte("Stock Pedido")),
             stock == 0 && balance == 0 ? QString() : cuantos(realat_limpio(balance))};
   if (m_necesidades) {
-    const double maximo = numero("Stock Maximo"), minimo = numero("Stock Minimo");
-    celdas << cuantos(parte("Stock Maximo")) << si_no(maximo, maximo < balance) << cuantos(parte("Stock Minimo"))
-           << si_no(minimo, minimo > balance)
-           << (balance < minimo ? cuantos(realat_limpio(minimo - balance)) : QString());
+    const double maximo = numero("Stock Maximo"), minimo = numero("Stock Minimo"),
+                 falta = suma_cantidades(minimo - balance);
+    celdas << cuantos(parte("Stock Maximo")) << si_no(maximo, suma_cantidades(balance - maximo) > 0)
+           << cuantos(parte("Stock Minimo")) << si_no(minimo, falta > 0)
+           << (falta > 0 ? cuantos(realat_limpio(falta)) : QString());
   }
   if (m_adicionales) {
     const QString precio = a_precio_articulo_venta_valor(v);

@@ -255,9 +255,11 @@ void TFichaArticulo::MostrarExistencias()
   const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(valor, rar, parte)); };
   const double stock = numero("Stock");
   PonerTexto("ComboBoxStockDisponible",
-             stock == 0 ? QString()
-                        : UnidadesAInterfaz(realat_limpio(stock - numero("Stock Reservado") + numero("Stock Pedido")),
-                                            UnidadLeida()));
+             stock == 0
+                 ? QString()
+                 : UnidadesAInterfaz(
+                       realat_limpio(suma_cantidades(stock - numero("Stock Reservado") + numero("Stock Pedido"))),
+                       UnidadLeida()));
   MostrarItems("LabelReservas", items_articulo::RESERVAS, numero("Stock Reservado"), 10323, 10324);
   MostrarItems("LabelPedidos", items_articulo::PEDIDOS, numero("Stock Pedido"), 10325, 10326);
   Mostrar("LabelExplicacionStock", Texto("LabelReservas").isEmpty() && Texto("LabelPedidos").isEmpty());

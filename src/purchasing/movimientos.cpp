@@ -73,11 +73,11 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
 }
 
 // Of what was there and what came. Stock that was not there has no cost, nor can goods sent back make one negative.
-// Where nobody has said yet what the stock has cost, it is what comes.
+// Where nobody has said yet what the stock has cost, it is what comes; a gift says nothing of it.
 QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste)
 {
   const double queda = suma_cantidades(habia + cantidad), medio = textoan(antes);
-  if (habia <= 0 || queda == 0 || antes.trimmed().isEmpty()) return coste;
+  if (habia <= 0 || queda == 0 || antes.trimmed().isEmpty()) return textoan(coste) == 0 ? antes : coste;
   const double nuevo = (habia * medio + cantidad * textoan(coste)) / queda;
   return realat(0, 6, nuevo < 0 ? medio : nuevo);
 }

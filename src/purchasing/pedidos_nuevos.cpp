@@ -68,8 +68,8 @@ bool PonerFormaPago(TDocumentoComercial& pedido, const QString& codigo)
 double NecesidadArticulo(const tvalor& articulo)
 {
   const auto numero = [&](const char* parte) { return textoan(r_lvp_por_nombre(articulo, rar, parte)); };
-  return std::max(0.0, textoan(realat_limpio(numero("Stock Minimo") + numero("Stock Reservado") -
-                                             numero("Stock Pedido") - numero("Stock"))));
+  return std::max(0.0, suma_cantidades(numero("Stock Minimo") + numero("Stock Reservado") - numero("Stock Pedido") -
+                                       numero("Stock")));
 }
 
 double RedondearAPaquetes(const tvalor& articulo, double cantidad)

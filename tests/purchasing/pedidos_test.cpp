@@ -149,6 +149,8 @@ TEST_F(Pedidos, PoundsThatCameInPartsLeaveNothingBehind)
     ASSERT_EQ(AnotarEntrada(entrada), "");
   }
   EXPECT_EQ(articulo("OFF80-70", "Stock Pedido"), "");
+  cambiar(rar, "OFF80-70", {{"Stock Minimo", kg("1088")}});
+  EXPECT_EQ(NecesidadArticulo(TRegistro(rar, "Código", "OFF80-70").valor), 0);
   for (const char* libras : {"-544", "-544"})
     ASSERT_EQ(AnotarEntrada({"OFF80-70", false, textoan(kg(libras)), {}, "1.20", {}}), "");
   EXPECT_EQ(numero("OFF80-70", "Stock"), 0);

@@ -188,11 +188,13 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
   if (!ok && escritos == 0) return h_mensaje_key("The file could not be imported: " + archivo + motivo(tabla, detalle));
   if (detalle.solo_vacia)
     return h_mensaje_key("Nothing has been imported: this table takes records from a file only while it is empty.");
-  const bool muchos = desconocidos.size() > codigos_mostrados;
+  const qsizetype otros = desconocidos.size() - codigos_mostrados;
   h_mensaje_key(
       (modo == IMPORTAR_SOLO_EXISTENTES ? QString() : "Records added: " + QString::number(detalle.anadidos) + ". ") +
       St(12023) + QString::number(escritos - detalle.anadidos) + St(12024) +
-      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join(", ") + (muchos ? " ..." : ""), "0") +
+      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join("; ") +
+                                  (otros > 0 ? QStringLiteral(" and %1 more").arg(otros) : QString()),
+                              "0") +
       (detalle.aviso.isEmpty() ? QString() : ". " + detalle.aviso));
   datos_cambiados();
 }

@@ -143,7 +143,7 @@ TEST_F(importar, ACellOfSeveralLinesAndACodeThatIsTooLongLoseNoRow)
   const trelacion r = cargar("ar");
   EXPECT_TRUE(importar_texto(r,
                              "Código;Descripción;Coste Medio\r\nA1;\"New price\r\nsee \"\"letter\"\"\";1,35\r\n"
-                             "A2;\"24 inch;2\r\nA3;\"Box\";3\r\nGLOSS-135-70x100;Gloss;4\r\n",
+                             "A2;\"24 inch;2\r\nA3;\"Box\";3\r\nGLOSS-135-70x100;Gloss;few\r\n",
                              IMPORTAR_NUEVOS_Y_EXISTENTES));
   EXPECT_EQ(columna(r, "Código"), QStringList({"A1", "A2", "A3"}));
   EXPECT_EQ(campo(r, "A1", "Descripción") + campo(r, "A1", "Coste Medio"), "New price see \"letter\"1,35");

@@ -213,6 +213,7 @@ private:
       if (!ok || (!EsMomento(parte, escrito) && !tvalor_parte_valido(m_r, numero, v))) {
         v.poner(numero, antes);
         m_desconocidos << nombrado(linea, i);
+        if (nuevo && numero == m_clave) return false;
       } else if (linea.como_esta) {
         v.poner(numero, escrito);
       } else if (es_largo(numero, texto)) {

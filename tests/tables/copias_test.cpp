@@ -80,6 +80,10 @@ TEST_F(copias, ExtractsHoldTheRecordsAskedFor)
     EXPECT_TRUE(ok);
     EXPECT_EQ(codigos(x), caso.codigos) << caso.parte << ": " << caso.buscado;
   }
+  separador_millares = ",";
+  r_copiar_por_busqueda(x, r, "Contacto/Riesgo Maximo", "1,250", ok);
+  separador_millares = ".";
+  EXPECT_EQ(codigos(x), QStringList({"a", "C"})) << "an amount without decimals";
   r_copiar_ultimos_valores(x, r, 2, ok);
   trelacion de_extracto;
   r_copiar_por_valor_parte_igual(de_extracto, x, "Código", "C", ok);

@@ -40,13 +40,13 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
     for (const char* forma : {"dd/MM/yyyy", "|d/M/yyyy"}) formas.emplace_back(fecha.toString(forma).toLatin1());
   }
   // Paper groups the thousands of an amount, records do not. Where points do it, they go with those of telephones.
-  static const QRegularExpression coma_de_millares(QStringLiteral("(?<=\\d),(?=\\d{3}(?:,\\d{3})*\\.\\d)"));
+  static const QRegularExpression de_millares(QStringLiteral("(?<=\\d)[,'](?=\\d{3}(?:[,']\\d{3})*(?:[.,]\\d|$))"));
   for (const QString& palabra : palabras_buscadas(escrita)) {
-    const QString sin_comas = QString(palabra).remove(coma_de_millares);
-    if (sin_comas == palabra)
+    const QString seguida = QString(palabra).remove(de_millares);
+    if (seguida == palabra || !palabra.contains(separador_millares))
       m_palabras.emplace_back(TextoABytes(palabra));
     else
-      m_formas.push_back({TPalabra(TextoABytes(palabra)), TPalabra(TextoABytes(sin_comas))});
+      m_formas.push_back({TPalabra(TextoABytes(palabra)), TPalabra(TextoABytes(seguida))});
   }
   if (ContieneNumeros(escrita)) m_normales = palabras_buscadas(NormalizarNumerosTelefono(escrita));
 }

@@ -226,9 +226,10 @@ bool TCombo::eventFilter(QObject* objeto, QEvent* evento)
 
 bool TCombo::TomarPropuesta()
 {
+  static const QRegularExpression medida(QStringLiteral("\\dx\\d"));  // whole as typed: 8.5x5 is not 8.5x5.5
   QAbstractItemView* lista = completer()->popup();
   QModelIndex elegida = lista->currentIndex();
-  if (!elegida.isValid() && toma_propuesta && completer()->completionCount() == 1)
+  if (!elegida.isValid() && toma_propuesta && completer()->completionCount() == 1 && !currentText().contains(medida))
     elegida = lista->model()->index(0, 0);
   if (!elegida.isValid()) return false;
   const int indice = findText(elegida.data().toString(), Qt::MatchFixedString | Qt::MatchCaseSensitive);
@@ -361,7 +362,14 @@ QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
   const QDate antes = Hay() ? date() : QDate::currentDate();
-  return leer_fecha_escrita(texto, antes, m_desde.isValid() ? std::max(m_desde, antes.addMonths(-10)) : QDate());
+  return leer_fecha_escrita(texto, antes, m_desde.isValid() ? std::max(m_desde, Cerca().addMonths(-10)) : QDate());
+}
+
+// 1/6 corrected to 6/1 is near the date that stood there first, as if it had been typed at once.
+QDate TFecha::Cerca() const
+{
+  const QDate fecha = Hay() ? date() : QDate::currentDate();
+  return fecha == m_escrita ? m_cerca : fecha;
 }
 
 bool TFecha::SeLee() const
@@ -385,6 +393,8 @@ void TFecha::TomarEscrito()
 {
   if (!lineEdit()->isModified() || !SeLee()) return;
   const QDate fecha = Leida(Escrito());
+  m_cerca = leer_fecha_escrita(Escrito()).isValid() ? fecha : Cerca();
+  m_escrita = fecha;
   lineEdit()->setModified(false);
   setDate(fecha);
 }

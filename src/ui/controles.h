@@ -79,6 +79,7 @@ protected:
 
 private:
   QDate Leida(const QString& texto) const;
+  QDate Cerca() const;
   void Mover(int pasos);
   Q_SLOT void SinElegir();
   void Elegir(QDate fecha);
@@ -86,6 +87,7 @@ private:
   bool m_puede_faltar;
   bool m_sin_fecha = false;  // when the calendar was opened
   QDate m_desde;             // the earliest one that is meant without its year
+  QDate m_escrita, m_cerca;  // the last one typed, and which one it was near
 };
 
 // A link: a flat button that reads like text.

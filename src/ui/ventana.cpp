@@ -320,8 +320,9 @@ void TVentana::Pulsada(QLineEdit* linea)
 {
   const bool entra = std::exchange(m_pulsada, nullptr) == linea;
   const QString texto = linea->text();
-  const bool vacia = texto.trimmed().isEmpty();  // where there is no date, a blank stands
-  if (!linea->hasSelectedText() && (vacia || texto.startsWith(u'<') || (entra && es_cifra(texto)))) linea->selectAll();
+  // A blank stands where there is no date; a box of one letter would take no second one.
+  const bool entera = texto.trimmed().isEmpty() || texto.startsWith(u'<') || linea->maxLength() == 1;
+  if (!linea->hasSelectedText() && (entera || (entra && es_cifra(texto)))) linea->selectAll();
 }
 
 // Another page focuses its first box, or the one that was left there, without a click or Tab, and so does the code. The

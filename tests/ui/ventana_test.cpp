@@ -192,6 +192,8 @@ TEST(Ventana, TabAndEnterTakeTheOnlyProposal)
   EXPECT_TRUE(v.isVisible()) << "this Enter was the list's";
   EXPECT_EQ(v.Escribir("town", Qt::Key_Tab), "town") << "there are two";
   EXPECT_EQ(v.Escribir("vil", Qt::Key_Escape), "vil");
+  v.ElCombo("ComboBoxCliente")->addItem("8.5x5.5");
+  EXPECT_EQ(v.Escribir("8.5x5", Qt::Key_Tab), "8.5x5") << "a size is no beginning of another";
   v.ElCombo("ComboBoxCliente")->toma_propuesta = false;
   EXPECT_EQ(v.Escribir("vil", Qt::Key_Return), "vil");
   EXPECT_FALSE(v.isVisible()) << "where anything may be searched for, one Enter is enough";
@@ -434,6 +436,14 @@ TEST(Ventana, ADateWithoutItsYearFollowsTheOneBefore)
     QTest::keyClicks(fecha, caso.escrita);
     EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), caso.leida) << caso.escrita << " after " << caso.antes;
   }
+  fecha->Cercana();
+  v.PonerTexto("DateTimePicker", "26/12/2026");
+  for (const char* escrita : {"1/6", "6/1"}) {  // corrected
+    fecha->selectAll();
+    QTest::keyClicks(fecha, escrita);
+    fecha->TomarEscrito();
+  }
+  EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "06/01/2027");
 }
 
 // A spreadsheet copies a cell with its line end.
@@ -498,6 +508,10 @@ TEST(Ventana, AClickIntoANumberIsMadeToTypeAnother)
   EXPECT_EQ(v.Texto("ComboBoxIVA"), "10");
   escribir("Edit", "Jo");
   EXPECT_EQ(v.Texto("Edit"), "JoAnn");
+  v.PonerTexto("Edit", ",");
+  v.Control<QLineEdit>("Edit")->setMaxLength(1);
+  escribir("Edit", ".");
+  EXPECT_EQ(v.Texto("Edit"), ".") << "the sign of decimals";
   // Pasted by the menu of the box, too.
   QApplication::clipboard()->setText("7,5");
   QLineEdit* comision = v.ElCombo("ComboBoxComision")->lineEdit();

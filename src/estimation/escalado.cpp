@@ -240,18 +240,17 @@ std::vector<TCantidadOfrecida> CantidadesOfrecidas(const QString& presupuesto)
   return ofrecidas;
 }
 
-// Beside the operations that an offer details: "do(NNS)es(S)".
-bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle)
+// Beside the operations that an offer details: "do(NNS)es(NSN)".
+QString ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle)
 {
   return coger_parametro_funcion(r_lvp_por_nombre(detalle, paralela, QStringLiteral("Info Interna")),
-                                 QStringLiteral("es")) == u'S';
+                                 QStringLiteral("es"));
 }
 
-void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos)
+void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, const QString& escritos)
 {
-  if (ImportesEscaladosEscritos(paralela, detalle) == escritos) return;
-  static const QString MARCA = QStringLiteral("es(S)");
-  const QString info = r_lvp_por_nombre(detalle, paralela, QStringLiteral("Info Interna"));
-  r_evp_por_nombre(detalle, paralela, QStringLiteral("Info Interna"),
-                   escritos ? info + MARCA : QString(info).remove(MARCA));
+  static const QString INFO = QStringLiteral("Info Interna"), MARCAS = QStringLiteral("es(%1)");
+  QString info = r_lvp_por_nombre(detalle, paralela, INFO);
+  info.remove(MARCAS.arg(ImportesEscaladosEscritos(paralela, detalle)));
+  r_evp_por_nombre(detalle, paralela, INFO, escritos.contains(u'S') ? info + MARCAS.arg(escritos) : info);
 }

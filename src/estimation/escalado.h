@@ -42,8 +42,9 @@ struct TCantidadOfrecida {
   QStringList maquinas;  // by component
 };
 std::vector<TCantidadOfrecida> CantidadesOfrecidas(const QString& presupuesto);
-// Whether the user has typed or rounded amounts among those that the job keeps of its scaling ("Info Escalado 2").
-bool ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle);
-void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, bool escritos);
+// "S" for each of the scaled amounts ("Info Escalado 2") that the user has typed or rounded, else "N". Older jobs have
+// one letter for all.
+QString ImportesEscaladosEscritos(trelacion paralela, const tvalor& detalle);
+void MarcarImportesEscalados(trelacion paralela, tvalor& detalle, const QString& escritos);
 // Summary of the pointed quote's set as the only record of `co`; the caller removes `componentes`.
 bool a_calcular_conjunto_creando_valor_valor_apuntado(trelacion co, trelacion pr1, trelacion& componentes);

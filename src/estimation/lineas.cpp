@@ -77,7 +77,7 @@ void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLi
       poner(detalle, r, parte++, campo);
   }
   if (indice_parte_relacion_por_nombre(r, "Info Interna") > 0) {
-    const bool importes = ImportesEscaladosEscritos(r, detalle);
+    const QString importes = ImportesEscaladosEscritos(r, detalle);
     r_evp_por_nombre(detalle, r, "Info Interna", "do(" + letras + ")");
     MarcarImportesEscalados(r, detalle, importes);
   }

@@ -196,16 +196,14 @@ private:
     const QStringList n = cantidades.split(u'/'), importes = guardados.split(u'/');
     const bool tiene_importes = n.size() == importes.size() && !importes.contains(QString());
     if (tiene_importes)
-      for (qsizetype i = 0; i < n.size(); ++i) {
-        filas.emplace_back();
-        filas.back().cantidad = textoan(n[i]);
-        filas.back().importe = textoan(importes[i]);
-      }
+      for (const QString& cantidad : n) filas.emplace_back().cantidad = textoan(cantidad);
     else if (!a_calcular_escalado_conjunto_valores_pasados(componentes, rpr2,
                                                            {.cantidades = cantidades, .como_la_hoja = true}, filas))
       return false;
     else
       t.escalados_ahora = filas;
+    for (size_t i = 0; i < filas.size(); ++i)  // also beside those that are priced now
+      if (const QString importe = importes.value(qsizetype(i)); !importe.isEmpty()) filas[i].importe = textoan(importe);
     const auto importe = [this](double x) { return numeros.EnTabla(realat_total(x)); };
     QStringList nombrados;
     for (const tfila_escalado& fila : filas) {

@@ -543,6 +543,31 @@ TEST_F(PrecioAcordado, LastYearsQuoteRecalculatedCostsWhatNewOnesDo)
   EXPECT_EQ(carta, nuevos.join('/'));
 }
 
+TEST_F(PrecioAcordado, OnlyTheScaledAmountThatWasTypedStaysWhenTheJobIsRecalculated)
+{
+  folleto();
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000", "5000"}, [](TVentana& e) { e.ComoUsuario("EditImporte2", "180"); });
+    aceptar(h);
+  });
+  for (int i = 0; i < 3; ++i) encarecer(leer("Art."));
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
+    for (int i = 0; i < 2; ++i) h.ComoUsuario("ButtonRecalcular");
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "180,00");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    h.ComoUsuario("ButtonRecalcular");
+    aceptar(h);
+  });
+  const QStringList carta = enviar().split('/');
+  ASSERT_EQ(carta.size(), 3);
+  EXPECT_EQ(carta[1], "180,00");
+  for (const auto& [fila, copias] : {std::pair{0, "1000"}, {2, "5000"}}) {
+    folleto({{"Cant. Acabado", copias}});
+    EXPECT_EQ(carta[fila], leer("TOTAL NETO"));
+  }
+}
+
 TEST_F(PrecioAcordado, ComponentsShareAScaledAmountByWhatTheyCostThen)
 {
   for (const char* gramaje : {"115", "300"})

@@ -300,7 +300,7 @@ TEST_F(Trabajo, WhateverComponentGoesTheRestLosesTheScaledAmountsOfTheWhole)
   ASSERT_TRUE(trabajo.Calcular());
   trabajo.PonerParte(1, "Info Escalado", "500/1000");
   trabajo.PonerParte(1, "Info Escalado 2", "900/1500");
-  trabajo.MarcarImportesEscritos(true);
+  trabajo.MarcarImportesEscritos("NS");
   ASSERT_TRUE(trabajo.Guardar());
   for (const int i : {2, 1}) {
     SCOPED_TRACE(i);
@@ -310,7 +310,7 @@ TEST_F(Trabajo, WhateverComponentGoesTheRestLosesTheScaledAmountsOfTheWhole)
     EXPECT_EQ(guardado(clave, "Info Escalado 2"), "");
     ASSERT_TRUE(trabajo.Calcular());
     EXPECT_FALSE(trabajo.Cambiado()) << "all of it is stored";
-    EXPECT_FALSE(trabajo.ImportesEscritos());
+    EXPECT_FALSE(trabajo.ImporteEscrito("1000"));
     EXPECT_EQ(trabajo.ImporteEscalado(trabajo.Copias()), "");
   }
   EXPECT_FALSE(trabajo.PuedeBorrarComponente()) << "the last one";

@@ -35,7 +35,7 @@ TFormPresupuestoEscalado::TFormPresupuestoEscalado(TTrabajoAbierto& trabajo_)
     AlCambiar(Num("EditCantidad", i), [this, i] { BorrarResultado(i); });  // those were of another quantity
     AlSalir(Num("EditCantidad", i), [this, i] { PonerTexto(Num("EditCantidad", i), Cantidad(i)); });
     AlCambiar(Num("EditImporte", i), [this, i] {
-      m_escritos = true;
+      m_filas[size_t(i)].escrito = true;
       PonerPrecioUnitario(i);
     });
     TomaNumero(Num("EditImporte", i), tnumero::TOTAL);
@@ -184,6 +184,7 @@ void TFormPresupuestoEscalado::PonerPrecioUnitario(int i)
 
 void TFormPresupuestoEscalado::PonerResultado(int i, const tfila_escalado& resultado)
 {
+  m_filas[size_t(i)].escrito = false;
   for (size_t k = 1; k <= 8; ++k) {
     m_filas[size_t(i)].maquina[k] = resultado.maquina[k];
     m_filas[size_t(i)].pliego[k] = resultado.pliego[k];
@@ -225,12 +226,14 @@ void TFormPresupuestoEscalado::LeerCantidadesEscalado()
 void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
 {
   QStringList cantidades, importes;
+  QString escritos;
   std::array<QStringList, 9> maquinas, pliegos;
   for (int i = 1; i <= filas; ++i) {
     const QString cantidad = Cantidad(i);
     if (cantidad.isEmpty()) continue;
     cantidades << cantidad;
     importes << Texto(Num("EditImporte", i)).trimmed();
+    escritos += m_filas[size_t(i)].escrito ? u'S' : u'N';
     for (size_t k = 1; k <= 8; ++k) {
       maquinas[k] << m_filas[size_t(i)].maquina[k];
       pliegos[k] << m_filas[size_t(i)].pliego[k];
@@ -239,10 +242,11 @@ void TFormPresupuestoEscalado::EscribirCantidadesEscalado()
   if (cantidades.join(u'/') == trabajo.Copias()) {  // no scaling
     cantidades.clear();
     importes.clear();
+    escritos.clear();
   }
   trabajo.PonerParte(1, "Info Escalado", ListaEscalada(cantidades));
   trabajo.PonerParte(1, "Info Escalado 2", ListaEscalada(importes));
-  trabajo.MarcarImportesEscritos(m_escritos && !importes.isEmpty());
+  trabajo.MarcarImportesEscritos(escritos);
   for (int k = 1; k <= trabajo.NumeroComponentes(); ++k) {
     trabajo.PonerParte(k, "Info Escalado 3", ListaEscalada(maquinas[size_t(k)]));
     trabajo.PonerParte(k, "Info Escalado 4", ListaEscalada(pliegos[size_t(k)]));
@@ -317,7 +321,6 @@ void TFormPresupuestoEscalado::Calcular()
     if (!Cantidad(i).isEmpty() && Ofrecido(i).isEmpty()) cuales << i;
   if (!CalcularFilas(cuales, Marcado("CheckBoxPararEnPropuestas"))) return;
   m_calculado = true;
-  m_escritos = m_escritos && trabajo.PrecioAcordado();
   if (Numero("ComboBoxMultiplo") == 0) ProponerMultiplo();
   AplicarReglas();
 }
@@ -349,7 +352,7 @@ void TFormPresupuestoEscalado::Redondear()
     double redondeado = multiplo * std::nearbyint(importe / multiplo);  // halves to the even multiple
     if (Marcado("CheckBoxRedondeoSuperior") && redondeado < importe - 1e-9) redondeado += multiplo;
     if (Marcado("CheckBoxPreciosSicologicos")) redondeado -= Numero("ComboBoxRestar");
-    m_escritos = true;
+    m_filas[size_t(i)].escrito = true;
     PonerTexto(Num("EditImporte", i), realat_total(redondeado));
     PonerPrecioUnitario(i);
   }
@@ -386,7 +389,7 @@ void TFormPresupuestoEscalado::FormShow()
 {
   LeerCantidadesEscalado();
   m_leido = Textos();
-  m_escritos = trabajo.ImportesEscritos();
+  for (int i = 1; i <= filas; ++i) m_filas[size_t(i)].escrito = trabajo.ImporteEscrito(Cantidad(i));
   ProponerMultiplo();
   Marcar("CheckBoxProponerMaquinas", PuedeOptimizar() && trabajo.Tipo(1) != u'T');
   if (Texto("EditCantidad2").isEmpty()) Foco("EditCantidad2");

@@ -24,6 +24,7 @@ private:
   static constexpr int filas = 8;
   struct TFila {
     std::array<QString, 9> maquina, pliego;  // [1..8] by component
+    bool escrito = false;                    // the user has typed or rounded the amount
   };
 
   ui::Pieza Cantidades();
@@ -56,6 +57,5 @@ private:
   std::array<TFila, filas + 1> m_filas;  // from 1
   QStringList m_leido;                   // Textos() when the window was filled
   bool m_calculado = false;
-  bool m_borrado = false;   // the user has cleared the scaling: what was offered counts no longer
-  bool m_escritos = false;  // the user has typed or rounded amounts
+  bool m_borrado = false;  // the user has cleared the scaling: what was offered counts no longer
 };

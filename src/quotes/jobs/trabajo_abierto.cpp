@@ -394,7 +394,7 @@ void TTrabajoAbierto::QuitarComponente(TRegistros& registros, int i) const
   for (TComponente& c : registros)
     for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"})
       r_evp_por_nombre(c.principal, Principal(), QString::fromUtf8(parte), {});
-  MarcarImportesEscalados(Paralela(), registros.front().paralelo, false);
+  MarcarImportesEscalados(Paralela(), registros.front().paralelo, {});
 }
 
 // The plan of a launched job loses what the job has lost.

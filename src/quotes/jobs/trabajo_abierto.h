@@ -85,9 +85,12 @@ public:
   // What the scaling has found for these copies. It counts as long as the job is the one that was scaled.
   void PonerTotalEscalado(const QString& total);
   QString ImporteEscalado(const QString& copias) const;  // empty: not scaled
-  // Once the user has typed or rounded scaled amounts they stay when he agrees another price for one quantity.
-  bool ImportesEscritos() const { return ImportesEscaladosEscritos(Paralela(), Componente(1).paralelo); }
-  void MarcarImportesEscritos(bool si) { MarcarImportesEscalados(Paralela(), Componente(1).paralelo, si); }
+  // Scaled amounts that the user has typed or rounded stay, whatever the others come to. marcas: "S" or "N" for each.
+  bool ImporteEscrito(const QString& copias) const;
+  void MarcarImportesEscritos(const QString& marcas)
+  {
+    MarcarImportesEscalados(Paralela(), Componente(1).paralelo, marcas);
+  }
   QString TotalEscrito() const;
   QString PrecioUnitarioEscrito() const;
   void PonerMargen(const QString& porcentaje);
@@ -138,7 +141,7 @@ private:
   bool EsMaquinaEscalada(int i) const;
   bool SoloOtrasCopias() const;
   bool SeRenuevaMaquina(int i) const;
-  void OlvidarImportesEscalados();
+  void OlvidarImportesEscalados(bool tambien_escritos);
   void CuidarImportesEscalados(bool acordado, double antes);
   double TotalPedido() const;
   bool MismoImporte(double a, double b) const;

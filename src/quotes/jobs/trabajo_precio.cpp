@@ -83,6 +83,14 @@ QString TTrabajoAbierto::ImporteEscalado(const QString& copias) const
   return fila < 0 ? QString() : Parte(1, "Info Escalado 2").split(u'/').value(fila);
 }
 
+bool TTrabajoAbierto::ImporteEscrito(const QString& copias) const
+{
+  const qsizetype fila = FilaEscalada(copias);
+  if (fila < 0) return false;
+  const QString marcas = ImportesEscaladosEscritos(Paralela(), Componente(1).paralelo);
+  return !marcas.isEmpty() && marcas[qMin(fila, marcas.size() - 1)] == u'S';
+}
+
 // Whether the component stands on the press that the scaling has found for these copies.
 bool TTrabajoAbierto::EsMaquinaEscalada(int i) const
 {
@@ -122,22 +130,27 @@ void TTrabajoAbierto::CuidarImportesEscalados(bool acordado, double antes)
   const QString escalado = ImporteEscalado(Copias());
   const bool comparable = Copias() == m_acordado.copias || PrecioEscrito();
   const double esperado = !escalado.isEmpty() ? textoan(escalado) : comparable ? antes : total;
-  const bool se_quedan = acordado ? PrecioEscrito() : !m_otro_trabajo && ImportesEscritos();
-  if ((m_otro_trabajo || realat_total(total) != realat_total(esperado)) && !se_quedan)
-    return OlvidarImportesEscalados();
+  if ((m_otro_trabajo || realat_total(total) != realat_total(esperado)) && !(acordado && PrecioEscrito()))
+    OlvidarImportesEscalados(acordado || m_otro_trabajo);
+  if (const QString queda = ImporteEscalado(Copias()); queda.isEmpty() || textoan(queda) == total) return;
   QStringList importes = Parte(1, "Info Escalado 2").split(u'/');
-  const qsizetype fila = FilaEscalada(Copias());
-  if (importes.join(QString()).isEmpty() || fila < 0 || fila >= importes.size() || textoan(importes[fila]) == total)
-    return;
-  importes[fila] = realat_total(total);
+  importes[FilaEscalada(Copias())] = realat_total(total);
   PonerParte(1, "Info Escalado 2", importes.join(u'/'));
 }
 
-void TTrabajoAbierto::OlvidarImportesEscalados()
+void TTrabajoAbierto::OlvidarImportesEscalados(bool tambien_escritos)
 {
+  QString quedan;
+  for (const QString& copias : Parte(1, "Info Escalado").split(u'/'))
+    quedan += !tambien_escritos && ImporteEscrito(copias) ? u'S' : u'N';
   for (int i = 1; i <= NumeroComponentes(); ++i)
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) PonerParte(i, parte, {});
-  MarcarImportesEscritos(false);
+    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) {
+      QStringList lista = Parte(i, parte).split(u'/');
+      for (qsizetype fila = 0; fila < lista.size(); ++fila)
+        if (fila >= quedan.size() || quedan[fila] != u'S') lista[fila].clear();
+      PonerParte(i, parte, ListaEscalada(lista));
+    }
+  MarcarImportesEscritos(quedan);
 }
 
 void TTrabajoAbierto::PedirPrecio()
@@ -223,8 +236,7 @@ bool TTrabajoAbierto::CalcularPrecio()
   if (acordado && !PrecioEscrito()) m_precio = TPrecio::CALCULADO;  // he wants a new one, also for what was offered
   const double antes = Suma("TOTAL NETO");
   m_otro_trabajo = !SoloOtrasCopias();
-  const bool escalado = m_precio == TPrecio::ESCALADO && !m_otro_trabajo,
-             escrito = PrecioEscrito() || (escalado && ImportesEscritos());
+  const bool escrito = PrecioEscrito();
   bool todos = true;
   if (escrito && !m_es_conjunto)
     todos = Costear(1, TModoPrecio::Escrito, realat_total(TotalPedido()));
@@ -241,9 +253,14 @@ bool TTrabajoAbierto::CalcularPrecio()
       }
   }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
-  // Once he has it priced, or where it no longer pays the costs, the new price counts. The margin is that of the job.
-  if (escalado && !escrito && !m_pedido && TotalPedido() >= Suma("TOTAL") &&
-      !Forzar(Repartir(m_importe, Importes()), false))
+  // An amount of the scaling leaves the margin to the job. One that he has typed there stays; another gives way once he
+  // has the job priced, or where it no longer pays the costs.
+  QString escalado;
+  if (!acordado && ImporteEscrito(Copias()))
+    escalado = ImporteEscalado(Copias());
+  else if (m_precio == TPrecio::ESCALADO && !m_pedido && TotalPedido() >= Suma("TOTAL"))
+    escalado = m_importe;
+  if (!escrito && !m_otro_trabajo && !escalado.isEmpty() && !Forzar(Repartir(escalado, Importes()), false))
     return false;
 
   if (!EsOT()) CuidarImportesEscalados(acordado, antes);
@@ -274,7 +291,7 @@ bool TTrabajoAbierto::MismoImporte(double a, double b) const
 bool TTrabajoAbierto::SeRenuevaMaquina(int i) const
 {
   if (EsOT() || Tipo(i) == u'T' || (PrecioAcordado() && !m_decision.value_or(false))) return false;
-  return !EsMaquinaEscalada(i) || m_otro_trabajo || (m_pedido && !ImportesEscritos());
+  return !EsMaquinaEscalada(i) || m_otro_trabajo || (m_pedido && !ImporteEscrito(Copias()));
 }
 
 bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)

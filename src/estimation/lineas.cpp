@@ -83,6 +83,19 @@ void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLi
   }
 }
 
+void OlvidarOfrecidas(tvalor& detalle, trelacion r)
+{
+  const int primera = indice_parte_relacion_por_nombre(r, "Operacion 1");
+  for (int n = 0; n < maximo_operaciones && primera > 0; ++n) {
+    const int parte = primera + partes_operacion * n;
+    if (SeHaceOperacion(detalle.texto(parte + 1), detalle.texto(parte + 2), detalle.texto(parte + 4),
+                        detalle.texto(parte + 6)))
+      continue;
+    for (int i = 0; i < partes_operacion; ++i) poner(detalle, r, parte + i, {});
+    r_evp_por_nombre(detalle, r, "Calculo " + enteroat(n + 1), {});
+  }
+}
+
 // ---- Materials ----
 
 std::vector<TLineaMaterial> LeerLineasMaterial(const tvalor& cabecera, trelacion r, int componente, bool con_planchas)

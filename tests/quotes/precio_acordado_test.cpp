@@ -206,6 +206,7 @@ TEST_F(PrecioAcordado, AJobThatWasChangedBackIsNoQuestion)
     usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) { o.ComoUsuario("Button1"); });
     h.ComoUsuario("LinkLabelEditarOperaciones");  // has it calculated
     h.ComoUsuario("ComboBoxGramaje1", "115");
+    for (int vez = 0; vez < 2; ++vez) laminar(h);
     aceptar(h);
   });
   EXPECT_EQ(usuario.mensajes(), QStringList());

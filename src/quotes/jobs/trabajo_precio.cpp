@@ -1,6 +1,7 @@
 // The price of an open job: what it depends on, and whether the user has typed it.
 #include "admin/admin.h"
 #include "common/Txt.h"
+#include "estimation/lineas.h"
 #include "purchasing/purchasing.h"
 #include "quotes/jobs/trabajo_abierto.h"
 
@@ -52,8 +53,10 @@ bool ofrecer_papel(const tdatos_impresion& d)
 bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) const
 {
   const bool acordado = PrecioAcordado();
+  tvalor de_a = a.paralelo, de_b = b.paralelo;
+  for (tvalor* detalle : {&de_a, &de_b}) OlvidarOfrecidas(*detalle, Paralela());
   return mismo_precio(Principal(), a.principal, b.principal, acordado) &&
-         mismo_precio(Paralela(), a.paralelo, b.paralelo, acordado);
+         mismo_precio(Paralela(), de_a, de_b, acordado);
 }
 
 bool TTrabajoAbierto::FaltaPrecio(int i) const

@@ -104,6 +104,17 @@ bool borrar_indices(const QString& carpeta)
   });
 }
 
+// Holds what takes the place of the present data, and the name of the backup that puts these back: whoever finds it
+// there starts after a replacement that broke off.
+const QString sustitucion = QStringLiteral("restaurada.parcial"), anteriores = sustitucion + "/anteriores.txt";
+
+bool reponer_anteriores(const QString& seguridad)
+{
+  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  return intentar([&] { return borrar_indices(destino); }) &&
+         intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); });
+}
+
 // The place of the data and of the backups belongs to the workstation, not to the data.
 class TSeccionesPuesto
 {
@@ -258,8 +269,8 @@ void SustituirDatos(const QString& origen, const QString& pregunta,
   if (!h_pregunta("Replace the data", "Replace the data", pregunta + ' ' + St(12018))) return;
   auto reserva = r_reservar_datos();
   if (!reserva) return h_mensaje_key(St(12017));
-  const QString destino = QDir(CarpetaDatos()).absolutePath(), traidos = destino + "/restaurada.parcial";
-  const auto quitar_traidos = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
+  const QString destino = QDir(CarpetaDatos()).absolutePath(), traidos = destino + '/' + sustitucion;
+  auto quitar_traidos = qScopeGuard([&] { QDir(traidos).removeRecursively(); });
   if (!intentar([&] {
         const TEspera cursor;
         QDir(traidos).removeRecursively();  // of a time that broke off
@@ -276,23 +287,49 @@ void SustituirDatos(const QString& origen, const QString& pregunta,
     return;
   }
   const TSeccionesPuesto puesto;
-  const auto sin_indices = [&] { return borrar_indices(destino); };
+  const QString marca = CarpetaDatos() + anteriores;
+  ok = intentar([&] { return EstrenarArchivo(marca, seguridad.toUtf8()) && LlevarAlDisco(marca); });
+  if (!ok) return h_mensaje_key(St(12020));
   ok = !importar || intentar([&] { return importar(traidos); });
   ok = intentar([] {
          r_finalizar();
          return true;
        }) &&
-       ok && intentar(sin_indices) &&
+       ok && intentar([&] { return borrar_indices(destino); }) &&
        (importar || intentar([&] { return TrasladarDatos(traidos, destino, {.mover = true, .sustituir = true}); }));
-  const bool repuestos = ok || (intentar(sin_indices) &&
-                                intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); }));
+  const bool repuestos = ok || reponer_anteriores(seguridad);
   intentar([&] {  // the tables are closed: whatever happens, the program ends
     if (modo_local) puesto.reponer();
     if (modo_local && ok) EscribirVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {});  // not what was left
     return true;
   });
+  const bool acabada = repuestos && QFile::remove(marca);
+  if (!acabada) quitar_traidos.dismiss();  // the next start puts the earlier data back
+  ok = ok && acabada;
   reserva.reset();
   const QString hecho = St(12019) + (aparte ? " The earlier data are in this backup: " + seguridad : QString());
-  h_mensaje_key(ok ? hecho : repuestos ? St(12020) : St(12067) + seguridad);
+  h_mensaje_key(ok ? hecho : acabada ? St(12020) : St(12067) + seguridad);
   FormPrincipal->TerminarSinCierre();
+}
+
+void DeshacerSustitucionRota(bool& ok)
+{
+  const QString marca = CarpetaDatos() + anteriores;
+  if (!EstaEnDisco(marca)) return;
+  auto reserva = r_reservar_datos();
+  r_finalizar();
+  ok = bool(reserva);
+  if (!ok) return h_mensaje_key(St(12017));
+  const QString seguridad = QString::fromUtf8(LeerArchivo(marca, ok));
+  if (!ok) return h_mensaje_key(St(901) + ": " + marca);
+  const QString titulo = "The program ended while the data were being replaced";
+  const bool repuestos = reponer_anteriores(seguridad);
+  ok = repuestos ||
+       h_pregunta(titulo, titulo,
+                  "The earlier data are in a backup that cannot be read now: " + seguridad + ". Go on without them?");
+  if (!ok) return;
+  QDir(CarpetaDatos() + sustitucion).removeRecursively();
+  reserva.reset();
+  if (repuestos) h_mensaje_key(titulo + ". The earlier ones have been put back.");
+  r_inicializar(ok);
 }

@@ -2,6 +2,7 @@
 
 #include "admin/claves.h"
 #include "admin/configuracion.h"
+#include "admin/copias.h"
 #include "admin/permisos.h"
 #include "admin/tablas_programa.h"
 
@@ -147,6 +148,7 @@ void AbrirDatos(const tpaso_inicio& paso, bool& motor_iniciado, bool& nueva, boo
   leer_orden_fechas();
 
   r_inicializar(ok);
+  if (ok) DeshacerSustitucionRota(ok);
   motor_iniciado = ok;
   if (!ok) {
     d_track("Eve 738434");

@@ -1,6 +1,7 @@
 #include "admin/copias.h"
 #include "admin/traslado.h"
 
+#include <sys/wait.h>
 #include <utime.h>
 
 #include "empresa_prueba.h"
@@ -244,6 +245,31 @@ TEST_F(empresa, AHalfCopiedBackupIsNotMixedWithTheDataOfToday)
   abrir();
   EXPECT_EQ(r_cardinal(rcl), 1);
   EXPECT_EQ(r_cardinal(rar), 0);
+}
+
+TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
+{
+  EscribirVariableConfiguracionLocal("CopiasSeguridad", "UBICACION", carpeta + "/copias");
+  QDir().mkpath(carpeta + "/copias");
+  QString copia;
+  bool ok;
+  HacerCopiaSeguridad(true, copia, ok);
+  ASSERT_TRUE(ok);
+  anadir(rcl, {{"Código", "1"}});
+  usuario.Responder(true);
+  const pid_t otro = fork();
+  if (otro == 0) {
+    SustituirDatos(copia, {}, [&](const QString&) -> bool { _exit(QFile::remove(carpeta + "/cl.vab") ? 0 : 1); }, ok);
+    _exit(1);
+  }
+  int fin = -1;
+  ASSERT_EQ(waitpid(otro, &fin, 0), otro);
+  ASSERT_EQ(fin, 0);
+  cerrar();
+  abrir();
+  EXPECT_EQ(r_cardinal(rcl), 1);
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("have been put back."));
+  EXPECT_FALSE(QFile::exists(carpeta + "/restaurada.parcial"));
 }
 
 // The stick that holds the backup was pulled out.

@@ -197,8 +197,10 @@ QDate TDocumentoComercial::Emision() const
 
 std::optional<std::vector<TPlazoPago>> TDocumentoComercial::Plazos() const
 {
-  return CalcularPlazos(forma_pago,
-                        {Emision(), vencimiento, dias_pago, importes.total, textoan(quitar_blancos(anticipo))});
+  const double pagado = textoan(quitar_blancos(anticipo));
+  // Nothing is left to be paid. An order without prices still waits for them.
+  if (RedondearImporte(importes.total - pagado) == 0 && (EsFactura() || pagado != 0)) return std::vector<TPlazoPago>{};
+  return CalcularPlazos(forma_pago, {Emision(), vencimiento, dias_pago, importes.total, pagado});
 }
 
 bool TDocumentoComercial::SacaArticulos() const

@@ -104,7 +104,7 @@ QString TVencimientos::TrasCambio(const TDocumentoComercial& antes, const TDocum
         .arg(realat_total(por_pagar(antes)), palabras.movido, palabras.todos, palabras.pagado);
   if (!recibido) return {};
   if (!hay)
-    return otro_estado && por_pagar(ahora) != 0 && se_hacen
+    return (otro_estado || por_pagar(antes) == 0) && por_pagar(ahora) != 0 && se_hacen
                ? QStringLiteral("No %1 have been made. ").arg(palabras.todos) + palabras.otra_vez
                : QString();
   const bool otros_plazos = por_pagar(ahora) != por_pagar(antes) || fechas_plazos(ahora) != fechas_plazos(antes);

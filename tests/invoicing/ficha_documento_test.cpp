@@ -87,7 +87,12 @@ TEST_F(FichaDocumento, TheUserLearnsWhereReceiptsStay)
   EXPECT_EQ(cambiada("ComboBoxDescuento", "10"),
             "The receipts stay at 121,00 of 108,90. Set it back to \"Issued\" and print it. That makes them anew.");
   EXPECT_EQ(cambiada("EditReferencia", "A 8"), "") << "he knows";
-  EXPECT_EQ(cambiada("ComboBoxAnticipo", "8,90").substr(0, 39), "The receipts stay at 121,00 of 100,00. ");
+  EXPECT_EQ(cambiada("ComboBoxAnticipo", "108,90").substr(0, 37), "The receipts stay at 121,00 of 0,00. ");
+  EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"), "");
+  ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
+  EXPECT_FALSE(TRegistro(rrec, "Código Factura", codigo)) << "nothing is left to be charged";
+  EXPECT_EQ(cambiada("ComboBoxAnticipo", "8,90"),
+            "No receipts have been made. Set it back to \"Issued\" and print it.");
   EXPECT_EQ(cambiada("ComboBoxEstado", "Issued"), "");
   ASSERT_EQ(PasarDocumento(rfa, codigo, TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
 

@@ -387,6 +387,19 @@ TEST_F(OrdenesTrabajo, WhatIsDoneOnItsSheetLeavesACompletedJobTheCostOfItsReport
   guardar("Trabajo 2", "Third edition");
   EXPECT_DOUBLE_EQ(textoan(ot("701", "TOTAL")), 1157.50) << "at the rates of its day";
   EXPECT_DOUBLE_EQ(textoan(ot("701", "MARGEN")), 142.50);
+
+  // Set back, and completed again before it was stored: it has cost nothing more than planned, but not all was good.
+  orden("702");
+  LanzarOT("702", sin_reservar);
+  anadir(rpt,
+         {{"ID", "9"}, {"Nº OT", "702"}, {"Cod. Operacion", "COLLATING"}, {"Conforme", "90"}, {"No Conforme", "10"}});
+  ASSERT_EQ(CompletarOT("702"), TResultadoOT::HECHO);
+  ASSERT_EQ(ot("702", "% Merma Global"), "10");
+  TTrabajoAbierto vuelto;
+  ASSERT_TRUE(vuelto.Abrir(rot, "702", TTrabajoAbierto::CAMBIAR));
+  vuelto.OlvidarCierre(1);
+  EXPECT_TRUE(vuelto.Guardar());
+  EXPECT_EQ(ot("702", "% Merma Global"), "10");
 }
 
 // 31 posters are 21.7 m2, though presses count whole units elsewhere.

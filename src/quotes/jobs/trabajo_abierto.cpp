@@ -217,12 +217,14 @@ bool TTrabajoAbierto::SiguenIguales() const
 }
 
 // A completed job costs what its reports have told. That is found anew when it is completed here, when it has another
-// price, or when a late report has settled it since it was opened.
+// price or was back in production meanwhile, or when a late report has settled it since it was opened.
 bool TTrabajoAbierto::PorSaldar() const
 {
   return en_produccion(m_guardados.front()) || std::ranges::any_of(m_componentes, [this](const TComponente& c) {
-           return LeerTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal)).texto("TOTAL") !=
-                  r_lvp_por_nombre(c.principal, Principal(), "TOTAL");
+           const TRegistro guardado = LeerTrabajo(m_tabla, LeerClaveTrabajo(m_tabla, c.principal));
+           return std::ranges::any_of(QStringList{"TOTAL"} + partes_desviacion, [&](const QString& parte) {
+             return guardado.texto(parte) != r_lvp_por_nombre(c.principal, Principal(), parte);
+           });
          });
 }
 

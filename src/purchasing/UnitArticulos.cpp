@@ -56,8 +56,9 @@ TFormArticulos::TFormArticulos() : TFichaArticulo("FormArticulos", "Item Tab", t
     QLineEdit* linea = ElCombo(porcentaje)->lineEdit();
     linea->setAlignment(Qt::AlignRight);
     // Enter goes on to the window, which would close without what was reckoned here.
-    connect(linea, &QLineEdit::returnPressed, this, [this] {
-      if (Numero("ComboBoxCoste") != textoan(PorcentajeBeneficio())) ComoUsuario("BitBtnCalculadora");
+    connect(linea, &QLineEdit::returnPressed, this, [this, porcentaje] {
+      const bool otro = SeLee(porcentaje) && Numero("ComboBoxCoste") != textoan(PorcentajeBeneficio());
+      if (otro) ComoUsuario("BitBtnCalculadora");
     });
   }
   AlCambiar("ComboBoxCoste", [this] { CosteAVenta(); });
@@ -158,6 +159,7 @@ void TFormArticulos::VentaACoste()
 
 void TFormArticulos::CopiarPorcentaje()
 {
+  if (!ComprobarNumero("ComboBoxCoste") || !ComprobarNumero("ComboBoxVenta")) return;
   PonerTexto("ComboBoxPorcentajeBeneficio", Texto("ComboBoxCoste"));
   PorcentajeCambiado();
 }

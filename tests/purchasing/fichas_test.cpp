@@ -371,6 +371,9 @@ TEST_F(Papeles, OtherArticlePricesFollowCostPercentageAndFixedPrice)
   editar(ficha, "BOX-A4", [](TVentana& v) {
     EXPECT_EQ(textoan(v.Texto("ComboBoxPrecioVenta")), 2.8);
     EXPECT_EQ(textoan(v.Texto("ComboBoxVenta")), 28.57);
+    v.ComoUsuario("ComboBoxVenta", "4o");
+    v.ComoUsuario("BitBtnCalculadora");
+    EXPECT_EQ(v.Texto("ComboBoxPorcentajeBeneficio"), "<General>") << "not 0";
     v.ComoUsuario("ComboBoxVenta", "50");
     EXPECT_EQ(v.Texto("ComboBoxCoste"), "100");
     v.Foco("ComboBoxVenta");

@@ -343,6 +343,7 @@ bool TFormPresupuestoEscalado::CalcularPendientes()
 
 void TFormPresupuestoEscalado::Redondear()
 {
+  if (!ComprobarNumero("ComboBoxMultiplo") || !ComprobarNumero("ComboBoxRestar")) return;
   const double multiplo = Numero("ComboBoxMultiplo");
   if (multiplo < 0) return h_mensaje_key(St(11126));
   if (multiplo == 0) return;

@@ -53,7 +53,13 @@ bool TEmision::Preguntar(const QString& mandato)
 QString TEmision::PreguntaRecibos() const
 {
   const QString pregunta = St(850);
-  if (!recibos_clientes.HayDinero(m_codigo)) return pregunta;
+  const double anticipo = textoan(quitar_blancos(m_documento.anticipo)), total = m_documento.importes.total;
+  if (!recibos_clientes.HayDinero(m_codigo))
+    return total < 0 || anticipo <= total
+               ? pregunta
+               : pregunta + QStringLiteral("\n\n%1 has been paid in advance, %2 more than it comes to. Lower its "
+                                           "advance to %3 and enter the rest on the next one.")
+                                .arg(realat_total(anticipo), realat_total(anticipo - total), realat_total(total));
   return (pregunta.left(pregunta.indexOf(u'?') + 1) + u' ' + recibos_clientes.Diferencia(m_documento)).trimmed();
 }
 

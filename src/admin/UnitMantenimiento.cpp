@@ -16,6 +16,7 @@ namespace
 const QString filtro = QStringLiteral("Delimited text (*.csv *.CSV *.txt);;All files (*)");
 constexpr int codigos_mostrados = 40;
 constexpr size_t rotulos_mostrados = 6;
+constexpr int letras_mostradas = 400;
 
 // Passwords leave the program in no file.
 bool exportable(const ttabla_programa& tabla)
@@ -48,6 +49,10 @@ bool exportar(const ttabla_programa& tabla, const QString& archivo)
 QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
 {
   if (detalle.rotulos_sin_parte.isEmpty() && !detalle.falta_clave) return {};
+  QString desconocidos = detalle.rotulos_sin_parte.mid(0, codigos_mostrados).join(';');
+  if (std::ranges::any_of(desconocidos, [](QChar letra) { return letra < u' ' && letra != u'\t'; }))
+    return "\nIt is no text. Of a spreadsheet, save the sheet as CSV first.";
+  if (desconocidos.size() > letras_mostradas) desconocidos = desconocidos.left(letras_mostradas) + " ...";
   const auto& partes = r_descriptor(*tabla.relacion)->partes;
   QStringList esperados;
   if (tabla.relacion == &rar)
@@ -58,8 +63,7 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
     for (size_t i = 0; i < partes.size() && i < rotulos_mostrados; ++i) esperados += partes[i].nombre;
   return (detalle.rotulos_sin_parte.isEmpty()
               ? "\nThe heading that tells the records apart is missing."
-              : "\nUnknown headings in its first line: " +
-                    detalle.rotulos_sin_parte.mid(0, codigos_mostrados).join(';') + '.') +
+              : "\nUnknown headings in its first line: " + desconocidos + '.') +
          "\nExpected are names such as " + esperados.join(';') + ", separated by \";\".";
 }
 

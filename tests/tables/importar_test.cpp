@@ -138,6 +138,26 @@ TEST_F(importar, WhatPeopleWriteIsReadAsTheCardReadsIt)
   EXPECT_EQ(desconocidos, QStringList({"2, Importe: x", "3, Fecha Vencimiento: 31/12/2026"}));
 }
 
+// A supplier's list has blanks around its codes and signs behind its figures. Between commas 1,25 is two fields: the
+// price would be 1.
+TEST_F(importar, ASuppliersListIsReadOrItsRowIsNamed)
+{
+  const trelacion r = cargar("ar");
+  const auto leer = [&](const QString& separador, const QString& coste) {
+    QString lista = "Código;Coste Medio ;% Beneficio\nA1 ;?;15 %\n A1;?;\n;;\n";
+    lista.replace(';', separador).replace('?', coste);
+    EXPECT_TRUE(importar_texto(r, lista, IMPORTAR_NUEVOS_Y_EXISTENTES));
+    return columna(r, "Código") + columna(r, "Coste Medio") + columna(r, "% Beneficio");
+  };
+  EXPECT_EQ(leer(";", "1,25"), QStringList({"A1", "1,25", "15"}));
+  EXPECT_EQ(leer("\t", "1,26"), QStringList({"A1", "1,26", "15"}));
+  EXPECT_EQ(leer(",", "\"1,27\""), QStringList({"A1", "1,27", "15"}));
+  EXPECT_EQ(desconocidos, QStringList());
+  EXPECT_EQ(leer(",", "1,28"), QStringList({"A1", "1,27", "15"}));
+  EXPECT_EQ(desconocidos.size(), 2);
+  EXPECT_EQ(r_cardinal(r), 1);
+}
+
 TEST_F(importar, ACellOfSeveralLinesAndACodeThatIsTooLongLoseNoRow)
 {
   const trelacion r = cargar("ar");

@@ -72,7 +72,8 @@ public:
     if (!ok || lineas.isEmpty()) return false;
     qsizetype leidas = 0;
     const QChar separador = separador_de(lineas[0]);
-    if (!leer_cabecera(LeerCamposDelimitados(siguiente_registro(lineas, leidas, separador), separador))) return false;
+    const QStringList rotulos = LeerCamposDelimitados(siguiente_registro(lineas, leidas, separador), separador);
+    if (!leer_cabecera(rotulos)) return false;
     const int columna_clave = int(m_partes.indexOf(m_clave));
     m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
     if (m_detalle.falta_clave) return false;
@@ -82,14 +83,19 @@ public:
       QStringList llenos = linea.campos;
       llenos.removeIf([](const QString& campo) { return campo.trimmed().isEmpty(); });
       if (llenos.isEmpty()) continue;  // spreadsheets keep emptied rows
+      if (separador == u',' && linea.campos.size() > rotulos.size()) {  // 1,25 without quotes is two fields
+        m_desconocidos << texto.left(reconocible) + u" (more commas than in the first line)"_s;
+        continue;
+      }
       linea.como_esta = m_propio && texto == EscribirCamposDelimitados(linea.campos, separador);
       if (m_clave > 0) {
-        const QString clave = linea.campos.value(columna_clave);
+        QString clave = linea.campos.value(columna_clave);
         if (clave.trimmed().isEmpty()) {
-          constexpr int reconocible = 3;
-          m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, reconocible).join(u' ');
+          constexpr int bastan = 3;
+          m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
           continue;
         }
+        if (!linea.como_esta) linea.campos[columna_clave] = clave = clave.trimmed();
         m_por_clave[clave_de(clave)] << int(m_lineas.size());
       }
       m_lineas.push_back(linea);
@@ -121,6 +127,8 @@ public:
   int escritos = 0;
 
 private:
+  static constexpr int reconocible = 40;  // so much of a text tells which one it is
+
   struct tlinea {
     QStringList campos;
     bool como_esta = false;  // of an export that nobody has saved since
@@ -133,8 +141,9 @@ private:
   bool es_un_ajuste() const { return (m_r == rcf || m_r == rsl) && r_cardinal(m_r) == 1 && m_lineas.size() == 1; }
 
   // Exported headings bear the letters of old tables: "Direcc. EnvØo".
-  int parte_llamada(const QString& nombre) const
+  int parte_llamada(const QString& rotulo) const
   {
+    const QString nombre = rotulo.trimmed();
     if (const int parte = indice_parte_relacion_por_nombre(m_r, nombre)) return parte;
     return int(CabeceraDelimitada(m_r).indexOf(nombre)) + 1;
   }
@@ -239,7 +248,6 @@ private:
   // "A1, Coste Medio: x"
   QString nombrado(const tlinea& linea, int columna) const
   {
-    constexpr int reconocible = 40;
     const tdescriptor_parte& parte = m_d.parte(m_partes[columna]);
     QString campo = linea.campos[columna];
     const bool largo = es_largo(m_partes[columna], campo);

@@ -55,6 +55,7 @@ bool LeerValorEscrito(const tdescriptor_parte& parte, QString& texto, TOrdenFech
                                                                                               : tnumero::REAL);
   const bool marcado = texto.trimmed().startsWith(u'\'');  // by a spreadsheet, as a text
   texto = leido.texto;
+  if (parte.nombre.startsWith(u'%')) texto.remove(u'%');
   return leido.valido && !marcado;
 }
 

@@ -93,9 +93,9 @@ QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos)
   anadir_anticipo(frases, anticipo);
   if (listados > 0)
     frases << (r == ral ? QStringLiteral("Listed already: %1, with goods and free concepts for %2 that nobody could "
-                                         "bill any more. Cancelled one by one, they give them back.")
-                        : QStringLiteral("Listed already: %1, for %2. Their works would stay billed and their receipts "
-                                         "open. Cancelled one by one, they can be billed again."))
+                                         "bill any more. Cancelling one by one brings the goods back.")
+                        : QStringLiteral("Listed already: %1, for %2. Works would stay billed and receipts open. "
+                                         "Cancelling one by one lets the works be billed again."))
                   .arg(QString::number(listados), realat_total(importe));
   return frases.join('\n');
 }
@@ -105,10 +105,11 @@ QString QuedaDelOtroCliente(const TDocumentoComercial& d, const QString& antes)
   if (!d.valorado || misma_clave(d.codigo_socio, antes)) return {};
   TDocumentoComercial suyo = d;
   ProponerPorcentajes(suyo);
-  QStringList quedan;
+  QStringList quedan, otros;
   const auto comparar = [&](const QString& que, const QString& aqui, const QString& ficha) {
-    if (textoan(aqui) != textoan(ficha))
-      quedan << QStringLiteral("%1 %2 % (%3 %)").arg(que, realat(0, 2, textoan(aqui)), realat(0, 2, textoan(ficha)));
+    if (textoan(aqui) == textoan(ficha)) return;
+    quedan << que + u' ' + realat(0, 2, textoan(aqui)) + " %";
+    otros << que + u' ' + realat(0, 2, textoan(ficha)) + " %";
   };
   comparar("discount", d.p_descuento, suyo.p_descuento);
   comparar(nombre_iva, d.p_iva, suyo.p_iva);
@@ -116,11 +117,11 @@ QString QuedaDelOtroCliente(const TDocumentoComercial& d, const QString& antes)
   const auto forma = [](const QString& cliente) { return TRegistro(rcl, "Código", cliente).texto("Cód. Forma Pago"); };
   // A card without a method says nothing, unless the one here is that of the other customer.
   const QString suya = forma(d.codigo_socio);
-  if (!misma_clave(d.forma_pago, suya) && (!suya.isEmpty() || misma_clave(d.forma_pago, forma(antes))))
-    quedan << QStringLiteral("payment %1 (%2)")
-                  .arg(leer_texto_quizas_vacio(d.descripcion_pago, "-"),
-                       leer_texto_quizas_vacio(TRegistro(rfp, "Código", suya).texto("Descripcion"),
-                                               leer_texto_quizas_vacio(suya, "-")));
+  if (!misma_clave(d.forma_pago, suya) && (!suya.isEmpty() || misma_clave(d.forma_pago, forma(antes)))) {
+    const auto pago = [](const QString& texto) { return texto.isEmpty() ? "no payment method" : "payment " + texto; };
+    quedan << pago(d.descripcion_pago);
+    otros << pago(leer_texto_quizas_vacio(TRegistro(rfp, "Código", suya).texto("Descripcion"), suya));
+  }
   if (quedan.isEmpty()) return {};
-  return "It keeps these terms; what the customer's card says is in brackets: " + quedan.join(", ") + '.';
+  return "It keeps " + quedan.join(", ") + ". The customer's card says " + otros.join(", ") + '.';
 }

@@ -372,7 +372,7 @@ QString TFormOrdenesTrabajoLista::PerdidoAlBorrar()
     importe += ImporteTrabajo(ot);
   }
   if (!alguno) return {};
-  return (VePrecios() ? realat_total(importe) + " of it" : "Some of it") + " has been completed and not billed.";
+  return "Completed work" + (VePrecios() ? " for " + realat_total(importe) : QString()) + " has not been billed.";
 }
 
 void TFormOrdenesTrabajoLista::Eliminar(const QStringList& claves, QStringList& borradas)

@@ -248,8 +248,8 @@ TEST_F(DocumentosLista, TheQuestionSaysWhatGoesAlong)
   EXPECT_EQ(preguntado(rfa, {"1-00000002", "1-00000005"}), "") << "both are given back";
   EXPECT_EQ(
       preguntado(rfa, {"1-00000001", "1-00000002"}),
-      "Listed already: 1, for 100,00. Their works would stay billed and their receipts open. Cancelled one by one, "
-      "they can be billed again.");
+      "Listed already: 1, for 100,00. Works would stay billed and receipts open. Cancelling one by one lets the works "
+      "be billed again.");
 
   // Of a delivery note the goods go with it, and what was paid for it, unless an invoice has taken that off.
   const QString nota = crear(ALBARAN, "9", linea("L", "", "Design", "1", "300")),
@@ -260,8 +260,8 @@ TEST_F(DocumentosLista, TheQuestionSaysWhatGoesAlong)
   EXPECT_EQ(
       preguntado(ral, {nota, otra}),
       "50,00 has been paid in advance: enter that on the next one.\n"
-      "Listed already: 1, with goods and free concepts for 300,00 that nobody could bill any more. Cancelled one by "
-      "one, they give them back.");
+      "Listed already: 1, with goods and free concepts for 300,00 that nobody could bill any more. Cancelling one "
+      "by one brings the goods back.");
   cambiar(ral, "Código", nota, {{"Atributos 1", "F N(1-00000001)"}});
   cambiar(rfa, "Código", "1-00000001", {{"Anticipo", "50"}});
   EXPECT_EQ(preguntado(ral, {nota}), "");

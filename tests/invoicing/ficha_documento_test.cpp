@@ -147,7 +147,7 @@ TEST_F(FichaDocumento, AnotherCustomerIsConfirmed)
   usuario.Responder(true);
   usuario.AlAbrir("FormFacturasAlbaranes", cambiar_cliente);
   ASSERT_TRUE(EditarDocumento(rfa, codigo));
-  EXPECT_TRUE(usuario.mensajes().last().endsWith("in brackets: VAT 21 % (4 %)."))
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("It keeps VAT 21 %. The customer's card says VAT 4 %."))
       << usuario.mensajes().last().toStdString();
 }
 

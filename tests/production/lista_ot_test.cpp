@@ -176,5 +176,5 @@ TEST_F(ListaOT, CommandsFollowTheStateAndTheirRow)
   lista.ListView->SeleccionarId("705");
   usuario.Responder(false);
   lista.ComoUsuario("ButtonBorrar");
-  EXPECT_TRUE(usuario.mensajes().last().endsWith("\n120,00 of it has been completed and not billed."));
+  EXPECT_TRUE(usuario.mensajes().last().endsWith("\nCompleted work for 120,00 has not been billed."));
 }

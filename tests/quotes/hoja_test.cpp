@@ -195,6 +195,9 @@ TEST_F(Hoja, OKStaysWhereAPriceIsMissing)
       return h.Control("EditImporteTotal")->palette().color(QPalette::Text) != h.palette().color(QPalette::Text);
     };
     EXPECT_FALSE(palido());
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "0");
+    aceptar(h);
+    EXPECT_EQ(h.Texto("ComboBoxNumeroEjemplares"), "0") << "refused, not replaced";
     h.ComoUsuario("ComboBoxNumeroEjemplares", "");  // gives way to the number before
     h.ComoUsuario("ComboBoxDimensionesAcabado1", "300x300");
     aceptar(h);

@@ -236,9 +236,8 @@ void TFormPresupuestos::ComboBoxEstadoChange()
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresExit()
 {
-  // An emptied box gives way to the number before; what is no number is refused.
-  if (SeLee("ComboBoxNumeroEjemplares") && Numero("ComboBoxNumeroEjemplares") <= 0)
-    PonerTexto("ComboBoxNumeroEjemplares", trabajo.Copias());
+  // An emptied box gives way to the number before; what is no number of copies is refused.
+  if (Texto("ComboBoxNumeroEjemplares").trimmed().isEmpty()) PonerTexto("ComboBoxNumeroEjemplares", trabajo.Copias());
 }
 
 void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()

@@ -9,6 +9,8 @@ bool TFormPresupuestos::Escribir()
   TomarEscrito();  // by Enter or a quick click, the boxes have not been left yet
   ComboBoxNumeroEjemplaresExit();
   if (!ComprobarEscrito()) return false;
+  if (const QString copias = Texto("ComboBoxNumeroEjemplares"); copias != trabajo.Copias() && textoan(copias) <= 0)
+    return Rechazar("ComboBoxNumeroEjemplares", copias + ": " + St(1012));
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i)
     if (!ComprobarImpresion(i)) return false;
   if (!trabajo.PonerDescripcion(Texto("ComboBoxDescripcion")))

@@ -19,7 +19,7 @@ TMarcoAsistente::TMarcoAsistente(const QString& nombre) : TVentana(nombre), m_pi
   separador->setAutoFillBackground(true);
   separador->setBackgroundRole(QPalette::Mid);
   Componer(Fila{Estirar(m_pila), separador, Hueco(1), resumen},
-           {Boton("ButtonCancelar", "Cancel", [this] { reject(); }), Relleno(),
+           {Boton("ButtonCancelar", "Cancel", [this] { TVentana::reject(); }), Relleno(),
             Boton("ButtonAnterior", "Previous", "izquierda", [this] { Anterior(); }),
             BotonPrincipal("ButtonSiguiente", "Next", [this] { Siguiente(); }),
             BotonPrincipal("ButtonFinalizar", "Finish", [this] { Siguiente(); })});

@@ -85,6 +85,9 @@ TEST_F(AsistenteDocumentos, ArticlesOnADeliveryNoteAndAFreeConceptInvoicedAfterI
                     seguir("1", "concept");
                     poner("EditDescripcion2", "Transport");
                     poner("EditImporte2", "1.250,00");
+                    usuario.Responder(true);
+                    asistente->reject();
+                    EXPECT_TRUE(usuario.mensajes().join('|').contains("not saved yet")) << "Escape asks";
                     seguir("ConceptoLibre", "concept");
                     seguir("3", "concept");
                     marcar("CheckBoxMas");

@@ -46,6 +46,13 @@ void TFormAsistenteNuevaFactura::Empezar()
   eleccion->Empezar();
 }
 
+void TFormAsistenteNuevaFactura::reject()
+{
+  const bool escritas = !conceptos->Lineas().empty() || !articulos->Lineas().empty();
+  if (escritas && creado.codigo.isEmpty() && SeguirTrabajando()) return;
+  TMarcoAsistente::reject();
+}
+
 // ---- From page to page ----
 
 int TFormAsistenteNuevaFactura::PaginaLineas() const

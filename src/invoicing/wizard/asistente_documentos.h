@@ -9,6 +9,7 @@ public:
 
   // The codes of the documents that were created.
   QStringList Preguntar(TClaseDocumento clase);
+  void reject() override;  // Escape asks before it drops lines that were typed; "Cancel" does not
 
   // ---- For the pages ----
   bool EsAlbaran() const { return clase == TClaseDocumento::ALBARAN; }

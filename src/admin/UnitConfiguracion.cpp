@@ -330,6 +330,9 @@ bool TFormConfiguracion::Comprobar()
   if (!m_registro.Comprobar() || !m_claves.Comprobar()) return false;
   for (const char* control : {"ComboBoxNumeroPresupuesto", "ComboBoxNumeroOT"})
     if (!ComprobarNumeroSiguiente(*this, control, m_numeros[control])) return false;
+  const QString puerto = Texto("EditPuertoCorreo").trimmed();
+  if (!puerto.isEmpty() && puerto.toUShort() == 0)
+    return Rechazar("EditPuertoCorreo", "The port of the mail server is a number, mostly 587 or 465.");
   const QString decimal = Texto("EditSeparadorDecimal"), millares = Texto("EditSeparadorMillares");
   // Records hold numbers in this notation: with any other sign they could not be read again.
   const QString signos = QStringLiteral(".,'");

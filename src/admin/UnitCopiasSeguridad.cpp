@@ -21,9 +21,12 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
   const auto elegir = [this] {
     const QString carpeta = ElegirCarpeta(this, "Folder of the backups", Texto("EditUbicacion"));
     if (carpeta.isEmpty()) return;
-    PonerTexto("EditUbicacion", carpeta);
+    const QFileInfo elegida(carpeta);
+    const bool copia = elegida.fileName().startsWith("Quorvex_");  // one that lies there
+    PonerTexto("EditUbicacion", copia ? elegida.path() : carpeta);
     Guardar();
     Rellenar();
+    if (copia) m_copias->SeleccionarId(elegida.fileName());
     AplicarReglas();
   };
   Componer(

@@ -56,6 +56,10 @@ TEST_F(empresa, TheOptionsWindowStoresOnlyWhatHasChanged)
     EXPECT_TRUE(v.result() == QDialog::Rejected);
     v.ComoUsuario("EditSeparadorDecimal", ",");
     v.ComoUsuario("EditSeparadorMillares", " ");
+    v.ComoUsuario("EditPuertoCorreo", "25x33");
+    v.ComoUsuario("ButtonAceptar");  // no message would be sent any more
+    EXPECT_TRUE(v.result() == QDialog::Rejected);
+    v.ComoUsuario("EditPuertoCorreo", " 465");
     v.ComoUsuario("EditBeneficio", "");
     v.ComoUsuario("ButtonAceptar");  // refused: every quote would be made at cost
     EXPECT_TRUE(v.result() == QDialog::Rejected);
@@ -63,7 +67,7 @@ TEST_F(empresa, TheOptionsWindowStoresOnlyWhatHasChanged)
     v.ComoUsuario("ButtonAceptar");
   });
   EditarConfiguracion();
-  EXPECT_EQ(usuario.mensajes().size(), 4);
+  EXPECT_EQ(usuario.mensajes().size(), 5);
   EXPECT_EQ(textoan(porcentaje_beneficio), 0);
   EXPECT_EQ(usuario.mensajes()[1], St(12010));
   EXPECT_EQ(porcentaje_iva, "21");

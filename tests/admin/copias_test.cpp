@@ -5,6 +5,8 @@
 #include <utime.h>
 
 #include "empresa_prueba.h"
+#include "ui/elegir.h"
+#include "ui/lista.h"
 
 TEST_F(empresa, ABackupBringsTheDataBackAndKeepsTheFormerOnesSafe)
 {
@@ -259,7 +261,8 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
   usuario.Responder(true);
   const pid_t otro = fork();
   if (otro == 0) {
-    SustituirDatos(copia, {}, [&](const QString&) -> bool { _exit(QFile::remove(carpeta + "/cl.vab") ? 0 : 1); }, ok);
+    SustituirDatos(
+        copia, {}, [&](const QString&) -> bool { _exit(QFile::remove(carpeta + "/cl.vab") ? 0 : 1); }, ok);
     _exit(1);
   }
   int fin = -1;
@@ -270,6 +273,22 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
   EXPECT_EQ(r_cardinal(rcl), 1);
   EXPECT_TRUE(usuario.mensajes().last().endsWith("have been put back."));
   EXPECT_FALSE(QFile::exists(carpeta + "/restaurada.parcial"));
+}
+
+// Whoever comes with a stick chooses the backup that lies there.
+TEST_F(empresa, ABackupChosenAsFolderMeansTheFolderThatItLiesIn)
+{
+  const QString ubicacion = carpeta + "/copias", copia = "Quorvex_20260102_120000_C";
+  for (const QString& una : {QStringLiteral("Quorvex_20260103_120000"), copia}) QDir().mkpath(ubicacion + '/' + una);
+  const QScopedValueRollback elegir(
+      ElegirCarpeta,
+      decltype(ElegirCarpeta)([&](QWidget*, const QString&, const QString&) { return ubicacion + '/' + copia; }));
+  usuario.AlAbrir("FormCopiasSeguridad", [&](TVentana& v) {
+    v.ComoUsuario("ButtonCarpeta");
+    EXPECT_EQ(v.Control<TLista>("ListViewCopias")->IdSeleccionada(), copia);
+  });
+  EditarCopiasSeguridad();
+  EXPECT_EQ(UbicacionCopias(), ubicacion);
 }
 
 // The stick that holds the backup was pulled out.

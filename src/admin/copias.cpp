@@ -110,9 +110,17 @@ const QString sustitucion = QStringLiteral("restaurada.parcial"), anteriores = s
 
 bool reponer_anteriores(const QString& seguridad)
 {
-  const QString destino = QDir(CarpetaDatos()).absolutePath();
+  const TEspera cursor;
+  const QString destino = QDir(CarpetaDatos()).absolutePath(), aparte = destino + '/' + sustitucion + "/anteriores";
+  const auto reponer_juntos = [&] {
+    QDir(aparte).removeRecursively();  // of a time that broke off
+    return QDir().mkpath(aparte) && TrasladarDatos(seguridad, aparte) &&
+           TrasladarDatos(aparte, destino, {.mover = true, .sustituir = true});
+  };
+  // One by one takes minutes, but less room.
   return intentar([&] { return borrar_indices(destino); }) &&
-         intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); });
+         (intentar(reponer_juntos) ||
+          intentar([&] { return TrasladarDatos(seguridad, destino, {.sustituir = true}); }));
 }
 
 // The place of the data and of the backups belongs to the workstation, not to the data.
@@ -323,10 +331,13 @@ void DeshacerSustitucionRota(bool& ok)
   const QString seguridad = QString::fromUtf8(LeerArchivo(marca, ok));
   if (!ok) return h_mensaje_key(St(901) + ": " + marca);
   const QString titulo = "The program ended while the data were being replaced";
-  const bool repuestos = reponer_anteriores(seguridad);
+  bool repuestos = reponer_anteriores(seguridad);
+  while (!repuestos &&
+         h_pregunta(titulo, titulo,
+                    "The earlier data are in a backup that cannot be read now: " + seguridad + ". " + St(12061)))
+    repuestos = reponer_anteriores(seguridad);
   ok = repuestos ||
-       h_pregunta(titulo, titulo,
-                  "The earlier data are in a backup that cannot be read now: " + seguridad + ". Go on without them?");
+       !h_pregunta(titulo, titulo, "Without that backup some of the earlier data are missing. End the program?");
   if (!ok) return;
   QDir(CarpetaDatos() + sustitucion).removeRecursively();
   reserva.reset();

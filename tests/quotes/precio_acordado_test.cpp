@@ -214,6 +214,47 @@ TEST_F(PrecioAcordado, AJobThatWasChangedBackIsNoQuestion)
   EXPECT_EQ(leer("TOTAL"), coste);
 }
 
+TEST_F(PrecioAcordado, ANewPriceThatWasOnlyTriedLeavesWhatTheLetterSays)
+{
+  const struct {
+    const char *caja, *otro, *suyo;
+  } cambios[] = {{"ComboBoxNumeroEjemplares", "2000", "1000"}, {"ComboBoxGramaje1", "300", "115"}};
+  for (const bool encarecido : {false, true})
+    for (const auto& cambio : cambios) {
+      folleto({{"Codigo Cliente", "1"}});
+      abrir([this](TFormPresupuestos& h) {
+        escalar(h, {"1000", "5000"});
+        aceptar(h);
+      });
+      const QString carta = enviar(), precio = leer("TOTAL NETO");
+      if (encarecido) encarecer(leer("Art."));
+      abrir([&](TFormPresupuestos& h) {
+        h.ComoUsuario(cambio.caja, cambio.otro);
+        EXPECT_TRUE(h.Recalcular());
+        EXPECT_NE(h.Texto("EditImporteTotal"), precio);
+        h.ComoUsuario(cambio.caja, cambio.suyo);
+        aceptar(h);
+      });
+      EXPECT_EQ(leer("TOTAL NETO"), precio) << cambio.caja;
+      EXPECT_EQ(enviar(), carta) << cambio.caja;
+      if (!encarecido) EXPECT_EQ(usuario.mensajes(), QStringList());
+    }
+}
+
+TEST_F(PrecioAcordado, ANewPriceThatCouldNotBeMadeIsNoneForTheJobBefore)
+{
+  enviado();
+  const QString precio = leer("TOTAL NETO");
+  encarecer(leer("Art."));
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "300x300");
+    EXPECT_FALSE(h.Recalcular());
+    h.ComoUsuario("ComboBoxDimensionesAcabado1", "21x29.7");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+}
+
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
   enviado();

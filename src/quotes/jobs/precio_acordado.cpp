@@ -9,7 +9,15 @@ bool TTrabajoAbierto::PrecioAcordado() const
   return (EsOT() ? !Parte(1, "Pres.").isEmpty() : m_enviado) && !m_acordado.importes.contains(QString());
 }
 
-// From now on the job is worth what it says. Sent is what was sent when it was opened, or saved.
+// Sent is what was sent when the job was opened, or saved.
+void TTrabajoAbierto::EmpezarAcordado()
+{
+  AnotarAcordado();
+  m_sin_probar.reset();
+  m_enviado = !EsOT() && Parte(1, "Estado") == "L";
+}
+
+// From now on the job is worth what it says.
 void TTrabajoAbierto::AnotarAcordado()
 {
   m_acordado = {Copias(), Importes(), m_componentes};
@@ -78,29 +86,55 @@ bool TTrabajoAbierto::SeMantieneElPrecio() const
          (!m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir()));
 }
 
-// Whether a component, with its costs, is the one that was agreed: it was not changed, or is back again.
-bool TTrabajoAbierto::EsElAcordado(int i) const
+// Whether the job, with its costs, is the one that was agreed: it was not changed, or is back again.
+bool TTrabajoAbierto::EsElAcordado() const
 {
-  TComponente ahora = Componente(i), antes = m_acordado.componentes[size_t(i - 1)];
-  for (TComponente* c : {&ahora, &antes}) {
-    OlvidarPropuestas(Principal(), c->principal);
-    OlvidarTotalEscrito(Principal(), c->principal);
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    TComponente ahora = Componente(i), antes = m_acordado.componentes[size_t(i - 1)];
+    for (TComponente* c : {&ahora, &antes}) {
+      OlvidarPropuestas(Principal(), c->principal);
+      OlvidarTotalEscrito(Principal(), c->principal);
+    }
+    if (!MismoPrecio(ahora, antes)) return false;
   }
-  return MismoPrecio(ahora, antes);
+  return true;
+}
+
+// A new price was only tried when the job changes again before it is saved. The one that the customer has comes back,
+// with the press and the other quantities.
+void TTrabajoAbierto::DejarDeProbar()
+{
+  if (!m_sin_probar) return;
+  m_acordado = *std::exchange(m_sin_probar, {});
+  const TRegistros& antes = m_acordado.componentes;
+  const auto leer = [&](size_t i, const char* parte) {
+    return r_lvp_por_nombre(antes[i].principal, Principal(), QString::fromUtf8(parte));
+  };
+  const bool escalado = !EsOT() && Parte(1, "Info Escalado") == leer(0, "Info Escalado");
+  for (size_t i = 0; i < antes.size(); ++i) {
+    tvalor& ahora = m_componentes[i].principal;
+    if (LeerMemoriaMaquina(Principal(), ahora).propuesta) {
+      OlvidarPropuestas(Principal(), ahora);
+      r_evp_por_nombre(ahora, Principal(), "Impr.", leer(i, "Impr."));
+      EscribirMemoriaMaquina(Principal(), ahora, LeerMemoriaMaquina(Principal(), antes[i].principal));
+    }
+    for (const char* parte : importes_escalados)
+      if (escalado) r_evp_por_nombre(ahora, Principal(), parte, leer(i, parte));
+  }
+  if (escalado) MarcarImportesEscritos(ImportesEscaladosEscritos(Paralela(), antes.front().paralelo));
 }
 
 // The margin stays that of the job: with it a new price is made, should the user want one.
 bool TTrabajoAbierto::CalcularCostes()
 {
-  const bool otro_trabajo = !SoloOtrasCopias();
+  const bool otro_trabajo = !SoloOtrasCopias() || (m_sin_probar && m_sin_probar->otro_trabajo);
+  DejarDeProbar();
   QStringList importes = m_acordado.importes;
   if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
     importes = Repartir(total, importes);
   TomarMaquinasOfrecidas();
   const bool todos = Forzar(importes, SeCalculaTodo());
-  bool el_acordado = todos;
-  for (int i = 1; i <= NumeroComponentes(); ++i) el_acordado = el_acordado && EsElAcordado(i);
-  m_otro_trabajo = otro_trabajo && !el_acordado;
+  m_otro_trabajo = otro_trabajo && !(todos && EsElAcordado());
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;

@@ -128,8 +128,7 @@ void TTrabajoAbierto::Empezar()
   m_abiertos = m_calculados = m_componentes;
   for (int i = 1; i <= NumeroComponentes(); ++i)
     if (Parte(i, "TOTAL NETO").isEmpty()) m_calculados[size_t(i - 1)] = {};  // never priced
-  AnotarAcordado();
-  m_enviado = !EsOT() && Parte(1, "Estado") == "L";
+  EmpezarAcordado();
   if (!m_solo_lectura) abiertos << this;
 }
 
@@ -272,8 +271,7 @@ bool TTrabajoAbierto::Guardar()
   }
   m_ampliada.reset();
   m_guardados = m_abiertos = m_componentes;
-  AnotarAcordado();
-  m_enviado = !EsOT() && Parte(1, "Estado") == "L";
+  EmpezarAcordado();
   return true;
 }
 
@@ -347,7 +345,7 @@ void TTrabajoAbierto::PonerTipo(int i, QChar tipo)
     if (!PuedeImprimirTipo(a_leer_datos_operacion(maquina), tipo)) PonerParte(i, "Impr.", {});
 }
 
-// Whether its press must print in four colours was proposed by the inks. It follows them, unless he has set it otherwise.
+// Whether its press must print in four colours was proposed by the inks. It follows them, unless he set it otherwise.
 void TTrabajoAbierto::PonerTintas(int i, const QString& tintas)
 {
   const auto letra = [](const QString& letras) { return letras.indexOf(u'E', 2, Qt::CaseInsensitive); };
@@ -394,7 +392,7 @@ void TTrabajoAbierto::QuitarComponente(TRegistros& registros, int i) const
   registros.erase(registros.begin() + i - 1);
   if (EsOT()) return;
   for (TComponente& c : registros)
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"})
+    for (const char* parte : importes_escalados)
       r_evp_por_nombre(c.principal, Principal(), QString::fromUtf8(parte), {});
   MarcarImportesEscalados(Paralela(), registros.front().paralelo, {});
 }
@@ -465,6 +463,7 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     PedirPrecio();
   m_acordado.importes.removeAt(i - 1);
   QuitarComponente(m_acordado.componentes, i);
+  m_sin_probar.reset();
   m_otro_trabajo = !acordado || por_decidir;
   if (acordado && !por_decidir) m_calculados = m_componentes;  // its amount goes with it, and the others keep theirs
   return true;

@@ -61,7 +61,7 @@ public:
   QChar Tipo(int i) const;                  // G, P, T, N, L, R or C
   void PonerTipo(int i, QChar tipo);        // with what the new kind asks for
   void PonerTintas(int i, const QString& tintas);
-  bool ConceptoLibre() const;               // a job without printing
+  bool ConceptoLibre() const;  // a job without printing
   QString Copias() const;
   bool Renombrar(int i, const QString& nombre);  // false: no room beside the description
   // At once in the tables too, which nothing takes back: so the stored job decides, whatever its state box says.
@@ -137,6 +137,7 @@ private:
   bool MismoPrecio(const TComponente& a, const TComponente& b) const;
   bool SeCalculaTodo() const;
   bool PrecioEscrito() const { return m_precio == TPrecio::TOTAL || m_precio == TPrecio::UNITARIO; }
+  static constexpr std::array importes_escalados{"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"};
   qsizetype FilaEscalada(const QString& copias) const;
   bool EsMaquinaEscalada(int i) const;
   bool SoloOtrasCopias() const;
@@ -153,8 +154,10 @@ private:
   bool Forzar(const QStringList& importes, bool todo);
 
   // The agreed price (precio_acordado.cpp)
+  void EmpezarAcordado();
   void AnotarAcordado();
-  bool EsElAcordado(int i) const;
+  bool EsElAcordado() const;
+  void DejarDeProbar();
   bool SeMantieneElPrecio() const;
   QString TotalAcordado() const;
   std::vector<TCantidadOfrecida> OfrecidasEnPresupuesto() const;
@@ -175,12 +178,14 @@ private:
   bool m_pedido = false;
   bool m_otro_trabajo = false;  // than was scaled or agreed, and not priced yet
   bool m_enviado = false;       // it was a sent quote when it was opened
-  struct {
+  struct TAcordado {
     QString copias;
     QStringList importes;  // by component
     TRegistros componentes;
+    bool otro_trabajo = false;  // than this one was tried since
   } m_acordado;
-  std::optional<bool> m_decision;  // whether the agreed price gives way to a new one
+  std::optional<TAcordado> m_sin_probar;  // before the user had new prices calculated
+  std::optional<bool> m_decision;         // whether the agreed price gives way to a new one
   TPrecio m_precio = TPrecio::CALCULADO;
   QString m_importe;  // typed
   TFalta m_falta;

@@ -147,7 +147,7 @@ void TTrabajoAbierto::OlvidarImportesEscalados(bool tambien_escritos)
   for (const QString& copias : Parte(1, "Info Escalado").split(u'/'))
     quedan += !tambien_escritos && ImporteEscrito(copias) ? u'S' : u'N';
   for (int i = 1; i <= NumeroComponentes(); ++i)
-    for (const char* parte : {"Info Escalado 2", "Info Escalado 3", "Info Escalado 4"}) {
+    for (const char* parte : importes_escalados) {
       QStringList lista = Parte(i, parte).split(u'/');
       for (qsizetype fila = 0; fila < lista.size(); ++fila)
         if (fila >= quedan.size() || quedan[fila] != u'S') lista[fila].clear();
@@ -229,7 +229,9 @@ bool TTrabajoAbierto::Calcular(bool avisado)
     if (std::exchange(m_decision, {})) AnotarAcordado();
     return true;
   }
-  return SeMantieneElPrecio() ? CalcularCostes() : CalcularPrecio();
+  if (SeMantieneElPrecio() ? CalcularCostes() : CalcularPrecio()) return true;
+  m_decision.reset();  // it was for the job that could not be priced
+  return false;
 }
 
 // That of a new quote, unless the user has typed another, or taken the amount that the scaling has found.
@@ -270,6 +272,12 @@ bool TTrabajoAbierto::CalcularPrecio()
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
   m_decision.reset();
+  if (escrito) {
+    m_sin_probar.reset();
+  } else if (acordado) {
+    if (!m_sin_probar) m_sin_probar = m_acordado;
+    m_sin_probar->otro_trabajo |= m_otro_trabajo;
+  }
   AnotarAcordado();
   return true;
 }

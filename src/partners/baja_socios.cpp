@@ -34,13 +34,16 @@ TBajaSocios ComprobarBaja(trelacion socios, const QStringList& codigos)
 
   TBajaSocios baja;
   QSet<QString> pierden, nombres;
+  int perdidos = 0;
   for (const TFicha& ficha : std::as_const(bajas)) {
     const QList<int> otras = relevos.values(ficha.nombre);
-    if (otras.size() == 1 && (otras[0] & ficha.datos) == ficha.datos) continue;
+    const int suyos = otras.size() == 1 ? ficha.datos & ~otras[0] : ficha.datos;  // on no other card
+    if (otras.size() == 1 && suyos == 0) continue;
     baja.sin_relevo << ficha.codigo;
-    if (ficha.datos == 0) continue;
+    if (suyos == 0) continue;
     pierden << ficha.codigo;
     nombres << ficha.nombre;
+    perdidos |= suyos;
   }
   if (pierden.isEmpty()) return baja;
 
@@ -56,9 +59,9 @@ TBajaSocios ComprobarBaja(trelacion socios, const QStringList& codigos)
           ++numero;
       },
       std::max(de_quien, llamado));
+  const char* const datos[] = {"", "address", "tax number", "address and tax number"};
   if (numero > 0)
-    baja.documentos =
-        QStringLiteral("%1 would be left without address%2.")
-            .arg(componer_singular_plural(cliente ? "invoice" : "order", numero), cliente ? " and tax number" : "");
+    baja.documentos = QStringLiteral("%1 would be left without %2.")
+                          .arg(componer_singular_plural(cliente ? "invoice" : "order", numero), datos[perdidos]);
   return baja;
 }

@@ -291,6 +291,9 @@ TEST_F(Socios, WhoeverDeletesACardReadsWhatItsDocumentsLose)
     c.lista.MostrarModal();
     anadir(c.socios, {{"Código", "70"}, {"Nombre", "Corner House"}, {"Dirección", "Mill Lane 3"}, {"CIF", "B1"}});
     EXPECT_EQ(preguntado(c.lista, {"70"}), "") << "nothing is lost";
+    anadir(c.socios, {{"Código", "69"}, {"Nombre", "Mill House"}, {"Población", "Northfield"}});
+    anadir(c.documentos, {{"Código", "1-00000004"}, {c.codigo, "69"}, {c.nombre, "Mill House"}});
+    EXPECT_TRUE(preguntado(c.lista, {"69"}).ends_with("would be left without address.")) << "it has no tax number";
     anadir(c.documentos, {{"Código", "1-00000001"}, {c.codigo, "70"}, {c.nombre, "Corner House"}});
     anadir(c.documentos, {{"Código", "1-00000002"}, {c.codigo, "70"}, {c.nombre, "Corner House"}});
     anadir(c.documentos, {{"Código", "1-00000003"}, {c.codigo, "1"}, {c.nombre, "Somebody else"}});
@@ -310,7 +313,7 @@ TEST_F(Socios, WhoeverDeletesACardReadsWhatItsDocumentsLose)
 
     // Another card of the name: its documents find that, until both go at once.
     anadir(c.socios, {{"Código", "71"}, {"Nombre", "Corner House"}, {"CIF", "B1"}});
-    EXPECT_EQ(preguntado(c.lista, {"70"}), c.pierden + c.debe);
+    EXPECT_TRUE(preguntado(c.lista, {"70"}).ends_with("would be left without address." + c.debe));
     TRegistro otra(c.socios, "Código", "71");
     TOperacion cambio({c.socios});
     otra.poner("Dirección", "Mill Lane 3");

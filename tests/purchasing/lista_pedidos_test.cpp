@@ -133,6 +133,23 @@ TEST_F(ListaPedidos, WhatWasPaidStaysAndTheUserLearnsWhatIsMissing)
   EXPECT_TRUE(usuario.mensajes().last().endsWith(" 5,00 of it has been paid."));
 }
 
+TEST_F(ListaPedidos, ASearchForAMonthFindsWhatIsDatedInIt)
+{
+  TOperacion cambio({rpe});
+  TRegistro antiguo(rpe, "Código", "1");  // entered today
+  antiguo.poner("Fecha Pedido", "01/01/2000");
+  cambio.escribir(antiguo);
+  cambio.confirmar();
+  TFormPedidosLista lista;
+  lista.MostrarModal();
+  lista.Marcar("CheckBoxBusquedaRapida", false);
+  for (const QString& mes : {QDate::currentDate().toString("MM/yyyy"), QString("01/2000")}) {
+    lista.PonerTexto("ComboBoxBuscar", mes);
+    lista.Buscar(mes);
+    EXPECT_EQ(filas(lista).contains("1"), mes == "01/2000") << mes.toStdString();
+  }
+}
+
 // Paper and delivery notes say "00001".
 TEST_F(ListaPedidos, TheNumberOnThePaperFindsTheOrder)
 {

@@ -31,7 +31,8 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
   int cuantas;
   r_sacar_indices_partes(r, partes, m_partes, cuantas, ok);
   // A document has a date of its own: who looks for the invoices of a month would get those changed in it too.
-  if (partes.isEmpty() && indice_parte_relacion_por_nombre(r, QStringLiteral("Fecha Emision")))
+  if (partes.isEmpty() && (indice_parte_relacion_por_nombre(r, QStringLiteral("Fecha Emision")) ||
+                           indice_parte_relacion_por_nombre(r, QStringLiteral("Fecha Pedido"))))
     for (const char* sello : {"Registro creado el", "Registro modificado el", "Registro bloqueado el"})
       m_partes.removeOne(indice_parte_relacion_por_nombre(r, QString::fromLatin1(sello)));
   QString escrita = busqueda.left(LARGO_CORTO);

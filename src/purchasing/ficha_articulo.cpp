@@ -29,10 +29,10 @@ QStringList unidades()
   return palabras;
 }
 
-// The first word of "500 sheets / pack". Feet are stored as metres, like the stock.
+// Feet are stored as metres, like the stock.
 QString lote_a_disco(const QString& escrito, const QString& unidad)
 {
-  const QString cuantas = escrito.trimmed().section(u' ', 0, 0), de_que = escrito.trimmed().section(u' ', 1);
+  const QString cuantas = CifraDelLote(escrito), de_que = escrito.simplified().mid(cuantas.size()).trimmed();
   const TNumeroEscrito leido = leer_numero_escrito(cuantas, tnumero::CUENTA);
   const QString lote = leido.valido ? leido.texto : cuantas, pie = QStringLiteral("PIE");
   const bool otra_cosa = de_que.startsWith(QLatin1String("sheets")) || de_que.startsWith(QLatin1String("meters"));
@@ -43,7 +43,7 @@ QString lote_a_disco(const QString& escrito, const QString& unidad)
 // "1,000" metres where a comma is the decimal sign: one, or a thousand?
 QString motivo_lote(const QString& escrito)
 {
-  const QString cuantas = escrito.trimmed().section(u' ', 0, 0);
+  const QString cuantas = CifraDelLote(escrito);
   const bool numero = leer_numero_escrito(cuantas).valido || !DosLecturas(cuantas).isEmpty();
   return numero && !leer_numero_escrito(cuantas, tnumero::CUENTA).valido
              ? cuantas + ": Please enter a number without a thousands separator in this field."
@@ -65,6 +65,12 @@ QString texto_items(const TItemsArticulo& items, double total, const QString& co
   if (textoan(realat(0, 4, total)) > 0) anadir("others", total);
   return textos.join(", ");
 }
+}
+
+QString CifraDelLote(const QString& escrito)
+{
+  static const QRegularExpression palabras(QStringLiteral("\\s+(?=\\D)"));
+  return escrito.simplified().section(palabras, 0, 0);
 }
 
 TFichaArticulo::TFichaArticulo(const QString& nombre, const QString& rotulo, int area_, const QString& entidad_)

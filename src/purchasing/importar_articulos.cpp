@@ -44,6 +44,10 @@ public:
     const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
     const bool como_esta = propio && (nuevo || m_sin_movimientos);
     if (!como_esta && !leer_escrito(articulo, parte, texto)) return false;
+    // Quantities and costs of a refused unit are others.
+    if ((m_otra_unidad.contains(codigo) || m_sin_unidad.contains(codigo)) &&
+        es(parte, {"Coste Medio", "Ultimo Coste", "Precio Venta", "Stock", "Stock Maximo", "Stock Minimo", "Lote"}))
+      return false;
     if (m_sin_movimientos) {
       if (!es(parte, {"Stock"}) || como_esta || texto.trimmed().isEmpty()) return true;
       if (!leer_stock(articulo, texto)) return false;
@@ -60,10 +64,6 @@ public:
       m_otra_unidad << codigo;
       return false;
     }
-    // Quantities and costs of the refused unit are others.
-    if (m_otra_unidad.contains(codigo) &&
-        es(parte, {"Coste Medio", "Ultimo Coste", "Precio Venta", "Stock", "Stock Maximo", "Stock Minimo", "Lote"}))
-      return false;
     if (es(parte, {"Coste Medio", "Ultimo Coste"}) && !m_costes.contains(codigo))
       m_costes.insert(codigo, costes_de(articulo));
     if (!es(parte, {"Stock"})) return true;
@@ -119,9 +119,12 @@ private:
     if (es(parte, {"Unidad Medida"}) && !texto.trimmed().isEmpty()) {
       const QString unidad = UnidadEscrita(texto);
       leido = !unidad.isEmpty();
-      if (leido) texto = unidad;
+      if (leido)
+        texto = unidad;
+      else
+        m_sin_unidad << r_lvp_por_nombre(articulo, rar, "Código");
     } else if (es(parte, {"Lote"})) {
-      texto = texto.trimmed().section(u' ', 0, 0);  // "500 sheets / pack"
+      texto = CifraDelLote(texto);
     } else if (es(parte, {"Dim. Soporte"})) {
       leido = LeerMedida(texto).vacia() || !a_dimensiones_muy_grandes(texto);  // of a reel only its width is told
     }
@@ -142,16 +145,18 @@ private:
     m_dudosos << r_lvp_por_nombre(articulo, rar, "Código") + QStringLiteral(" (%1)").arg(escrito);
   }
 
-  // As the boxes of the store read it.
+  // As the boxes of the store read it. They show at once that "1.250" kg are 1,25; in a file it may be a thousand.
   bool leer_stock(const tvalor& articulo, QString& texto)
   {
-    const TNumeroEscrito leido =
-        leer_numero_escrito(texto, TipoDeCantidad(r_lvp_por_nombre(articulo, rar, "Unidad Medida")));
-    if (leido.valido)
+    const TNumeroEscrito leido = leer_numero_escrito(texto,
+                                                     TipoDeCantidad(r_lvp_por_nombre(articulo, rar, "Unidad Medida"))),
+                         contado = leer_numero_escrito(texto, tnumero::CUENTA);
+    const bool seguro = leido.valido && (!contado.valido || contado.valor == leido.valor);
+    if (seguro)
       texto = leido.texto;
     else
       dudar(articulo, texto);
-    return leido.valido;
+    return seguro;
   }
 
   static QString nombrados(const QStringList& articulos)
@@ -163,7 +168,8 @@ private:
   QHash<QString, double> m_recuentos;                  // by article: what was counted
   QHash<QString, std::pair<double, double>> m_costes;  // what it cost before
   QStringList m_otra_unidad, m_dudosos, m_repetidos;
-  int m_stock;  // the part
+  QSet<QString> m_sin_unidad;  // nobody knows what the file counts them in
+  int m_stock;                 // the part
   bool m_sin_movimientos;
   int m_stocks = 0;
 };

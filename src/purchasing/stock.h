@@ -13,6 +13,9 @@ void ContarPedidosArticulo(const QString& codigo);
 // Empty: it may be.
 QString MotivoOtraUnidad(tvalor articulo, const QString& unidad);
 
+// What is typed as a lot: "1 000" of "1 000 sheets / pack".
+QString CifraDelLote(const QString& escrito);
+
 // What the store holds of articles that are to be deleted, behind the question. Empty: nothing.
 QString AvisoBorrarArticulos(const QStringList& codigos);
 

@@ -120,16 +120,19 @@ TEST_F(ArticulosDeArchivo, AListOfPapersIsReadAsItsWriterMeansIt)
       r_close(rarm);
     }
     const QString n = sin_movimientos ? "2" : "";
-    importar({"Código;Dim. Soporte;Unidad Medida;Stock Minimo;Stock;Lote",
-              "KGS" + n + ";70x100;Kgs;1.000;1,5;500 sheets / pack", "SHEET" + n + ";70x100;sheets;10.000;12.500;",
-              "MM" + n + ";700x1000;Sheet;;;", "PACK" + n + ";;Bundle;;;"});
-    EXPECT_EQ(articulo("KGS" + n, "Lote"), "500");
+    importar({"Código;Dim. Soporte;Unidad Medida;Stock Minimo;Stock;Lote;Coste Medio",
+              "KGS" + n + ";70x100;Kgs;1.000;1,5;500 sheets / pack",
+              "SHEET" + n + ";70x100;sheets;10.000;12.500;1 000 sheets", "MM" + n + ";700x1000;Sheet;;;",
+              "PACK" + n + ";;Bundle;;40;;1,25", "HEAP" + n + ";;Kg;;1.250;;"});
+    EXPECT_EQ(articulo("KGS" + n, "Lote") + articulo("SHEET" + n, "Lote"), "5001000");
     EXPECT_EQ(articulo("KGS" + n, "Unidad Medida") + articulo("SHEET" + n, "Unidad Medida"), "KGHOJA");
     EXPECT_EQ(numero("KGS" + n, "Stock Minimo") + numero("SHEET" + n, "Stock Minimo"), 11000);
     EXPECT_EQ(numero("KGS" + n, "Stock"), 1.5);
     EXPECT_EQ(numero("SHEET" + n, "Stock"), 12500);
     EXPECT_EQ(articulo("MM" + n, "Dim. Soporte"), "") << "seven by ten metres";
-    EXPECT_TRUE(detalle.aviso.contains("MM" + n + " (700x1000), PACK" + n + " (Bundle)"))
+    EXPECT_EQ(articulo("PACK" + n, "Coste Medio"), "") << "1,25 a bundle is no price of a piece";
+    EXPECT_EQ(numero("PACK" + n, "Stock"), 0);
+    EXPECT_TRUE(detalle.aviso.contains("MM" + n + " (700x1000), PACK" + n + " (Bundle), HEAP" + n + " (1.250)"))
         << detalle.aviso.toStdString();
   }
 }

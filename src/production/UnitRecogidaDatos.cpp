@@ -176,8 +176,14 @@ void TFormRecogidaDatos::LeerParteEnCurso()
   PonerTexto("ComboBoxOT", m_parte.ot.isEmpty() ? St(944) : m_parte.ot);
   ComboBoxOTChange();
   const QString operacion = OperacionConComponente(m_parte.operacion, m_parte.componente);
-  if (!operacion.isEmpty() && Control<QComboBox>("ComboBoxOperacion")->findText(operacion) < 0)
-    Control<QComboBox>("ComboBoxOperacion")->addItem(operacion);
+  if (auto* combo = Control<QComboBox>("ComboBoxOperacion"); !operacion.isEmpty() && combo->findText(operacion) < 0) {
+    combo->addItem(operacion);  // the job has it no more
+    const auto& componentes = m_trabajo.componente;
+    const auto suyo = std::ranges::find(componentes, m_parte.componente, &TComponente::nombre);
+    if (!componentes.empty())
+      m_opciones << TOpcion{m_parte.operacion, suyo == componentes.end() ? 1 : int(suyo - componentes.begin()) + 1,
+                            EsOperacionImpresion(m_parte.operacion)};
+  }
   PonerTexto("ComboBoxOperacion", operacion);
   ComboBoxOperacionChange();
   PonerTexto("ComboBoxTipo", tipo_parte_largo(m_parte.fase));
@@ -352,9 +358,8 @@ void TFormRecogidaDatos::MostrarAnteriores()
   std::erase_if(otros, [this](const tparte_produccion& p) { return p.id == m_parte.id; });
   TDatosAcumulados suma;
   if (opcion)
-    suma = LeerDatosAcumuladosOperacion(
-        otros, opcion->operacion,
-        opcion->componente > 1 ? m_trabajo.componente[size_t(opcion->componente - 1)].nombre : QString());
+    suma =
+        LeerDatosAcumuladosOperacion(otros, opcion->operacion, coger_funcion(Texto("ComboBoxOperacion"), u'[', u']'));
   const double horas[] = {suma.preparacion + suma.produccion + suma.limpieza + suma.mantenimiento + suma.incidencias,
                           suma.preparacion,
                           suma.produccion,

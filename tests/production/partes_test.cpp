@@ -223,3 +223,26 @@ TEST_F(Partes, OfAForgottenReportTheOperatorWritesWhenTheWorkEnded)
   TFormRecogidaDatos(TFormRecogidaDatos::CERRAR, LeerParte(TRegistro(rpt, "ID", p.id))).MostrarModal();
   EXPECT_EQ(LeerPartesOT("701").front().horas, 1.5);
 }
+
+TEST_F(Partes, AReportOfAPressThatTheJobHasNoMoreIsCorrectedLikeAnyOther)
+{
+  tparte_produccion p = abrir();
+  p.fin = p.inicio.addSecs(3600);
+  p.conformes = 900;
+  p.no_conformes = 100;
+  ASSERT_EQ(CerrarParte(p, p), TResultadoParte::HECHO);
+  TOperacion cambio({rot2});
+  TRegistro lineas(rot2, "Nº OT", "701");
+  lineas.poner("Operacion 1", "OFF102-4");
+  cambio.escribir(lineas);
+  cambio.confirmar();
+  usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
+    v.ComoUsuario("EditNoConformes", "300");
+    v.ComoUsuario("ComboBoxPlanchas", "8");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EditarParte(p.id, true));
+  const tparte_produccion corregido = LeerPartesOT("701").front();
+  EXPECT_EQ(corregido.merma + ' ' + corregido.productividad, "25 900");
+  EXPECT_EQ(corregido.planchas, 8);
+}

@@ -783,8 +783,10 @@ TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
   EXPECT_TRUE(usuario.mensajes()[2].endsWith(St(1006)));  // to make the paper
   conjunto(2);
   abrir([](TFormPresupuestos& h) {
-    h.ComoUsuario("ComboBoxNumeroPaginas1", "33");
-    EXPECT_FALSE(h.Recalcular());
+    for (const char* paginas : {"33", "0"}) {
+      h.ComoUsuario("ComboBoxNumeroPaginas1", paginas);
+      EXPECT_FALSE(h.Recalcular()) << paginas;
+    }
   });
 }
 

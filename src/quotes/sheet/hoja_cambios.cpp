@@ -356,6 +356,8 @@ bool TFormPresupuestos::ComprobarImpresion(int i)
   const QString tintas = Num("ComboBoxTintas", i), paginas = Num("ComboBoxNumeroPaginas", i);
   if (Texto(tintas).trimmed().isEmpty() && !Parte(i, "Tintas").isEmpty())
     return Rechazar(tintas, "Please enter the inks of front and back, such as 4+0, or 0+0 for plain paper.");
+  if (const QString cuantas = Texto(paginas); !cuantas.trimmed().isEmpty() && textoan(cuantas) <= 0)
+    return Rechazar(paginas, cuantas + ": " + St(1012));
   if (trabajo.Tipo(i) == u'P' && textoae(Texto(paginas)) % 2 != 0)
     return Rechazar(paginas, Texto(paginas) + ": " + St(10498));
   if (trabajo.Tipo(i) != u'C' && !ComprobarMedidas(i)) return false;

@@ -2,6 +2,7 @@
 
 #include "admin/permisos.h"
 #include "common/Txt.h"
+#include "invoicing/perdidas.h"
 #include "invoicing/recibos.h"
 #include "ui/interfaz.h"
 
@@ -52,15 +53,10 @@ bool TEmision::Preguntar(const QString& mandato)
 // Receipts on which money has come in stay as they are: no others "shall be created".
 QString TEmision::PreguntaRecibos() const
 {
-  const QString pregunta = St(850);
-  const double anticipo = textoan(quitar_blancos(m_documento.anticipo)), total = m_documento.importes.total;
-  if (!recibos_clientes.HayDinero(m_codigo))
-    return total < 0 || anticipo <= total
-               ? pregunta
-               : pregunta + QStringLiteral("\n\n%1 has been paid in advance, %2 more than it comes to. Lower its "
-                                           "advance to %3 and enter the rest on the next one.")
-                                .arg(realat_total(anticipo), realat_total(anticipo - total), realat_total(total));
-  return (pregunta.left(pregunta.indexOf(u'?') + 1) + u' ' + recibos_clientes.Diferencia(m_documento)).trimmed();
+  QString pregunta = St(850);
+  if (recibos_clientes.HayDinero(m_codigo))
+    pregunta = pregunta.left(pregunta.indexOf(u'?') + 1) + u' ' + recibos_clientes.Diferencia(m_documento);
+  return (pregunta.trimmed() + "\n\n" + PerdidoAlEmitir(m_documento)).trimmed();
 }
 
 // What was issued long ago is printed again by everybody who reads it.

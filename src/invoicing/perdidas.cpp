@@ -68,6 +68,24 @@ QString PerdidoAlAnular(const TDocumentoComercial& d)
   return frases.join('\n');
 }
 
+QString PerdidoAlEmitir(const TDocumentoComercial& factura)
+{
+  const double anticipo = textoan(quitar_blancos(factura.anticipo)), total = factura.importes.total;
+  const TAlbaranesFacturados albaranes = albaranes_de(factura);
+  QStringList cerrados, frases;
+  for (const TDocumentoComercial& albaran : albaranes.Documentos())
+    if (albaran.estado == "F") cerrados << albaran.codigo;  // an open one is billed with the rest of its deposit
+  if (total >= 0 && anticipo > total)
+    frases << QStringLiteral("%1 has been paid in advance, %2 more than it comes to. Lower its advance to %3 and enter "
+                             "the rest on the next one.")
+                  .arg(realat_total(anticipo), realat_total(anticipo - total), realat_total(total));
+  if (const double olvidado = TAlbaranesFacturados(cerrados).Anticipo(); olvidado > 0)
+    frases << QStringLiteral("%1 was paid in advance on its delivery notes, and no invoice takes that off yet. Enter it "
+                             "as the advance of this one or the next.")
+                  .arg(realat_total(olvidado));
+  return frases.join('\n');
+}
+
 QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos)
 {
   int listados = 0;

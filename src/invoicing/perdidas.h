@@ -5,6 +5,8 @@
 
 // The next document begins from the works, the delivery notes and the card.
 QString PerdidoAlAnular(const TDocumentoComercial& documento);
+// What was paid in advance and this invoice does not take off, nor will the next one.
+QString PerdidoAlEmitir(const TDocumentoComercial& factura);
 // Several at once, which gives nothing back of those that have left the house.
 QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos);
 // The document moves to the customer that it names now, and keeps the terms of the one before.

@@ -3,6 +3,7 @@
 #include "estimation/pru.h"
 #include "invoicing/fixture_libros.h"
 #include "invoicing/libros.h"
+#include "invoicing/perdidas.h"
 #include "invoicing/wizard/asistente_documentos.h"
 #include "support/otra_sesion.h"
 #include "support/ventanas.h"
@@ -387,4 +388,8 @@ TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled
 
   EXPECT_EQ(PasarDocumento(rfa, "1-00000001", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
   EXPECT_EQ(facturar("Cards"), "1-00000004 48,40") << "its share is free again";
+  const auto perdido = [] { return PerdidoAlEmitir(LeerDocumento(TRegistro(rfa, "Código", "1-00000004"))); };
+  EXPECT_EQ(perdido(), "");
+  cambiar(rfa, "Código", "1-00000004", {{"Anticipo", "8,40"}});
+  EXPECT_TRUE(perdido().startsWith("40,00 was paid in advance on its delivery notes")) << perdido().toStdString();
 }

@@ -399,11 +399,11 @@ bool TFormFacturasAlbaranesConcepto::AceptarOT() const
   const QString que = "The work order " + linea.codigo;
   QString aviso;
   if (!es_suya(m_linea)) {
-    const bool facturada = orden.texto("Estado") == "F" || !FacturaDeOT(orden).isEmpty();
+    const QString factura = FacturaDeOT(orden);  // none: "Billed" was chosen by hand, or its invoice was deleted
     if (std::ranges::any_of(m_documento.lineas, es_suya))
       aviso = que + " is on this document already. Do you want to include it twice?";
-    else if (m_documento.EsFactura() && facturada)
-      aviso = que + " has been billed already, on the invoice " + orden.texto("Fact.") +
+    else if (m_documento.EsFactura() && (orden.texto("Estado") == "F" || !factura.isEmpty()))
+      aviso = que + " has been billed already" + (factura.isEmpty() ? "" : ", on the invoice " + factura) +
               ". Do you want to bill it here too?";
   }
   const TLineaDocumento entera = LineaDeOT(orden);

@@ -257,10 +257,12 @@ TEST_F(LineaDocumento, AWorkIsBilledOnceAndWhole)
   anadir(rfa, {{"Código", "1-00000004"}, {"Estado", "L"}});
   documento.lineas = {linea("O", "902", "Guide", "500", "150.50")};
   orden("904", "100");
+  orden("905", "100", {{"Estado", "F"}});  // by hand
   const struct {
     const char *ot, *copias, *aviso;
   } casos[] = {{"901", "500", "The work order 901 is on this document already."},
                {"903", "1000", "The work order 903 has been billed already, on the invoice 1-00000004."},
+               {"905", "1000", "The work order 905 has been billed already. Do you"},
                {"904", "400", "Its other 600 copies (60,00) will not be offered again"},
                {"904", "950", ""},
                {"904", "1000", ""}};

@@ -45,6 +45,18 @@ bool exportar(const ttabla_programa& tabla, const QString& archivo)
   return ok;
 }
 
+// Of another table with the same headings: delivery notes would take the place of the invoices of their numbers.
+QString tabla_parecida(const ttabla_programa& tabla, const QString& archivo)
+{
+  static const QRegularExpression numerado(QStringLiteral("\\W"));  // "al (1).csv"
+  const QString nombre = QFileInfo(archivo).completeBaseName().section(numerado, 0, 0);
+  for (const ttabla_programa& otra : TablasPrograma())
+    if (&otra != &tabla && misma_clave(nombre, otra.nombre()) &&
+        CabeceraDelimitada(*otra.relacion) == CabeceraDelimitada(*tabla.relacion))
+      return otra.descripcion();
+  return {};
+}
+
 // Why a file was not imported, as far as its first line tells.
 QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
 {
@@ -61,9 +73,8 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
     esperados = {"Operación", "Coste Hora Prod."};
   else
     for (size_t i = 0; i < partes.size() && i < rotulos_mostrados; ++i) esperados += partes[i].nombre;
-  return (detalle.rotulos_sin_parte.isEmpty()
-              ? "\nThe heading that tells the records apart is missing."
-              : "\nUnknown headings in its first line: " + desconocidos + '.') +
+  return (detalle.rotulos_sin_parte.isEmpty() ? "\nThe heading that tells the records apart is missing."
+                                              : "\nUnknown headings in its first line: " + desconocidos + '.') +
          "\nExpected are names such as " + esperados.join(';') + ", separated by \";\".";
 }
 
@@ -178,6 +189,14 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
 {
   const QString archivo = ElegirArchivo(this, "Import " + tabla.descripcion(), {}, filtro);
   if (archivo.isEmpty()) return;
+  if (const QString otra = tabla_parecida(tabla, archivo);
+      !otra.isEmpty() &&
+      h_pregunta("Import table", "Import table",
+                 QStringLiteral(
+                     "This file is called like an export of \"%1\". They would take the place of the \"%2\" with the "
+                     "same numbers. Do you want to leave everything as it is?")
+                     .arg(otra, tabla.descripcion())))
+    return;
   CursorEsperar();
   int escritos = 0;
   QStringList desconocidos;

@@ -1,6 +1,8 @@
+#include "admin/UnitMantenimiento.h"
 #include "empresa_prueba.h"
 #include "tables/exchange/campos_delimitados.h"
 #include "tables/exchange/delimitados.h"
+#include "ui/elegir.h"
 
 namespace
 {
@@ -130,4 +132,24 @@ TEST_F(empresa, TheSettingsOfAnotherCompanyTakeThePlaceOfOurs)
   EXPECT_EQ(escritos, 1);
   ASSERT_EQ(r_cardinal(rsl), 1);
   EXPECT_EQ(registros(rsl)[0].mid(0, 14), antes[0].mid(0, 14));
+}
+
+// Both have the same headings.
+TEST_F(empresa, DeliveryNotesTakeTheirPlaceAmongInvoicesOnlyIfSomebodyWantsThat)
+{
+  anadir(ral, {{"Código", "1"}, {"Cliente", "Town Museum"}});
+  anadir(rfa, {{"Código", "1"}, {"Cliente", "Harbour View Hotel"}});
+  bool ok;
+  const QString archivo = carpeta + "/al (1).csv";
+  r_exportar_a_texto_delimitado(ral, archivo, 0, ";", ok);
+  ASSERT_TRUE(ok);
+  const QScopedValueRollback elegir(ElegirArchivo, decltype(ElegirArchivo)([&](QWidget*, const QString&, const QString&,
+                                                                               const QString&) { return archivo; }));
+  TFormMantenimiento ventana;
+  ventana.PonerTexto("ComboBoxTabla", "Invoices");
+  for (const bool dejar : {true, false}) {
+    usuario.Responder(dejar);
+    ventana.findChild<QPushButton*>("ButtonImportarTabla")->click();
+    EXPECT_EQ(parte(rfa, "Código", "1", "Cliente"), dejar ? "Harbour View Hotel" : "Town Museum");
+  }
 }

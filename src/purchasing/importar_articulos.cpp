@@ -45,7 +45,7 @@ public:
     const bool como_esta = propio && (nuevo || m_sin_movimientos);
     if (!como_esta && !leer_escrito(articulo, parte, texto)) return false;
     // Quantities and costs of a refused unit are others.
-    if ((m_otra_unidad.contains(codigo) || m_sin_unidad.contains(codigo)) &&
+    if (m_sin_unidad.contains(codigo) &&
         es(parte, {"Coste Medio", "Ultimo Coste", "Precio Venta", "Stock", "Stock Maximo", "Stock Minimo", "Lote"}))
       return false;
     if (m_sin_movimientos) {
@@ -62,6 +62,7 @@ public:
     if (es_de_la_casa(parte)) return false;
     if (es(parte, {"Unidad Medida"}) && !MotivoOtraUnidad(articulo, texto).isEmpty()) {
       m_otra_unidad << codigo;
+      m_sin_unidad << codigo;
       return false;
     }
     if (es(parte, {"Coste Medio", "Ultimo Coste"}) && !m_costes.contains(codigo))
@@ -98,7 +99,9 @@ public:
     QStringList frases;
     if (!m_sin_movimientos) frases << QStringLiteral("Stocks changed: %1.").arg(m_stocks);
     if (!m_dudosos.isEmpty())
-      frases << QStringLiteral("These stocks, units and sizes cannot be read for certain and stay as they were: %1.")
+      frases << QStringLiteral(
+                    "These stocks, units and sizes cannot be read for certain and stay as they were, with "
+                    "a unit also its stock and costs: %1.")
                     .arg(nombrados(m_dudosos));
     if (!m_repetidos.isEmpty())
       frases << QStringLiteral("These articles stand there with several stocks and have to be counted: %1.")
@@ -168,7 +171,7 @@ private:
   QHash<QString, double> m_recuentos;                  // by article: what was counted
   QHash<QString, std::pair<double, double>> m_costes;  // what it cost before
   QStringList m_otra_unidad, m_dudosos, m_repetidos;
-  QSet<QString> m_sin_unidad;  // nobody knows what the file counts them in
+  QSet<QString> m_sin_unidad;  // the file counts them in one that was refused
   int m_stock;                 // the part
   bool m_sin_movimientos;
   int m_stocks = 0;

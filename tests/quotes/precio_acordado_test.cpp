@@ -476,6 +476,26 @@ TEST_F(PrecioAcordado, EveryQuantityKeepsTheAmountThatTheLetterHasNamed)
   EXPECT_NE(nuevos[2], "559,86");
 }
 
+TEST_F(PrecioAcordado, AnAmountThatWasTypedIsSoWhenItsQuantityIsEnteredAgain)
+{
+  folleto({{"Codigo Cliente", "1"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000"}, [](TVentana& e) { e.ComoUsuario("EditImporte2", "180"); });
+    aceptar(h);
+  });
+  enviar();
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000"});
+    h.ComoUsuario("ComboBoxEstado", St(607));  // not sent
+    aceptar(h);
+  });
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "180,00");
+  });
+}
+
 TEST_F(PrecioAcordado, AWorkOrderTakesAnotherOfferedQuantityAtItsAmount)
 {
   folleto({{"Codigo Cliente", "1"}});

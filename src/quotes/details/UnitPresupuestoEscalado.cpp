@@ -276,6 +276,7 @@ void TFormPresupuestoEscalado::PonerOfrecidos()
 {
   for (int i = 1; i <= filas; ++i)
     if (const QString importe = Ofrecido(i); !importe.isEmpty() && Texto(Num("EditImporte", i)).trimmed().isEmpty()) {
+      m_filas[size_t(i)].escrito = trabajo.ImporteEscrito(Cantidad(i));
       PonerTexto(Num("EditImporte", i), importe);
       PonerPrecioUnitario(i);
     }

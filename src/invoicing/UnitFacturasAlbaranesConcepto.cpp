@@ -30,7 +30,7 @@ double precio_sin_redondear(const TLineaDocumento& linea)
 
 TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoComercial& documento,
                                                                const TLineaDocumento& linea)
-    : TVentana("FormFacturasAlbaranesConcepto", "Concept details"), m_documento(documento), m_linea(linea)
+    : TVentanaEditable("FormFacturasAlbaranesConcepto", "Concept details"), m_documento(documento), m_linea(linea)
 {
   const auto revisar = [this] {
     QString texto = Texto("EditDescripcion");
@@ -39,7 +39,7 @@ TFormFacturasAlbaranesConcepto::TFormFacturasAlbaranesConcepto(const TDocumentoC
   Componer(Columna{GrupoTipo(), GrupoLinea(), m_calculadora.Grupo()},
            {Enlace("LabelOrtografia", "Check spelling", revisar),
             Enlace("LabelTraducir", "Translate", [this] { MostrarPaginaTranslate(Texto("EditDescripcion")); }),
-            Relleno(), Boton("ButtonCancelar", "Cancel", [this] { reject(); }),
+            Relleno(), Boton("ButtonCancelar", "Cancel", [this] { TVentana::reject(); }),
             BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   m_calculadora.Preparar();
   PonerReglas();

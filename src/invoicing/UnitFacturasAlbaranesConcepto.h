@@ -1,10 +1,11 @@
 #pragma once
 #include "documents/documento.h"
 #include "purchasing/calculadora_papel.h"
+#include "ui/ventana_editable.h"
 
 // One line of a delivery note or an invoice: a work order, an article or a free concept. A purchase order has articles
 // only, and what has come of them.
-class TFormFacturasAlbaranesConcepto : public TVentana
+class TFormFacturasAlbaranesConcepto : public TVentanaEditable
 {
   Q_OBJECT
 public:

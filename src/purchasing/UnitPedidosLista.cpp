@@ -277,8 +277,10 @@ bool TFormPedidosLista::ConfirmarBorrado(int numero)
 {
   if (!TListaDocumentos::ConfirmarBorrado(numero)) return false;
   const QList<TRegistro> pagos = pagos_proveedores.De(ListView->IdSeleccionada());
-  m_con_pagos = !pagos.isEmpty() && h_pregunta(St(11092), St(11092), St(11093) + pagos_proveedores.YaPagado(pagos));
-  return true;
+  bool cancelado = false;  // the order stays as well
+  m_con_pagos = !pagos.isEmpty() &&
+                h_pregunta_o_cancelar(St(11092), St(11092), St(11093) + pagos_proveedores.YaPagado(pagos), cancelado);
+  return !cancelado;
 }
 
 // Payments are made when an order is completed.

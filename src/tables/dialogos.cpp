@@ -63,6 +63,7 @@ static bool preguntar(const QString& rotulo, const QString& titulo, const QStrin
   if (dialogos.pregunta) return dialogos.pregunta(rotulo, titulo, texto, cancelado);
   dialogos_sin_ventanas.mensajes << texto;
   auto& respuestas = dialogos_sin_ventanas.respuestas;
+  if (cancelado) *cancelado = respuestas.empty();
   if (respuestas.empty()) return false;
   const bool respuesta = respuestas.front();
   respuestas.pop_front();

@@ -187,6 +187,9 @@ TEST_F(ListaPedidos, DeletingTellsOfGoodsThatCameAndAsksForEveryPayment)
   p.estado = "L";
   ASSERT_EQ(GuardarPedido(p, &leido), TResultadoDocumento::HECHO);
   lista.RefrescarLista();
+  usuario.Responder(true);
+  lista.ButtonBorrarClick();
+  EXPECT_EQ(filas(lista).size(), 3) << "the question about its payments was closed without an answer";
   usuario.Responder(true), usuario.Responder(true);
   lista.ButtonBorrarClick();
   EXPECT_EQ(filas(lista), QStringList({"2", "3"}));

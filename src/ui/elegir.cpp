@@ -13,6 +13,25 @@ QString carpeta_usuario(const QString& pedida)
     if (QDir::isAbsolutePath(carpeta) && QDir(carpeta).exists()) return carpeta;
   return QDir::homePath();
 }
+
+// A name typed without its extension gets it before the dialog asks whether to replace: a PDF without it opens nowhere.
+// What follows the last point of "Prices 26.12.2026" is none.
+class TArchivoNuevo : public QFileDialog
+{
+public:
+  using QFileDialog::QFileDialog;
+
+protected:
+  void accept() override
+  {
+    auto* caja = findChild<QLineEdit*>(QStringLiteral("fileNameEdit"));
+    const QString nombre = caja ? caja->text().trimmed() : QString();
+    const QStringList tipos = selectedNameFilter().section(u'(', -1).remove(u')').split(u' ');
+    if (!nombre.isEmpty() && !QDir::match(tipos, nombre) && !QFileInfo(directory().filePath(nombre)).isDir())
+      caja->setText(nombre + u'.' + defaultSuffix());
+    QFileDialog::accept();
+  }
+};
 }
 
 QString NombreDeArchivo(QString texto)
@@ -24,9 +43,8 @@ QString NombreDeArchivo(QString texto)
 
 std::function<QString(QWidget*, const QString&, const QString&, const QString&)> ElegirArchivoNuevo =
     [](QWidget* ventana, const QString& titulo, const QString& propuesto, const QString& filtro) {
-      QFileDialog dialogo(ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()), filtro);
+      TArchivoNuevo dialogo(ventana, titulo, carpeta_usuario(QFileInfo(propuesto).path()), filtro);
       dialogo.setAcceptMode(QFileDialog::AcceptSave);
-      // A name typed without one gets it before the dialog asks whether to replace: a PDF without it opens nowhere.
       dialogo.setDefaultSuffix(QFileInfo(propuesto).suffix());
       dialogo.selectFile(QFileInfo(propuesto).fileName());
       return dialogo.exec() == QDialog::Accepted ? dialogo.selectedFiles().value(0) : QString();

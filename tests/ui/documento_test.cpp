@@ -210,3 +210,18 @@ TEST(impresora, PrintToFileAsksForTheFileOfEachDocument)
   for (const char* documento : {"Invoice 3", "Invoice 4"}) EXPECT_TRUE(PrepararImpresora(nullptr, documento));
   EXPECT_EQ(propuestos, QStringList({"Invoice 3.pdf", "Invoice 4.pdf"}));
 }
+
+TEST(Elegir, ANewFileGetsItsExtensionAlsoWhereItsNameHoldsADate)
+{
+  const QTemporaryDir carpeta;
+  for (const auto& [escrito, archivo] : {std::pair("Prices 26.12.2026", "Prices 26.12.2026.pdf"),
+                                         std::pair("Prices", "Prices.pdf"), std::pair("Prices.PDF", "Prices.PDF")}) {
+    QTimer::singleShot(0, [texto = escrito] {
+      auto* const dialogo = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+      ASSERT_TRUE(dialogo);
+      dialogo->findChild<QLineEdit*>("fileNameEdit")->setText(texto);
+      dialogo->accept();
+    });
+    EXPECT_EQ(ElegirArchivoNuevo(nullptr, {}, carpeta.filePath("List.pdf"), "PDF (*.pdf)"), carpeta.filePath(archivo));
+  }
+}

@@ -98,7 +98,7 @@ void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initi
   if (!estados.isEmpty()) {
     QStringList nombres;
     for (const auto& estado : estados) nombres << estado.first;
-    busqueda.Anadir(Combo("ComboBoxEstado", nombres, 15));
+    busqueda.Anadir(ComboLista("ComboBoxEstado", nombres, 22));
   }
   Columna abajo{totales};
   if (!debajo.vacia()) abajo.Anadir(debajo);

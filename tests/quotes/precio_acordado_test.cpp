@@ -241,6 +241,22 @@ TEST_F(PrecioAcordado, ANewPriceThatWasOnlyTriedLeavesWhatTheLetterSays)
     }
 }
 
+TEST_F(PrecioAcordado, APriceThatWasTypedForOtherCopiesIsTheirs)
+{
+  for (const bool vuelve : {false, true}) {
+    enviado();
+    const QString precio = leer("TOTAL NETO");
+    abrir([&](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+      h.ComoUsuario("EditImporteTotal", "185");
+      EXPECT_TRUE(h.Recalcular());
+      vuelve ? h.ComoUsuario("ComboBoxNumeroEjemplares", "1000") : h.ComoUsuario("ComboBoxGramaje1", "150");
+      aceptar(h);
+    });
+    EXPECT_EQ(leer("TOTAL NETO"), vuelve ? precio : "185,00");
+  }
+}
+
 TEST_F(PrecioAcordado, ANewPriceThatCouldNotBeMadeIsNoneForTheJobBefore)
 {
   enviado();

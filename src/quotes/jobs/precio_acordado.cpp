@@ -101,10 +101,10 @@ bool TTrabajoAbierto::EsElAcordado() const
 }
 
 // A new price was only tried when the job changes again before it is saved. The one that the customer has comes back,
-// with the press and the other quantities.
+// with the press and the other quantities. One that he has typed for other copies stays theirs.
 void TTrabajoAbierto::DejarDeProbar()
 {
-  if (!m_sin_probar) return;
+  if (!m_sin_probar || (m_sin_probar->otro_escrito && Copias() != m_sin_probar->copias)) return;
   m_acordado = *std::exchange(m_sin_probar, {});
   const TRegistros& antes = m_acordado.componentes;
   const auto leer = [&](size_t i, const char* parte) {

@@ -183,6 +183,7 @@ private:
     QStringList importes;  // by component
     TRegistros componentes;
     bool otro_trabajo = false;  // than this one was tried since
+    bool otro_escrito = false;  // price, for other copies
   } m_acordado;
   std::optional<TAcordado> m_sin_probar;  // before the user had new prices calculated
   std::optional<bool> m_decision;         // whether the agreed price gives way to a new one

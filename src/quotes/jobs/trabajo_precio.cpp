@@ -272,11 +272,11 @@ bool TTrabajoAbierto::CalcularPrecio()
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
   m_decision.reset();
-  if (escrito) {
-    m_sin_probar.reset();
-  } else if (acordado) {
+  if (acordado) {
     if (!m_sin_probar) m_sin_probar = m_acordado;
     m_sin_probar->otro_trabajo |= m_otro_trabajo;
+    m_sin_probar->otro_escrito = escrito;
+    if (escrito && Copias() == m_sin_probar->copias) m_sin_probar.reset();
   }
   AnotarAcordado();
   return true;

@@ -61,7 +61,7 @@ QList<TColumna> columnas()
                         {"Cod. Operacion", "Operation", 100},
                         {"Componente", "Comp.", 60},
                         {"Cod. Operario", "Operator", 70},
-                        {"Tipo", "Phase", 156},
+                        {"Tipo", "Phase", 176},
                         {"Tipo Incidencia", "Incident", 120},
                         {"Conforme", "Conforming", 72, NUMERO},
                         {"Productividad", "Productivity", 78, NUMERO},

@@ -236,11 +236,15 @@ TEST_F(analisis, TheWindowDoesWhatTheUserChooses)
     EXPECT_EQ(v.Texto("ComboBoxMediasMoviles"), "3");
     v.ComoUsuario("RadioButtonTodos");
 
-    QString totales;
+    QString totales, explicacion;
     const QScopedValueRollback listar(servicios_ventanas.listar);
-    servicios_ventanas.listar = [&](TLista&, const TListado& listado, bool&) { totales = listado.totales; };
+    servicios_ventanas.listar = [&](TLista&, const TListado& listado, bool&) {
+      totales = listado.totales;
+      explicacion = listado.explicacion;
+    };
     v.ComoUsuario("ButtonImprimir");
     EXPECT_EQ(totales, v.Texto("LabelTotales") + "  |  Latest estimates");
+    EXPECT_TRUE(explicacion.endsWith(" It covers: Latest estimates.")) << "beside the chart, too";
     v.ComoUsuario("RadioButtonSeleccionados");
     v.ComoUsuario("ButtonImprimir");
     EXPECT_TRUE(totales.contains("  |  Latest estimates - Only selected (")) << totales.toStdString();

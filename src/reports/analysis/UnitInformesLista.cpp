@@ -422,8 +422,10 @@ void TFormInformesLista::ButtonImprimirClick()
   TListado listado;
   listado.nombre = m_analisis.nombre;
   listado.subtitulo = m_resultado.titulo;
+  const QString alcance = Alcance();
   listado.explicacion = m_resultado.explicacion;
-  QStringList totales{m_resultado.totales, Alcance()};
+  if (!alcance.isEmpty()) listado.explicacion += " It covers: " + alcance + '.';  // the totals may stand pages later
+  QStringList totales{m_resultado.totales, alcance};
   totales.removeAll(QString());
   listado.totales = totales.join("  |  ");
   listado.opciones = opcion_listado::INFORME | opcion_listado::EXPLICACION;

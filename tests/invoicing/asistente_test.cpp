@@ -270,6 +270,11 @@ TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
     seguir("1");
     EXPECT_EQ(lista().Filas(), 1);
     EXPECT_TRUE(pagina().Texto("LabelNumero").endsWith("open at another workstation: 1"));
+    asistente->ComoUsuario("ButtonAnterior");
+    TRegistro(rot, "Nº OT", "903").apuntar();
+    marta.Cerrar(rot);
+    seguir("1");
+    EXPECT_EQ(lista().Filas(), 2) << "she has closed it meanwhile";
   });
 }
 

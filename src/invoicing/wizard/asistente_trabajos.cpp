@@ -32,8 +32,8 @@ TFormAsistenteNuevaFactura2::TFormAsistenteNuevaFactura2(TFormAsistenteNuevaFact
 void TFormAsistenteNuevaFactura2::Pedir(const TClientePendiente& cliente, bool en_curso, bool completa)
 {
   const TPedido pedido{cliente, en_curso, completa};
-  if (m_rellenada && m_pedido.cliente.codigo == cliente.codigo && m_pedido.cliente.nombre == cliente.nombre &&
-      m_pedido.en_curso == en_curso && m_pedido.completa == completa)
+  if (m_rellenada && !m_abiertos && m_pedido.cliente.codigo == cliente.codigo &&
+      m_pedido.cliente.nombre == cliente.nombre && m_pedido.en_curso == en_curso && m_pedido.completa == completa)
     return;
   Olvidar();
   m_pedido = pedido;

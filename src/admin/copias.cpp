@@ -339,6 +339,8 @@ void DeshacerSustitucionRota(bool& ok)
   ok = repuestos ||
        !h_pregunta(titulo, titulo, "Without that backup some of the earlier data are missing. End the program?");
   if (!ok) return;
+  ok = QFile::remove(marca);  // else each start would put them back again, over what was entered since
+  if (!ok) return h_mensaje_key(St(901) + ": " + marca);
   QDir(CarpetaDatos() + sustitucion).removeRecursively();
   reserva.reset();
   if (repuestos) h_mensaje_key(titulo + ". The earlier ones have been put back.");

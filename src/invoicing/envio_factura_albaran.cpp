@@ -36,7 +36,7 @@ bool EnviarDocumentoPorCorreo(trelacion r, const QString& codigo)
   TEnvioDocumento envio;
   envio.destinatarios = DireccionesSocio(emision.Socio());
   if (envio.destinatarios.isEmpty())
-    envio.sugerencia = "There is no e-mail address on the card yet. Fill one in there, and the next message proposes it.";
+    envio.sugerencia = "The card has no e-mail address yet. Fill one in there, and the next message proposes it.";
   // A delivery note may go to the company's own store too.
   if (r == ral)
     for (const QString& propia : CuentasCorreoEmpresas()) envio.destinatarios.append({propia, 0});

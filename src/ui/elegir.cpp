@@ -27,7 +27,8 @@ protected:
     auto* caja = findChild<QLineEdit*>(QStringLiteral("fileNameEdit"));
     const QString nombre = caja ? caja->text().trimmed() : QString();
     const QStringList tipos = selectedNameFilter().section(u'(', -1).remove(u')').split(u' ');
-    if (!nombre.isEmpty() && !QDir::match(tipos, nombre) && !QFileInfo(directory().filePath(nombre)).isDir())
+    if (!nombre.isEmpty() && !QDir::match(tipos, QFileInfo(nombre).fileName()) &&
+        !QFileInfo(directory().filePath(nombre)).isDir())
       caja->setText(nombre + u'.' + defaultSuffix());
     QFileDialog::accept();
   }

@@ -214,8 +214,10 @@ TEST(impresora, PrintToFileAsksForTheFileOfEachDocument)
 TEST(Elegir, ANewFileGetsItsExtensionAlsoWhereItsNameHoldsADate)
 {
   const QTemporaryDir carpeta;
-  for (const auto& [escrito, archivo] : {std::pair("Prices 26.12.2026", "Prices 26.12.2026.pdf"),
-                                         std::pair("Prices", "Prices.pdf"), std::pair("Prices.PDF", "Prices.PDF")}) {
+  for (const auto& [escrito, archivo] : {std::pair(QString("Prices 26.12.2026"), "Prices 26.12.2026.pdf"),
+                                         {"Prices", "Prices.pdf"},
+                                         {"Prices.PDF", "Prices.PDF"},
+                                         {carpeta.filePath("Whole path.pdf"), "Whole path.pdf"}}) {
     QTimer::singleShot(0, [texto = escrito] {
       auto* const dialogo = qobject_cast<QDialog*>(QApplication::activeModalWidget());
       ASSERT_TRUE(dialogo);

@@ -1,3 +1,5 @@
+#include <QScopedValueRollback>
+
 #include "admin/admin.h"
 #include "almacen.h"
 #include "estimation/medidas.h"
@@ -123,6 +125,13 @@ TEST_F(Pedidos, WithoutAPriceGoodsEnterAtTheirLastCost)
   EXPECT_EQ(numero("OFF80-70", "Ultimo Coste"), 1.2);
   EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 1.125);
   EXPECT_EQ(numero("BOX-A4", "Coste Medio"), 0.5) << "a gift";
+}
+
+TEST_F(Pedidos, ACostStoredWithACommaIsProposedWithThePointOfToday)
+{
+  cambiar(rar, "OFF80-70", {{"Ultimo Coste", "1,12"}});
+  const QScopedValueRollback<QString> punto(separador_decimal, ".");
+  EXPECT_EQ(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio, "1.12");
 }
 
 // The supplier has replaced damaged paper for nothing: the next delivery is not free, too.

@@ -4,7 +4,6 @@
 #include "common/Txt.h"
 #include "estimation/medidas.h"
 #include "estimation/registros.h"
-#include "ui/campos.h"
 
 namespace
 {
@@ -37,7 +36,7 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio)
 QString CosteConocido(const tvalor& articulo, std::initializer_list<const char*> partes)
 {
   for (const char* nombre : partes)
-    if (const QString coste = parte(articulo, nombre); textoan(coste) != 0) return con_separador_decimal(coste);
+    if (const QString coste = parte(articulo, nombre); textoan(coste) != 0) return coste;
   return {};
 }
 

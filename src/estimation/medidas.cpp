@@ -4,6 +4,7 @@
 #include "common/Txt.h"
 #include "estimation/calculo.h"
 #include "estimation/registros.h"
+#include "ui/campos.h"
 #include "ui/servicios.h"
 
 namespace
@@ -259,7 +260,7 @@ QString MetrosCuadradosADisco(const QString& s)
 QString UnidadesAInterfaz(const QString& cantidad, const QString& unidad)
 {
   const double factor = por_unidad_guardada(unidad), x = textoan(cantidad);
-  return factor == 1 || x == 0 ? cantidad : realat(0, 2, x * factor);
+  return factor == 1 || x == 0 ? con_separador_decimal(cantidad) : realat(0, 2, x * factor);
 }
 QString CantidadADisco(const QString& cantidad, const QString& unidad)
 {
@@ -269,7 +270,7 @@ QString CantidadADisco(const QString& cantidad, const QString& unidad)
 QString CosteAInterfaz(const QString& coste, const QString& unidad)
 {
   const double factor = por_unidad_guardada(unidad), x = textoan(coste);
-  return factor == 1 || x == 0 ? coste : realat_significativos(8, 7, x / factor);
+  return factor == 1 || x == 0 ? con_separador_decimal(coste) : realat_significativos(8, 7, x / factor);
 }
 QString CosteADisco(const QString& coste, const QString& unidad)
 {

@@ -279,10 +279,8 @@ bool TFormPapelesLista::Linea(const tvalor& v, QStringList& celdas, int& estado)
   const QString tipo = parte("Tipo Soporte"), dimensiones = parte("Dim. Soporte"), unidad = parte("Unidad Medida");
   if (tipo.isEmpty() && !Marcado("CheckBoxIncluirOtrosArticulos")) return false;
   const auto o_generico = [](const QString& texto) { return leer_texto_quizas_vacio(texto, St(10954)); };
-  const auto cuantos = [&](const QString& cantidad) {
-    return con_separador_decimal(UnidadesAInterfaz(cantidad, unidad));
-  };
-  const auto coste = [&](const QString& guardado) { return con_separador_decimal(CosteAInterfaz(guardado, unidad)); };
+  const auto cuantos = [&](const QString& cantidad) { return UnidadesAInterfaz(cantidad, unidad); };
+  const auto coste = [&](const QString& guardado) { return CosteAInterfaz(guardado, unidad); };
   estado = superficie(dimensiones);
   const double stock = numero("Stock"),
                balance = suma_cantidades(stock - numero("Stock Reservado") + numero("Stock Pedido"));

@@ -127,11 +127,11 @@ TEST_F(Pedidos, WithoutAPriceGoodsEnterAtTheirLastCost)
   EXPECT_EQ(numero("BOX-A4", "Coste Medio"), 0.5) << "a gift";
 }
 
-TEST_F(Pedidos, ACostStoredWithACommaIsProposedWithThePointOfToday)
+TEST_F(Pedidos, ACostStoredWithACommaIsShownWithThePointOfToday)
 {
   cambiar(rar, "OFF80-70", {{"Ultimo Coste", "1,12"}});
   const QScopedValueRollback<QString> punto(separador_decimal, ".");
-  EXPECT_EQ(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio, "1.12");
+  EXPECT_EQ(CosteAInterfaz(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio, "Kg"), "1.12");
 }
 
 // The supplier has replaced damaged paper for nothing: the next delivery is not free, too.

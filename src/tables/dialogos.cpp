@@ -58,12 +58,13 @@ bool MostrarSugerencia(const QString& texto, bool es_nota)
   return false;
 }
 
-static bool preguntar(const QString& rotulo, const QString& titulo, const QString& texto, bool* cancelado)
+static bool preguntar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
 {
+  cancelado = false;
   if (dialogos.pregunta) return dialogos.pregunta(rotulo, titulo, texto, cancelado);
   dialogos_sin_ventanas.mensajes << texto;
   auto& respuestas = dialogos_sin_ventanas.respuestas;
-  if (cancelado) *cancelado = respuestas.empty();
+  cancelado = respuestas.empty();
   if (respuestas.empty()) return false;
   const bool respuesta = respuestas.front();
   respuestas.pop_front();
@@ -72,13 +73,14 @@ static bool preguntar(const QString& rotulo, const QString& titulo, const QStrin
 
 bool h_pregunta(const QString& rotulo, const QString& titulo, const QString& texto)
 {
-  return preguntar(rotulo, titulo, texto, nullptr);
+  bool cancelado;
+  return preguntar(rotulo, titulo, texto, cancelado);
 }
 
 bool h_pregunta_o_cancelar(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
 {
-  cancelado = false;
-  return preguntar(rotulo, titulo, texto, &cancelado);
+  const QScopedValueRollback<bool> tercera(dialogos.se_puede_cancelar, true);
+  return preguntar(rotulo, titulo, texto, cancelado);
 }
 
 static void pedir(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,

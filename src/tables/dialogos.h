@@ -69,7 +69,8 @@ struct tdialogos {
   std::function<void()> espere_out;
   std::function<void(const QString& mensaje)> mensaje_key;
   std::function<bool(const QString& texto, bool es_nota)> sugerencia;
-  std::function<bool(const QString& rotulo, const QString& titulo, const QString& texto, bool* cancelado)> pregunta;
+  std::function<bool(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)> pregunta;
+  bool se_puede_cancelar = false;  // the question has a third answer
   // True when accepted; no list: a field to type in.
   std::function<bool(const QString& tipo, const QString& titulo, const QString& antes, const QString& despues,
                      const QStringList* lista, QString& valor, int longitud)>

@@ -274,14 +274,14 @@ bool sugerencia(const QString& texto, bool es_nota)
 
 // --- Questions and inputs
 
-bool pregunta(const QString& rotulo, const QString& titulo, const QString& texto, bool* cancelado)
+bool pregunta(const QString& rotulo, const QString& titulo, const QString& texto, bool& cancelado)
 {
   FormMessagePregunta->setWindowTitle(rotulo);
   FormMessagePregunta->PonerTexto("LabelTitulo", titulo);
   FormMessagePregunta->PonerTexto("LabelTexto", texto);
-  FormMessagePregunta->con_escape = cancelado;
+  FormMessagePregunta->con_escape = std::exchange(dialogos.se_puede_cancelar, false);
   FormMessagePregunta->MostrarModal();
-  if (cancelado) *cancelado = FormMessagePregunta->cancelado;
+  cancelado = FormMessagePregunta->cancelado;
   const bool si = FormMessagePregunta->respuesta;
   secuencia_pasos += para_secuencia("h_pregunta(" + texto + " - Respuesta: " + booleanaSiNo(si) + ")") + ", ";
   return si;

@@ -270,11 +270,13 @@ TEST_F(AsistenteDocumentos, WhatAColleagueHasOpenIsSeenToBeMissing)
     seguir("1");
     EXPECT_EQ(lista().Filas(), 1);
     EXPECT_TRUE(pagina().Texto("LabelNumero").endsWith("open at another workstation: 1"));
+    lista().Marcar(0, false);
     asistente->ComoUsuario("ButtonAnterior");
     TRegistro(rot, "Nº OT", "903").apuntar();
     marta.Cerrar(rot);
     seguir("1");
     EXPECT_EQ(lista().Filas(), 2) << "she has closed it meanwhile";
+    EXPECT_EQ(lista().NumeroMarcadas(), 1) << "the other was unchecked";
   });
 }
 

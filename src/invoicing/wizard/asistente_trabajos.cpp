@@ -31,12 +31,13 @@ TFormAsistenteNuevaFactura2::TFormAsistenteNuevaFactura2(TFormAsistenteNuevaFact
 
 void TFormAsistenteNuevaFactura2::Pedir(const TClientePendiente& cliente, bool en_curso, bool completa)
 {
-  const TPedido pedido{cliente, en_curso, completa};
-  if (m_rellenada && !m_abiertos && m_pedido.cliente.codigo == cliente.codigo &&
-      m_pedido.cliente.nombre == cliente.nombre && m_pedido.en_curso == en_curso && m_pedido.completa == completa)
-    return;
+  const bool mismo = m_rellenada && m_pedido.cliente.codigo == cliente.codigo &&
+                     m_pedido.cliente.nombre == cliente.nombre && m_pedido.en_curso == en_curso &&
+                     m_pedido.completa == completa;
+  if (mismo && !m_abiertos) return;
+  if (!mismo) m_lista->Vaciar();
   Olvidar();
-  m_pedido = pedido;
+  m_pedido = {cliente, en_curso, completa};
 }
 
 void TFormAsistenteNuevaFactura2::Olvidar()
@@ -52,9 +53,16 @@ void TFormAsistenteNuevaFactura2::FormShow()
   m_lista->setFocus();
 }
 
+// What was unchecked stays so when the same is read anew.
 void TFormAsistenteNuevaFactura2::RellenarLista()
 {
   CursorEsperar();
+  const auto fila = [this](int i) {
+    return m_lista->Texto(i, "Referencia") + m_lista->Texto(i, "Documento") + m_lista->Texto(i, "Descripcion");
+  };
+  QStringList quitadas;
+  for (int i = 0; i < m_lista->Filas(); ++i)
+    if (!m_lista->Marcada(i)) quitadas << fila(i);
   const bool albaran = asistente.EsAlbaran();
   m_abiertos = 0;
   m_pendientes = PendientesDe(m_pedido.cliente, asistente.clase, m_pedido.en_curso, m_pedido.completa, &m_abiertos);
@@ -79,6 +87,9 @@ void TFormAsistenteNuevaFactura2::RellenarLista()
   m_lista->Terminar();
   m_rellenada = true;
   MarcarTodos();
+  for (int i = 0; i < m_lista->Filas(); ++i)
+    if (quitadas.contains(fila(i))) m_lista->Marcar(i, false);
+  AplicarReglas();
   CursorNormal();
 }
 

@@ -1,5 +1,7 @@
 #include "admin/copias.h"
 
+#include <filesystem>
+
 #include "admin/claves.h"
 #include "admin/copia_textos.h"
 #include "admin/datos_inicio.h"
@@ -107,6 +109,15 @@ bool borrar_indices(const QString& carpeta)
 // Holds what takes the place of the present data, and the name of the backup that puts these back: whoever finds it
 // there starts after a replacement that broke off.
 const QString sustitucion = QStringLiteral("restaurada.parcial"), anteriores = sustitucion + "/anteriores.txt";
+
+// Gone for good: a power cut would bring it back, and with it the question whether to drop what was entered since.
+bool quitar_marca(const QString& marca)
+{
+  std::error_code error;
+  std::filesystem::remove(marca.toStdU16String(), error);
+  LlevarAlDisco(QFileInfo(marca).path());
+  return !error;
+}
 
 bool reponer_anteriores(const QString& seguridad)
 {
@@ -296,22 +307,21 @@ void SustituirDatos(const QString& origen, const QString& pregunta,
   }
   const TSeccionesPuesto puesto;
   const QString marca = CarpetaDatos() + anteriores;
-  ok = intentar([&] { return EstrenarArchivo(marca, seguridad.toUtf8()) && LlevarAlDisco(marca); });
-  if (!ok) return h_mensaje_key(St(12020));
-  ok = !importar || intentar([&] { return importar(traidos); });
+  const bool anotada = intentar([&] { return EstrenarArchivo(marca, seguridad.toUtf8()) && LlevarAlDisco(marca); });
+  ok = anotada && (!importar || intentar([&] { return importar(traidos); }));
   ok = intentar([] {
          r_finalizar();
          return true;
        }) &&
        ok && intentar([&] { return borrar_indices(destino); }) &&
        (importar || intentar([&] { return TrasladarDatos(traidos, destino, {.mover = true, .sustituir = true}); }));
-  const bool repuestos = ok || reponer_anteriores(seguridad);
+  const bool repuestos = ok || !anotada || reponer_anteriores(seguridad);
   intentar([&] {  // the tables are closed: whatever happens, the program ends
     if (modo_local) puesto.reponer();
     if (modo_local && ok) EscribirVariableConfiguracionLocal("SERVIDOR", "CARPETA_DEJADA", {});  // not what was left
     return true;
   });
-  const bool acabada = repuestos && QFile::remove(marca);
+  const bool acabada = repuestos && quitar_marca(marca);
   if (!acabada) quitar_traidos.dismiss();  // the next start puts the earlier data back
   ok = ok && acabada;
   reserva.reset();
@@ -331,15 +341,21 @@ void DeshacerSustitucionRota(bool& ok)
   const QString seguridad = QString::fromUtf8(LeerArchivo(marca, ok));
   if (!ok) return h_mensaje_key(St(901) + ": " + marca);
   const QString titulo = "The program ended while the data were being replaced";
-  bool repuestos = reponer_anteriores(seguridad);
-  while (!repuestos &&
-         h_pregunta(titulo, titulo,
-                    "The earlier data are in a backup that cannot be read now: " + seguridad + ". " + St(12061)))
+  // Never unasked: a copy of the folder may hold a note of months ago beside the data of today.
+  QString pregunta = "The earlier data are in the backup of " + MomentoCopia(QDir(seguridad).dirName()) + ": " +
+                     seguridad + ". Put them back? Whatever was entered since then is lost.";
+  bool repuestos = false, cancelado = false;
+  while (!repuestos && h_pregunta(titulo, titulo, pregunta)) {
     repuestos = reponer_anteriores(seguridad);
-  ok = repuestos ||
-       !h_pregunta(titulo, titulo, "Without that backup some of the earlier data are missing. End the program?");
+    pregunta = "The earlier data are in a backup that cannot be read now: " + seguridad + ". " + St(12061);
+  }
+  ok = repuestos || (!h_pregunta_o_cancelar(titulo, titulo,
+                                            "Without that backup some of the earlier data may be missing. End the "
+                                            "program?",
+                                            cancelado) &&
+                     !cancelado);
   if (!ok) return;
-  ok = QFile::remove(marca);  // else each start would put them back again, over what was entered since
+  ok = quitar_marca(marca);
   if (!ok) return h_mensaje_key(St(901) + ": " + marca);
   QDir(CarpetaDatos() + sustitucion).removeRecursively();
   reserva.reset();

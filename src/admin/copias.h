@@ -23,7 +23,7 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version);
 // afterwards.
 void SustituirDatos(const QString& origen, const QString& pregunta,
                     const std::function<bool(const QString& traidos)>& importar, bool& ok);
-// Puts the earlier data back where the program ended in the middle of that. Before any table is open.
+// Offers to put the earlier data back where the program ended in the middle of that. Before any table is open.
 void DeshacerSustitucionRota(bool& ok);
 
 // Where this workstation keeps its backups; empty until somebody has chosen it.

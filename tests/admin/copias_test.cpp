@@ -258,9 +258,9 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
   HacerCopiaSeguridad(true, copia, ok);
   ASSERT_TRUE(ok);
   anadir(rcl, {{"Código", "1"}});
-  usuario.Responder(true);
   const pid_t otro = fork();
   if (otro == 0) {
+    usuario.Responder(true);
     SustituirDatos(
         copia, {}, [&](const QString&) -> bool { _exit(QFile::remove(carpeta + "/cl.vab") ? 0 : 1); }, ok);
     _exit(1);
@@ -269,9 +269,20 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
   ASSERT_EQ(waitpid(otro, &fin, 0), otro);
   ASSERT_EQ(fin, 0);
   cerrar();
+  usuario.Responder(true);
   abrir();
   EXPECT_EQ(r_cardinal(rcl), 1);
   EXPECT_TRUE(usuario.mensajes().last().endsWith("have been put back."));
+  EXPECT_FALSE(QFile::exists(carpeta + "/restaurada.parcial"));
+
+  // A copy of the folder that was taken meanwhile, and has been worked with since.
+  anadir(rcl, {{"Código", "2"}});
+  cerrar();
+  QDir().mkpath(carpeta + "/restaurada.parcial");
+  ASSERT_TRUE(ReemplazarArchivo(carpeta + "/restaurada.parcial/anteriores.txt", copia.toUtf8()));
+  usuario.Responder(false), usuario.Responder(false);
+  abrir();
+  EXPECT_EQ(r_cardinal(rcl), 2);
   EXPECT_FALSE(QFile::exists(carpeta + "/restaurada.parcial"));
 }
 

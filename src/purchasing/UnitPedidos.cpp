@@ -266,7 +266,7 @@ void TFormPedidos::TomarDeProveedor()
   PonerTexto(IVA, suyo.p_iva);
   if (!suyo.forma_pago.isEmpty())
     m_pago.ElegirFormaDelSocio(suyo.forma_pago);
-  else if (otro && misma_clave(Texto("ComboBoxCodigoFormaPago"), forma_antes))
+  else if (otro && !forma_antes.isEmpty() && misma_clave(Texto("ComboBoxCodigoFormaPago"), forma_antes))
     m_pago.ElegirForma({});  // those terms were agreed with the one before
   MostrarImportes();
 }

@@ -104,6 +104,12 @@ TEST_F(FichaPedido, TypedTermsStayAndTheAccountFollowsTheSupplier)
   editar("1", [](TVentana& v) { v.ComoUsuario("ComboBoxCodigoProveedor", "1"); });
   EXPECT_EQ(pedido("Codigo Proveedor"), "1");
   EXPECT_EQ(pedido("Cód. Forma Pago") + pedido("Vencimiento"), "") << "agreed with the other one";
+  cambiar(rpr, "2", {{"Cód. Forma Pago", ""}});
+  editar("1", [](TVentana& v) {
+    v.ComoUsuario("ComboBoxVencimiento", "60");
+    v.ComoUsuario("ComboBoxCodigoProveedor", "2");
+  });
+  EXPECT_EQ(pedido("Codigo Proveedor") + '/' + pedido("Vencimiento"), "2/60") << "typed, of no method";
 
   editar("1", [](TVentana& v) { v.ComoUsuario("EditGastos", "a few"); });
   EXPECT_FALSE(ficha.Aceptado);

@@ -788,6 +788,9 @@ TEST_F(Hoja, WhatWouldBePricedAsSomethingElseIsRefused)
       EXPECT_FALSE(h.Recalcular()) << paginas;
     }
   });
+  folleto();
+  cambiar(rpr1, {{"Caracteristicas", "PN"}, {"Cant. Acabado", "1000x0"}});  // as imported
+  abrir([](TFormPresupuestos& h) { EXPECT_TRUE(h.Recalcular()); });
 }
 
 TEST_F(Hoja, HiddenCostsLeaveNoTrace)

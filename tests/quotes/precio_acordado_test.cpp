@@ -271,6 +271,38 @@ TEST_F(PrecioAcordado, ANewPriceThatCouldNotBeMadeIsNoneForTheJobBefore)
   EXPECT_EQ(leer("TOTAL NETO"), precio);
 }
 
+TEST_F(PrecioAcordado, NoAfterAJobThatCouldNotBePricedKeepsWhatWasSentNotWhatWasTried)
+{
+  enviado({{"Impr.", "OFF102-4"}});
+  const QString precio = leer("TOTAL NETO");
+  usuario.Responder(false);
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxTintas1", "1+0");
+    EXPECT_TRUE(h.Recalcular());
+    const QString aumento = h.Texto("ComboBoxAumento1");
+    for (const QString& otro : {QString("999999999"), aumento}) {
+      h.ComoUsuario("ComboBoxAumento1", otro);
+      aceptar(h);
+    }
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_EQ(leer("TOTAL NETO"), precio);
+}
+
+TEST_F(PrecioAcordado, ANewPriceStaysWhereTheJobIsOnlyCalculatedAgain)
+{
+  orden();
+  usuario.Responder(true);
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxGramaje1", "300");
+    EXPECT_TRUE(h.Recalcular());
+    const QString nuevo = h.Texto("EditImporteTotal");
+    EXPECT_NE(nuevo, "350,00");
+    EXPECT_TRUE(h.Recalcular());
+    EXPECT_EQ(h.Texto("EditImporteTotal"), nuevo);
+  });
+}
+
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
   enviado();

@@ -106,6 +106,7 @@ void TTrabajoAbierto::DejarDeProbar()
 {
   if (!m_sin_probar || (m_sin_probar->otro_escrito && Copias() != m_sin_probar->copias)) return;
   m_acordado = *std::exchange(m_sin_probar, {});
+  PedirPrecio();  // until the job is priced with it
   const TRegistros& antes = m_acordado.componentes;
   const auto leer = [&](size_t i, const char* parte) {
     return r_lvp_por_nombre(antes[i].principal, Principal(), QString::fromUtf8(parte));
@@ -127,8 +128,11 @@ void TTrabajoAbierto::DejarDeProbar()
 // The margin stays that of the job: with it a new price is made, should the user want one.
 bool TTrabajoAbierto::CalcularCostes()
 {
-  const bool otro_trabajo = !SoloOtrasCopias() || (m_sin_probar && m_sin_probar->otro_trabajo);
-  DejarDeProbar();
+  bool otro_trabajo = !SoloOtrasCopias();
+  if (otro_trabajo || Copias() != m_acordado.copias) {
+    otro_trabajo |= m_sin_probar && m_sin_probar->otro_trabajo;
+    DejarDeProbar();
+  }
   QStringList importes = m_acordado.importes;
   if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
     importes = Repartir(total, importes);

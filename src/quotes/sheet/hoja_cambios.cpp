@@ -350,13 +350,14 @@ bool TFormPresupuestos::ComprobarMedidas(int i)
 }
 
 // What would be priced as something else is refused at its box, as is a press or press sheet just chosen that does not
-// do. One that stood there gives way to another. Quotes that were stored without inks stay.
+// do. One that stood there gives way to another. Quotes that were stored without inks or pages stay.
 bool TFormPresupuestos::ComprobarImpresion(int i)
 {
   const QString tintas = Num("ComboBoxTintas", i), paginas = Num("ComboBoxNumeroPaginas", i);
   if (Texto(tintas).trimmed().isEmpty() && !Parte(i, "Tintas").isEmpty())
     return Rechazar(tintas, "Please enter the inks of front and back, such as 4+0, or 0+0 for plain paper.");
-  if (const QString cuantas = Texto(paginas); !cuantas.trimmed().isEmpty() && textoan(cuantas) <= 0)
+  if (const QString cuantas = Texto(paginas).trimmed();
+      !cuantas.isEmpty() && textoan(cuantas) <= 0 && textoae(HojasDe(Parte(i, "Cant. Acabado"))) > 0)
     return Rechazar(paginas, cuantas + ": " + St(1012));
   if (trabajo.Tipo(i) == u'P' && textoae(Texto(paginas)) % 2 != 0)
     return Rechazar(paginas, Texto(paginas) + ": " + St(10498));

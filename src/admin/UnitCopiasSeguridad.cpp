@@ -22,11 +22,12 @@ TFormCopiasSeguridad::TFormCopiasSeguridad()
     const QString carpeta = ElegirCarpeta(this, "Folder of the backups", Texto("EditUbicacion"));
     if (carpeta.isEmpty()) return;
     const QFileInfo elegida(carpeta);
-    const bool copia = elegida.fileName().startsWith("Quorvex_");  // one that lies there
+    const QString nombre = elegida.fileName();
+    const bool copia = nombre.startsWith("Quorvex_") && !MomentoCopia(nombre).isEmpty();  // one that lies there
     PonerTexto("EditUbicacion", copia ? elegida.path() : carpeta);
     Guardar();
     Rellenar();
-    if (copia) m_copias->SeleccionarId(elegida.fileName());
+    if (copia) m_copias->SeleccionarId(nombre);
     AplicarReglas();
   };
   Componer(

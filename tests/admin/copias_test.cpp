@@ -289,17 +289,18 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
 // Whoever comes with a stick chooses the backup that lies there.
 TEST_F(empresa, ABackupChosenAsFolderMeansTheFolderThatItLiesIn)
 {
-  const QString ubicacion = carpeta + "/copias", copia = "Quorvex_20260102_120000_C";
+  const QString ubicacion = carpeta + "/Quorvex_Backups", copia = "Quorvex_20260102_120000_C";
   for (const QString& una : {QStringLiteral("Quorvex_20260103_120000"), copia}) QDir().mkpath(ubicacion + '/' + una);
-  const QScopedValueRollback elegir(
-      ElegirCarpeta,
-      decltype(ElegirCarpeta)([&](QWidget*, const QString&, const QString&) { return ubicacion + '/' + copia; }));
-  usuario.AlAbrir("FormCopiasSeguridad", [&](TVentana& v) {
-    v.ComoUsuario("ButtonCarpeta");
-    EXPECT_EQ(v.Control<TLista>("ListViewCopias")->IdSeleccionada(), copia);
-  });
-  EditarCopiasSeguridad();
-  EXPECT_EQ(UbicacionCopias(), ubicacion);
+  for (const QString& elegida : {ubicacion + '/' + copia, ubicacion}) {
+    const QScopedValueRollback elegir(
+        ElegirCarpeta, decltype(ElegirCarpeta)([&](QWidget*, const QString&, const QString&) { return elegida; }));
+    usuario.AlAbrir("FormCopiasSeguridad", [&](TVentana& v) {
+      v.ComoUsuario("ButtonCarpeta");
+      EXPECT_EQ(v.Control<TLista>("ListViewCopias")->IdSeleccionada() == copia, elegida != ubicacion);
+    });
+    EditarCopiasSeguridad();
+    EXPECT_EQ(UbicacionCopias(), ubicacion);
+  }
 }
 
 // The stick that holds the backup was pulled out.

@@ -76,12 +76,14 @@ QString PerdidoAlEmitir(const TDocumentoComercial& factura)
   for (const TDocumentoComercial& albaran : albaranes.Documentos())
     if (albaran.estado == "F") cerrados << albaran.codigo;  // an open one is billed with the rest of its deposit
   if (total >= 0 && anticipo > total)
-    frases << QStringLiteral("%1 has been paid in advance, %2 more than it comes to. Lower its advance to %3 and enter "
-                             "the rest on the next one.")
+    frases << QStringLiteral(
+                  "%1 has been paid in advance, %2 more than it comes to. Lower its advance to %3 and enter "
+                  "the rest on the next one.")
                   .arg(realat_total(anticipo), realat_total(anticipo - total), realat_total(total));
   if (const double olvidado = TAlbaranesFacturados(cerrados).Anticipo(); olvidado > 0)
-    frases << QStringLiteral("%1 was paid in advance on its delivery notes, and no invoice takes that off yet. Enter it "
-                             "as the advance of this one or the next.")
+    frases << QStringLiteral(
+                  "%1 was paid in advance on its delivery notes, and no invoice takes that off yet. Enter it "
+                  "as the advance of this one or the next.")
                   .arg(realat_total(olvidado));
   return frases.join('\n');
 }

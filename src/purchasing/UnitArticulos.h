@@ -16,7 +16,7 @@ protected:
 
 private:
   ui::Pieza PaginaPrecio();
-  double CosteBase() const;  // what the sale price is worked out on
+  double CosteBase() const;             // what the sale price is worked out on
   QString PorcentajeBeneficio() const;  // its own, or the general one
   void PorcentajeCambiado();
   void PrecioCambiado();

@@ -253,7 +253,7 @@ void TVentana::Escuchar(QWidget* control)
   // Who clicks on a page goes on there, also from a box above the pages: his number belonged to none of them.
   if (auto* paginas = qobject_cast<QTabWidget*>(control))
     connect(paginas, &QTabWidget::currentChanged, this, [this, paginas] {
-      const QWidget* foco = focusWidget();  // Qt may have led it to a link
+      const QWidget* foco = focusWidget();                                           // Qt may have led it to a link
       const bool dentro = paginas->isAncestorOf(foco) && foco != paginas->tabBar();  // there, arrow keys turn pages
       if (dentro ? !qobject_cast<const TEnlace*>(foco) : QApplication::mouseButtons() == Qt::NoButton) return;
       if (QWidget* caja = primera_caja(paginas->currentWidget())) caja->setFocus(Qt::OtherFocusReason);

@@ -375,23 +375,23 @@ TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled
   EXPECT_EQ(PasarDocumento(rfa, "1-00000001", TPasoDocumento::IMPRESO), TResultadoDocumento::HECHO);
 
   // A colleague bills the books while the transport is being billed.
-  EXPECT_EQ(
-      facturar("Transport",
-               [&] {
-                 EXPECT_EQ(pagina().Texto("ComboBoxAnticipo"), "12,10");
-                 TNuevoDocumento suyo;
-                 suyo.documento.codigo_socio = "7", suyo.documento.socio = "Town Museum";
-                 suyo.documento.p_iva = "21", suyo.documento.anticipo = "95,00", suyo.empresa = "1";
-                 suyo.pendientes = PendientesDe(museo, FACTURA, false, false);
-                 std::erase_if(suyo.pendientes, [](const TPendiente& p) { return p.linea.descripcion != "Books"; });
-                 EXPECT_EQ(CrearDocumento(suyo).codigo, "1-00000002");
-                 poner("ComboBoxNumero", "3");
-                 seguir("3");
-                 EXPECT_TRUE(pagina().Texto("LabelParrafo").contains("Deposit")) << "nothing is created";
-                 asistente->ComoUsuario("ButtonAnterior");
-                 seguir("2");
-               }),
-      "1-00000003 6,60");
+  EXPECT_EQ(facturar("Transport",
+                     [&] {
+                       EXPECT_EQ(pagina().Texto("ComboBoxAnticipo"), "12,10");
+                       TNuevoDocumento suyo;
+                       suyo.documento.codigo_socio = "7", suyo.documento.socio = "Town Museum";
+                       suyo.documento.p_iva = "21", suyo.documento.anticipo = "95,00", suyo.empresa = "1";
+                       suyo.pendientes = PendientesDe(museo, FACTURA, false, false);
+                       std::erase_if(suyo.pendientes,
+                                     [](const TPendiente& p) { return p.linea.descripcion != "Books"; });
+                       EXPECT_EQ(CrearDocumento(suyo).codigo, "1-00000002");
+                       poner("ComboBoxNumero", "3");
+                       seguir("3");
+                       EXPECT_TRUE(pagina().Texto("LabelParrafo").contains("Deposit")) << "nothing is created";
+                       asistente->ComoUsuario("ButtonAnterior");
+                       seguir("2");
+                     }),
+            "1-00000003 6,60");
 
   EXPECT_EQ(PasarDocumento(rfa, "1-00000001", TPasoDocumento::ANULADO), TResultadoDocumento::HECHO);
   EXPECT_EQ(facturar("Cards"), "1-00000004 48,40") << "its share is free again";

@@ -101,8 +101,9 @@ TEST_F(Emision, ADepositAboveTheTotalIsNotedBeforeItGoesOut)
   usuario.Responder(true), usuario.Responder(false);
   usuario.AlAbrir("FormImprimirFacturaAlbaran", [](TVentana& v) { v.ComoUsuario("ButtonImprimir"); });
   ImprimirDocumentoConDialogo(rfa, codigo);
-  EXPECT_TRUE(usuario.mensajes().last().endsWith("150,00 has been paid in advance, 29,00 more than it comes to. Lower "
-                                                 "its advance to 121,00 and enter the rest on the next one."))
+  EXPECT_TRUE(
+      usuario.mensajes().last().endsWith("150,00 has been paid in advance, 29,00 more than it comes to. Lower "
+                                         "its advance to 121,00 and enter the rest on the next one."))
       << usuario.mensajes().last().toStdString();
 }
 

@@ -169,9 +169,9 @@ void TFormAsistenteNuevaFactura3::ReponerEscrito(const TNuevoDocumento& antes, c
                                     {IRPF, &TDocumentoComercial::p_irpf},
                                     {REFERENCIA, &TDocumentoComercial::referencia}})
     if (escrito(parte)) PonerTexto(caja, d.*parte);
-  for (const auto parte : {&TDocumentoComercial::forma_pago, &TDocumentoComercial::descripcion_pago,
-                           &TDocumentoComercial::vencimiento, &TDocumentoComercial::dias_pago,
-                           &TDocumentoComercial::nuestra_cuenta, &TDocumentoComercial::numero_cuenta})
+  for (const auto parte :
+       {&TDocumentoComercial::forma_pago, &TDocumentoComercial::descripcion_pago, &TDocumentoComercial::vencimiento,
+        &TDocumentoComercial::dias_pago, &TDocumentoComercial::nuestra_cuenta, &TDocumentoComercial::numero_cuenta})
     if (escrito(parte)) return m_pago.Leer(d);  // they belong together
 }
 

@@ -164,14 +164,14 @@ private:
   std::pair<bool, bool> m_medida_para;  // the window has the size of: a work order, a free concept
   bool m_estado_permite = true;
   bool m_facturada = false;
-  bool m_componentes_borrados = false;             // which Cancel does not take back
-  bool m_operaciones_mostradas = false;            // their window has been opened since the sheet was shown
-  QHash<QString, QString> m_antes_escalado;        // the boxes that a scaled quantity has filled, as they were
-  QHash<int, QString> m_gramajes;                  // by component: the weight before a paper that lacks it
+  bool m_componentes_borrados = false;       // which Cancel does not take back
+  bool m_operaciones_mostradas = false;      // their window has been opened since the sheet was shown
+  QHash<QString, QString> m_antes_escalado;  // the boxes that a scaled quantity has filled, as they were
+  QHash<int, QString> m_gramajes;            // by component: the weight before a paper that lacks it
   struct TPapel {
     QString tipo, gramaje, fabricante, medida;
   };
-  QHash<int, TPapel> m_papeles;  // by component: the paper whose maker or size the user has chosen
+  QHash<int, TPapel> m_papeles;                    // by component: the paper whose maker or size the user has chosen
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;

@@ -82,7 +82,7 @@ public:
       tlinea linea{LeerCamposDelimitados(texto, separador)};
       QStringList llenos = linea.campos;
       llenos.removeIf([](const QString& campo) { return campo.trimmed().isEmpty(); });
-      if (llenos.isEmpty()) continue;  // spreadsheets keep emptied rows
+      if (llenos.isEmpty()) continue;                                   // spreadsheets keep emptied rows
       if (separador == u',' && linea.campos.size() > rotulos.size()) {  // 1,25 without quotes is two fields
         m_desconocidos << texto.left(reconocible) + u" (more commas than in the first line)"_s;
         continue;

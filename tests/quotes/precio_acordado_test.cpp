@@ -289,6 +289,28 @@ TEST_F(PrecioAcordado, NoAfterAJobThatCouldNotBePricedKeepsWhatWasSentNotWhatWas
   EXPECT_EQ(leer("TOTAL NETO"), precio);
 }
 
+TEST_F(PrecioAcordado, APressThatOnlyAnotherOfferedQuantityHadIsNotTheUsersChoice)
+{
+  folleto({{"Cant. Acabado", "500"}});
+  const QString nuevo = leer("TOTAL NETO");
+  folleto({{"Codigo Cliente", "1"}, {"Cant. Acabado", "20000"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "20000"});
+    aceptar(h);
+  });
+  enviar();
+  abrir([](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+    h.ComoUsuario("ComboBoxGramaje1", "777");  // no such paper
+    aceptar(h);
+    h.ComoUsuario("ComboBoxGramaje1", "115");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
+    h.ComoUsuario("ButtonRecalcular");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("TOTAL NETO"), nuevo);
+}
+
 TEST_F(PrecioAcordado, ANewPriceStaysWhereTheJobIsOnlyCalculatedAgain)
 {
   orden();

@@ -316,7 +316,8 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
   opciones.precio_unitario_escrito = !m_es_conjunto && !EsOT() && m_precio == TPrecio::UNITARIO;
   TComponente& c = Componente(i);
   const tvalor& antes = m_calculados[size_t(i - 1)].principal;
-  if (EsMaquinaEscalada(i) && Parte(i, "Impr.") != r_lvp_por_nombre(antes, Principal(), "Impr."))
+  const QString maquina = Parte(i, "Impr."), recuerdo = Parte(i, "Calculo 2");
+  if (EsMaquinaEscalada(i) && maquina != r_lvp_por_nombre(antes, Principal(), "Impr."))
     EscribirMemoriaMaquina(Principal(), c.principal, {.propuesta = true});  // by the scaling
   ElegirMaquina(Principal(), Paralela(), c, opciones.primera, SeRenuevaMaquina(i));
   TComponente nuevo = c;
@@ -333,6 +334,8 @@ bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
     c = m_calculados[size_t(i - 1)] = nuevo;
     return true;
   }
+  // The press that the scaled one stands in for may come back, and is still known as proposed.
+  if (Parte(i, "Impr.") == maquina) PonerParte(i, "Calculo 2", recuerdo);
   c.datos = nuevo.datos;
   if (m_falta.componente == 0) m_falta = {i, parada};
   return false;

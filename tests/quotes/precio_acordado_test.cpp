@@ -311,6 +311,39 @@ TEST_F(PrecioAcordado, APressThatOnlyAnotherOfferedQuantityHadIsNotTheUsersChoic
   EXPECT_EQ(leer("TOTAL NETO"), nuevo);
 }
 
+TEST_F(PrecioAcordado, OneComponentThatCouldNotBePricedLeavesTheOthersNoPressAndNoTotal)
+{
+  const auto libro = [this](const QString& copias) {
+    const QString conjunto = enteroat(ultimo + 7);
+    for (const char* gramaje : {"300", "115"})
+      folleto({{"Conjunto nº", conjunto},
+               {"Trabajo", "Leaflet[" + QString(gramaje) + "]"},
+               {"Codigo Cliente", "1"},
+               {"Cant. Acabado", copias},
+               {"Gr", gramaje}});
+  };
+  libro("500");
+  const double nuevo = ImporteTrabajo(TRegistro::apuntado(rpr1));
+  for (const char* copias : {"100", "20000"}) {
+    libro(copias);
+    abrir([&](TFormPresupuestos& h) {
+      escalar(h, {"100", "1000", "20000"});
+      aceptar(h);
+    });
+    enviar();
+    abrir([](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+      h.ComoUsuario("ComboBoxGramaje2", "777");  // no such paper
+      aceptar(h);
+      h.ComoUsuario("ComboBoxGramaje2", "115");
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
+      h.ComoUsuario("ButtonRecalcular");
+      aceptar(h);
+    });
+    EXPECT_NEAR(ImporteTrabajo(TRegistro::apuntado(rpr1)), nuevo, 0.02) << copias;
+  }
+}
+
 TEST_F(PrecioAcordado, ANewPriceStaysWhereTheJobIsOnlyCalculatedAgain)
 {
   orden();

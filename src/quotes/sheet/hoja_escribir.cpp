@@ -63,7 +63,11 @@ void TFormPresupuestos::ConTrabajo(const std::function<void()>& ventana)
 // After a calculation, successful or not.
 bool TFormPresupuestos::MostrarCalculo(bool calculado)
 {
-  if (calculado) m_antes_escalado.clear();
+  // A component that was priced keeps its scaled press, though another one could not be.
+  m_antes_escalado.removeIf([&](const auto& caja) {
+    const int i = caja.key().back().digitValue();
+    return calculado || (i > 0 && trabajo.ComoCalculado(i));
+  });
   LeerApuntado();
   if (!calculado) IrAFalta();
   return calculado;

@@ -248,7 +248,10 @@ void TFormPresupuestos::LeerTotales()
   PonerTexto("EditBeneficio", realat_total(beneficio));
   PonerTexto("EditImporteComision", realat_total(trabajo.Suma("Com. Agente")));
   if (ot) PonerTexto("LabelDesviacion", realat_total(trabajo.Suma("DESV.")));
-  m_total = conjunto ? realat_total(trabajo.Suma("TOTAL NETO")) : Parte(1, "TOTAL NETO");
+  const QString antes =
+      std::exchange(m_total, conjunto ? realat_total(trabajo.Suma("TOTAL NETO")) : Parte(1, "TOTAL NETO"));
+  if (const auto caja = m_antes_escalado.find("EditImporteTotal"); caja != m_antes_escalado.end() && *caja == antes)
+    *caja = m_total;  // else going back to it would look typed
   const double ejemplares = textoan(trabajo.Copias());
   m_precio_unitario = !conjunto && !ot  ? Parte(1, "P-U")
                       : ejemplares != 0 ? realat_precio_unitario(textoan(m_total) / ejemplares)

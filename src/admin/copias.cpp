@@ -322,7 +322,7 @@ void SustituirDatos(const QString& origen, const QString& pregunta,
     return true;
   });
   const bool acabada = repuestos && quitar_marca(marca);
-  if (!acabada) quitar_traidos.dismiss();  // the next start puts the earlier data back
+  if (!acabada) quitar_traidos.dismiss();  // the next start offers to put the earlier data back
   ok = ok && acabada;
   reserva.reset();
   const QString hecho = St(12019) + (aparte ? " The earlier data are in this backup: " + seguridad : QString());

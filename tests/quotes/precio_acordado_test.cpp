@@ -97,6 +97,18 @@ protected:
     return t.importes_escalados;
   }
 
+  // An offered quantity, on a paper that does not exist; that is taken back, and 500 copies are priced.
+  static void probar_sin_precio(TFormPresupuestos& h, const QString& gramaje)
+  {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+    h.ComoUsuario(gramaje, "777");
+    aceptar(h);
+    h.ComoUsuario(gramaje, "115");
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
+    h.ComoUsuario("ButtonRecalcular");
+    aceptar(h);
+  }
+
   TListaTrabajos lista_de_ots;
 };
 
@@ -299,15 +311,7 @@ TEST_F(PrecioAcordado, APressThatOnlyAnotherOfferedQuantityHadIsNotTheUsersChoic
     aceptar(h);
   });
   enviar();
-  abrir([](TFormPresupuestos& h) {
-    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
-    h.ComoUsuario("ComboBoxGramaje1", "777");  // no such paper
-    aceptar(h);
-    h.ComoUsuario("ComboBoxGramaje1", "115");
-    h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
-    h.ComoUsuario("ButtonRecalcular");
-    aceptar(h);
-  });
+  abrir([](TFormPresupuestos& h) { probar_sin_precio(h, "ComboBoxGramaje1"); });
   EXPECT_EQ(leer("TOTAL NETO"), nuevo);
 }
 
@@ -331,15 +335,7 @@ TEST_F(PrecioAcordado, OneComponentThatCouldNotBePricedLeavesTheOthersNoPressAnd
       aceptar(h);
     });
     enviar();
-    abrir([](TFormPresupuestos& h) {
-      h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
-      h.ComoUsuario("ComboBoxGramaje2", "777");  // no such paper
-      aceptar(h);
-      h.ComoUsuario("ComboBoxGramaje2", "115");
-      h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
-      h.ComoUsuario("ButtonRecalcular");
-      aceptar(h);
-    });
+    abrir([](TFormPresupuestos& h) { probar_sin_precio(h, "ComboBoxGramaje2"); });
     EXPECT_NEAR(ImporteTrabajo(TRegistro::apuntado(rpr1)), nuevo, 0.02) << copias;
   }
 }

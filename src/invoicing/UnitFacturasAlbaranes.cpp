@@ -240,8 +240,9 @@ void TFormFacturasAlbaranes::ActualizarLista()
   DocumentoCambiado(relacion, CodigoApuntado);
   if (!m_sin_completar.isEmpty()) h_mensaje_key(TextoSinCompletar(m_sin_completar));
   if (EsAlbaran()) return;
-  const QString recibos = recibos_clientes.TrasCambio(LeerDocumento(relacion, m_leido), LeerDocumento(relacion, valor));
-  if (!recibos.isEmpty()) h_mensaje_key(recibos);
+  const TDocumentoComercial antes = LeerDocumento(relacion, m_leido), ahora = LeerDocumento(relacion, valor);
+  for (const QString& aviso : {AnticipoDeAlbaranesQuitados(antes, ahora), recibos_clientes.TrasCambio(antes, ahora)})
+    if (!aviso.isEmpty()) h_mensaje_key(aviso);
 }
 
 void TFormFacturasAlbaranes::Cerrada()

@@ -88,6 +88,25 @@ QString PerdidoAlEmitir(const TDocumentoComercial& factura)
   return frases.join('\n');
 }
 
+QString AnticipoDeAlbaranesQuitados(const TDocumentoComercial& antes, const TDocumentoComercial& ahora)
+{
+  const double anticipo = textoan(ahora.anticipo);
+  const auto sigue = [&](const TLineaDocumento& linea) {
+    return std::ranges::any_of(ahora.lineas, [&](const TLineaDocumento& otra) {
+      return otra.codigo == linea.codigo && otra.otro_documento == linea.otro_documento;
+    });
+  };
+  if (anticipo <= 0 || std::ranges::all_of(antes.lineas, sigue)) return {};
+  const double tenian = albaranes_de(antes).Anticipo(antes.codigo), tienen = albaranes_de(ahora).Anticipo(ahora.codigo),
+               aparte = std::max(0.0, textoan(antes.anticipo) - tenian);  // paid for this invoice alone
+  const double sobra = RedondearImporte(std::min(tenian, anticipo - aparte) - tienen);
+  if (sobra <= 0) return {};
+  return QStringLiteral(
+             "%1 of its advance was paid on a delivery note that it no longer bills, and the next invoice takes that "
+             "off. Lower its advance to %2.")
+      .arg(realat_total(sobra), realat_total(anticipo - sobra));
+}
+
 QString PerdidoAlBorrarVarios(trelacion r, const QStringList& codigos)
 {
   int listados = 0;

@@ -4,6 +4,7 @@
 #include "invoicing/fixture_libros.h"
 #include "invoicing/libros.h"
 #include "invoicing/perdidas.h"
+#include "invoicing/ventanas.h"
 #include "invoicing/wizard/asistente_documentos.h"
 #include "support/otra_sesion.h"
 #include "support/ventanas.h"
@@ -399,4 +400,16 @@ TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled
   EXPECT_EQ(perdido(), "");
   cambiar(rfa, "Código", "1-00000004", {{"Anticipo", "8,40"}});
   EXPECT_TRUE(perdido().startsWith("40,00 was paid in advance on its delivery notes")) << perdido().toStdString();
+
+  cambiar(rfa, "Código", "1-00000004", {{"Anticipo", "58,40"}});  // 10,00 came for this invoice alone
+  usuario.Responder(true);
+  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+    v.Control<TLista>("ListViewLineas")->Seleccionar(0);
+    v.ComoUsuario("ButtonBorrarConcepto");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EXPECT_TRUE(EditarDocumento(rfa, "1-00000004"));
+  EXPECT_EQ(usuario.mensajes().last().toStdString(),
+            "48,40 of its advance was paid on a delivery note that it no longer bills, and the next invoice takes that "
+            "off. Lower its advance to 10,00.");
 }

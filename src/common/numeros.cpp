@@ -177,6 +177,16 @@ QString texto_numero_con_separadores(const QString& numero, const QString& milla
   return corto(resultado);
 }
 
+QString con_separador_decimal(const QString& numero)
+{
+  if (separador_decimal.isEmpty() || numero.contains(separador_decimal) ||
+      (!numero.contains(u'.') && !numero.contains(u',')))
+    return numero;
+  static const QRegularExpression con_decimales(QStringLiteral("^(-?\\d*)[.,](\\d+)$"));
+  const auto partes = con_decimales.match(numero);
+  return partes.hasMatch() ? partes.captured(1) + separador_decimal + partes.captured(2) : numero;
+}
+
 QString texto_numero_a_puntos(const QString& numero)
 {
   return texto_numero_con_separadores(numero, separador_millares, separador_decimal);

@@ -17,6 +17,8 @@ QString realat_limpio(double x);
 QString realat_limpio_separador(double x);
 QString realat_significativos(int significativos, int maximo_decimales, double x);
 QString porcentaje_limpio(double porcentaje, double base);
+// A stored number with the decimal separator of the company: records hold points too, from imports and elder settings.
+QString con_separador_decimal(const QString& numero);
 // For display only: a text with thousands separators does not read back.
 QString texto_numero_a_puntos(const QString& numero);
 QString texto_numero_a_la_derecha(const QString& numero, int ancho, int decimales);

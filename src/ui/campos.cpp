@@ -45,16 +45,6 @@ bool ilegible(const Campo& campo, const QString& texto)
 }
 }
 
-QString con_separador_decimal(const QString& numero)
-{
-  if (separador_decimal.isEmpty() || numero.contains(separador_decimal) ||
-      (!numero.contains(u'.') && !numero.contains(u',')))
-    return numero;
-  static const QRegularExpression con_decimales(QStringLiteral("^(-?\\d*)[.,](\\d+)$"));
-  const auto partes = con_decimales.match(numero);
-  return partes.hasMatch() ? partes.captured(1) + separador_decimal + partes.captured(2) : numero;
-}
-
 namespace como
 {
 const TConversion texto;

@@ -22,9 +22,6 @@ struct TConversion {
   tnumero tipo = tnumero::REAL;
 };
 
-// A stored number with the decimal separator of the company: records hold points too, from imports and elder settings.
-QString con_separador_decimal(const QString& numero);
-
 namespace como
 {
 extern const TConversion texto;      // as typed

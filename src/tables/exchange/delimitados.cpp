@@ -72,8 +72,11 @@ void r_exportar_a_texto_delimitado(trelacion r, const QString& fichero, int opci
     if (!escribir(CabeceraDelimitada(r))) return false;
     QStringList campos(r_descriptor(r)->numero_partes());
     const bool leido = r_recorrer(r, St(10065) + fichero, [&](int, const tvalor& v) {
-      for (int i = 0; i < campos.size(); i++)
+      for (int i = 0; i < campos.size(); i++) {
         campos[i] = opciones & convertir_letras_dos ? texto_a_word(v.texto(i + 1)) : v.texto(i + 1);
+        // A spreadsheet that groups thousands with commas takes an elder 0,075 for 75.
+        if (r_descriptor(r)->parte(i + 1).tipo == ttipo_parte::REAL) campos[i] = con_separador_decimal(campos[i]);
+      }
       return escribir(campos);
     });
     return leido && escrito;

@@ -187,13 +187,6 @@ private:
     return !m_partes.isEmpty() && !m_partes.contains(0);
   }
 
-  // An export comes with the decimal separator of its company; records show our own.
-  static void traducir(const tdescriptor_parte& parte, QString& texto)
-  {
-    if (parte.tipo == ttipo_parte::REAL && texto.count(u'.') + texto.count(u',') == 1)
-      texto.replace(texto.contains(u'.') ? u"."_s : u","_s, separador_decimal);
-  }
-
   bool es_largo(int parte, const QString& texto) const
   {
     static const QRegularExpression decimales(u"[.,].*"_s);  // they may go
@@ -212,8 +205,9 @@ private:
       const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
       if (!m_propio && texto.trimmed().isEmpty()) continue;
+      if (m_propio && MismoValor(parte, antes, texto)) texto = antes;
       if (m_regla && !m_regla(v, numero, texto, nuevo, linea.como_esta)) continue;
-      if (texto == antes || (m_propio && MismoValor(parte, antes, texto))) continue;
+      if (texto == antes) continue;
       // Of a code or a number, the beginning is another one.
       const bool cortable = parte.tipo == ttipo_parte::CARACTERES && numero != m_clave;
       bool ok = leer(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
@@ -238,7 +232,7 @@ private:
   {
     const bool numero = parte.tipo == ttipo_parte::REAL || parte.tipo == ttipo_parte::ENTERO;
     if (nuevo && (linea.como_esta || (m_propio && numero && !texto.contains(separador_millares)))) {
-      traducir(parte, texto);
+      if (parte.tipo == ttipo_parte::REAL) texto = con_separador_decimal(texto);  // of another company
       return true;
     }
     if (!linea.como_esta && parte.tipo == ttipo_parte::CARACTERES && EstropeadoPorHoja(texto, m_propio)) return false;

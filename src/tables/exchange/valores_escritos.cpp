@@ -73,9 +73,14 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
     const QString clave = texto_fecha_hora_a_aammddhhmm(escrito);
     return !clave.isEmpty() && momento.startsWith(clave);  // some spreadsheets drop the time
   }
+  if (parte.tipo == ttipo_parte::REAL && con_separador_decimal(escrito) == con_separador_decimal(guardado)) return true;
   // Numbers come back with grouped thousands, and texts without zeros.
   const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
-  return leido.valido && rheal_valido(guardado) && leido.valor == textoan(guardado) &&
+  const double valor = textoan(guardado);
+  // Where the other sign groups thousands, three decimals are taken for them.
+  static const QRegularExpression tres_decimales(u"[.,]\\d{3}$"_s);
+  const bool por_mil = guardado.contains(tres_decimales) && leido.valor == std::round(valor * 1000);
+  return leido.valido && rheal_valido(guardado) && (leido.valor == valor || por_mil) &&
          (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
 }
 

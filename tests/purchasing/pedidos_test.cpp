@@ -139,11 +139,12 @@ TEST_F(Pedidos, AGiftIsNoPriceForTheNextOrder)
 {
   ASSERT_EQ(AnotarEntrada({"OFF80-70", false, 500, {}, "0", {}}), "");
   EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.525);
-  EXPECT_EQ(numero("OFF80-70", "Ultimo Coste"), 0);
-  EXPECT_EQ(textoan(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio), 0.525);
+  EXPECT_EQ(textoan(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio), 1.05) << "the last one paid";
   pedir("1", {{"OFF80-70", "1000", ""}});
   ASSERT_EQ(CompletarPedido("1", true), TResultadoDocumento::HECHO);
-  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.525);
+  EXPECT_EQ(numero("OFF80-70", "Coste Medio"), 0.7875);
+  cambiar(rar, "OFF80-70", {{"Ultimo Coste", "0"}});  // typed on its card
+  EXPECT_EQ(textoan(PrepararPedido({"OFF80-70"}).pedido.lineas.at(0).precio), 0.7875);
 }
 
 // 539 and 549 lb are 1088, though each is rounded to eight decimals of a kilogram.

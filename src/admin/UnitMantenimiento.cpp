@@ -60,6 +60,9 @@ QString tabla_parecida(const ttabla_programa& tabla, const QString& archivo)
 // Why a file was not imported, as far as its first line tells.
 QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
 {
+  if (detalle.letras_perdidas)
+    return "\nIts accented letters are lost. Open the original in the spreadsheet as \"Western Europe "
+           "(Windows-1252)\", and save it again.";
   if (detalle.rotulos_sin_parte.isEmpty() && !detalle.falta_clave) return {};
   QString desconocidos = detalle.rotulos_sin_parte.mid(0, codigos_mostrados).join(';');
   if (std::ranges::any_of(desconocidos, [](QChar letra) { return letra < u' ' && letra != u'\t'; }))

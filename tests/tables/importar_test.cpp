@@ -68,6 +68,14 @@ TEST_F(importar, UnicodeFilesAreReadAsSuch)
     EXPECT_TRUE(ok) << clave;
     EXPECT_EQ(campo(r, clave, "Descripción"), "Müller 5 €") << clave;
   }
+
+  // A spreadsheet that took our letters for Unicode has none of them left.
+  const trelacion ti2 = cargar("ti2");  // whose headings are without
+  ASSERT_TRUE(ReemplazarArchivo("lista.csv", QStringLiteral("Tipo;Descripcion 1\r\nA;Dise\uFFFDo\r\n").toUtf8()));
+  bool ok = true;
+  TDetalleImportacion detalle;
+  ImportarPorNombres(ti2, "lista.csv", IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok, &detalle);
+  EXPECT_TRUE(!ok && detalle.letras_perdidas);
 }
 
 TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)

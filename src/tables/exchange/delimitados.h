@@ -15,6 +15,7 @@ void r_importar_de_texto_delimitado_flexible(trelacion r, const QString& fichero
 enum tmodo_importar { IMPORTAR_SOLO_NUEVOS, IMPORTAR_NUEVOS_Y_EXISTENTES, IMPORTAR_SOLO_EXISTENTES };
 struct TDetalleImportacion {
   int anadidos = 0;               // of the records written
+  bool letras_perdidas = false;   // nothing is imported: a spreadsheet has written signs in the place of accented ones
   QStringList rotulos_sin_parte;  // nothing is imported while there are any
   bool falta_clave = false;       // no heading names the part that tells records apart
   bool solo_vacia = false;        // a table without a unique key that has records: it takes no others

@@ -21,13 +21,15 @@ using namespace Qt::StringLiterals;
 namespace
 {
 // Other programs write Unicode, with or without saying so. Letters of the code page are no valid UTF-8.
-QStringList leer_lineas_ajenas(const QString& archivo, bool& ok)
+// perdidas: a program that took them for Unicode has saved them so.
+QStringList leer_lineas_ajenas(const QString& archivo, bool& perdidas, bool& ok)
 {
   const QByteArray contenido = LeerArchivo(archivo, ok);
   const auto anunciada = QStringConverter::encodingForData(contenido);
   QStringDecoder unicode(anunciada.value_or(QStringConverter::Utf8));
   const QString texto = QString(unicode(contenido)).replace(QChar(0x2212), u'-');  // a minus that our letters lack
   if (!anunciada && unicode.hasError()) return LeerLineas(archivo, ok);
+  perdidas = texto.contains(QChar::ReplacementCharacter);
   QStringList lineas = TextoDePagina(texto).split(u'\n');
   if (lineas.last().isEmpty()) lineas.removeLast();
   for (QString& linea : lineas)
@@ -68,8 +70,8 @@ public:
   bool leer(const QString& archivo)
   {
     bool ok = false;
-    const QStringList lineas = leer_lineas_ajenas(archivo, ok);
-    if (!ok || lineas.isEmpty()) return false;
+    const QStringList lineas = leer_lineas_ajenas(archivo, m_detalle.letras_perdidas, ok);
+    if (!ok || lineas.isEmpty() || m_detalle.letras_perdidas) return false;
     qsizetype leidas = 0;
     const QChar separador = separador_de(lineas[0]);
     const QStringList rotulos = LeerCamposDelimitados(siguiente_registro(lineas, leidas, separador), separador);

@@ -99,14 +99,17 @@ TEST_F(ArticulosDeArchivo, AFigureIsReadAsTheStoreReadsItOrNamed)
     const char *articulo, *escrito;
     double stock;
     bool admitido;
-  } casos[] = {{"BOX-A4", "4.800", 4.125, false}, {"BOX-A4", "4.1250", 4.125, true}, {"BOX-A4", "few", 4.125, false},
-               {"BOX-A4", "", 4.125, true},       {"BOX-A4", "4,800", 4800, true},   {"OFF80-70", "1,250", 500, false},
-               {"OFF80-70", "1.250", 1.25, true}, {"NEW", "4.800", 0, false},        {"NEW2", "4,800", 4800, true}};
+  } casos[] = {{"BOX-A4", "4.800", 4.125, false}, {"BOX-A4", "4.1250", 4.125, true}, {"BOX-A4", "4125", 4.125, false},
+               {"BOX-A4", "few", 4.125, false},   {"BOX-A4", "", 4.125, true},       {"BOX-A4", "4,800", 4800, true},
+               {"OFF80-70", "1,250", 500, false}, {"OFF80-70", "1.250", 1.25, true}, {"NEW", "4.800", 0, false},
+               {"NEW2", "4,800", 4800, true}};
   for (const auto& c : casos) {
     SCOPED_TRACE(c.escrito);
     importar({"Stock;Código", QString(c.escrito) + ';' + c.articulo});
     EXPECT_EQ(numero(c.articulo, "Stock"), c.stock);
-    EXPECT_EQ(detalle.aviso.contains(QString(c.articulo) + " (" + c.escrito + ')'), !c.admitido)
+    EXPECT_EQ(detalle.aviso.contains(QString(c.articulo) + " (" + c.escrito + ')') ||
+                  desconocidos.contains(QString(c.articulo) + ", Stock: " + c.escrito),
+              !c.admitido)
         << detalle.aviso.toStdString();
   }
 }

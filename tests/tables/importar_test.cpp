@@ -229,6 +229,14 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
   EXPECT_TRUE(importar_texto(cl, filas({"12/31/2026", "5/12/2026"}), IMPORTAR_SOLO_NUEVOS));
   fecha_interfaz_mes_primero = false;
   EXPECT_EQ(columna(cl, "Ultima Venta"), QStringList({"31/12/2026", "12/5/2026"}));
+
+  anadir(cl, {{"Código", "8"}, {"Teléfono", "0034934567891"}, {"Fax", "+34934567890"}, {"Población", "08001"}});
+  EXPECT_TRUE(importar_texto(cl, "Código;Teléfono;Fax;Población;% IVA\n8;34934567891;34934567890;8001;10\n",
+                             IMPORTAR_SOLO_EXISTENTES));
+  EXPECT_EQ(campo(cl, "8", "Teléfono") + campo(cl, "8", "Fax") + campo(cl, "8", "Población"),
+            "0034934567891+3493456789008001")
+      << "also without the columns that he has taken out";
+  EXPECT_EQ(campo(cl, "8", "% IVA"), "10");
 }
 
 TEST_F(importar, AnExportedTableReadsBackTheSame)

@@ -207,7 +207,11 @@ private:
       const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
       if (!m_propio && texto.trimmed().isEmpty()) continue;
-      if (m_propio && MismoValor(parte, antes, texto)) texto = antes;
+      if (MismoValor(parte, antes, texto)) texto = antes;
+      if (texto != antes && !linea.como_esta && ComaPerdida(parte, antes, texto)) {
+        if (!m_propio) m_desconocidos << nombrado(linea, i);  // who has typed a list may mean it
+        continue;
+      }
       if (m_regla && !m_regla(v, numero, texto, nuevo, linea.como_esta)) continue;
       if (texto == antes) continue;
       // Of a code or a number, the beginning is another one.

@@ -66,6 +66,7 @@ bool EsMomento(const tdescriptor_parte& parte, QString texto)
 
 bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito)
 {
+  if (guardado == escrito) return true;
   if (guardado.isEmpty() || escrito.isEmpty()) return false;
   if (parte.tipo == ttipo_parte::FECHA || parte.tipo == ttipo_parte::FECHA_HORA) {
     const QString momento = texto_fecha_hora_a_aammddhhmm(guardado);
@@ -76,11 +77,16 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
   if (parte.tipo == ttipo_parte::REAL && con_separador_decimal(escrito) == con_separador_decimal(guardado)) return true;
   // Numbers come back with grouped thousands, and texts without zeros.
   const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
-  const double valor = textoan(guardado);
-  // Where the other sign groups thousands, three decimals are taken for them.
-  static const QRegularExpression tres_decimales(u"[.,]\\d{3}$"_s);
-  const bool por_mil = guardado.contains(tres_decimales) && leido.valor == std::round(valor * 1000);
-  return leido.valido && rheal_valido(guardado) && (leido.valor == valor || por_mil) &&
+  return leido.valido && rheal_valido(guardado) && leido.valor == textoan(guardado) &&
+         (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
+}
+
+bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const QString& escrito)
+{
+  static const QRegularExpression tres_decimales(u"^-?\\d*[.,]\\d{3}$"_s);
+  if (!tres_decimales.match(guardado).hasMatch()) return false;
+  const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
+  return leido.valido && leido.valor == std::round(textoan(guardado) * 1000) &&
          (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
 }
 

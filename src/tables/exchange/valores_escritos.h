@@ -11,9 +11,11 @@ bool LeerValorEscrito(const tdescriptor_parte& parte, QString& texto, TOrdenFech
 // Who made and changed a record, and when: these dates have a time.
 bool EsMomento(const tdescriptor_parte& parte, QString texto);
 
-// Only spelt in another way: 1,5 for "1,50", 1.250 for "1250", 5/3/2026 for "05/03/2026", 8 for "00000008". Or read by
-// a spreadsheet of another country: 75 for "0,075".
+// Only spelt in another way: 1,5 for "1,50", 1.250 for "1250", 5/3/2026 for "05/03/2026", 8 for "00000008".
 bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito);
+
+// Three decimals that a spreadsheet of another country takes for thousands: 75 for "0,075".
+bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const QString& escrito);
 
 // What a spreadsheet leaves of a text that it took for a long number or a formula; of an export also for a date:
 // "1-Mar" for the quote "3/1".

@@ -83,7 +83,8 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
 
 QString nota_tarifa()
 {
-  const QString nota = "Changes the named parts of existing records only. An empty cell leaves what is there.";
+  const QString nota =
+      "Changes the named parts of existing records only. An empty cell leaves what is there, and so does a price of 0.";
   if (!medidas_usa && !medidas_pulgadas) return nota;
   return nota + " Costs are per kilogram or metre and sizes in centimetres, whatever the cards show.";
 }

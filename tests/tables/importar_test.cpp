@@ -98,6 +98,9 @@ TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)
   EXPECT_TRUE(importar_texto(r, "Coste Medio;Código\n4;A1\n5;C3\n", IMPORTAR_SOLO_EXISTENTES));
   EXPECT_EQ(escritos, 1);
   EXPECT_EQ(desconocidos, QStringList("C3"));
+  EXPECT_TRUE(importar_texto(r, "Coste Medio;Código\n0,00;A1\n0;B2\n", IMPORTAR_SOLO_EXISTENTES));
+  EXPECT_EQ(desconocidos, QStringList("A1, Coste Medio: 0,00")) << "a gap of the price list";
+  EXPECT_EQ(campo(r, "B2", "Coste Medio"), "") << "not known yet";
   EXPECT_EQ(campo(r, "A1", "Coste Medio"), "4");
   EXPECT_EQ(campo(r, "A1", "Descripción"), "Ink \"X\"; red");
   EXPECT_EQ(campo(r, "A1", "Registro modificado por"), usuario_actual);

@@ -196,6 +196,14 @@ private:
     return (real ? QString(texto).remove(decimales) : texto).size() > m_d.parte(parte).longitud;
   }
 
+  // In a price list, the 0 that spreadsheets make of a gap.
+  bool sin_precio(const tdescriptor_parte& parte, QString texto) const
+  {
+    return m_modo == IMPORTAR_SOLO_EXISTENTES && !m_propio && parte.tipo == ttipo_parte::REAL &&
+           (parte.nombre.contains(u"Coste"_s) || parte.nombre.startsWith(u"Precio"_s)) &&
+           LeerValorEscrito(parte, texto, m_fechas) && textoan(texto) == 0;
+  }
+
   // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
   bool poner(tvalor& v, const tlinea& linea, bool nuevo)
   {
@@ -207,6 +215,10 @@ private:
       const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
       if (!m_propio && texto.trimmed().isEmpty()) continue;
+      if (sin_precio(parte, texto)) {  // a cost that nobody knows yet stays unknown
+        if (textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
+        continue;
+      }
       if (MismoValor(parte, antes, texto)) texto = antes;
       if (texto != antes && !linea.como_esta && ComaPerdida(parte, antes, texto)) {
         if (!m_propio) m_desconocidos << nombrado(linea, i);  // who has typed a list may mean it

@@ -238,7 +238,7 @@ QString TVentanaRegistros::Busqueda() const
 
 QString TVentanaRegistros::Ambito() const
 {
-  return Letras().isEmpty() ? QString() : "State: " + Texto("ComboBoxEstado");
+  return m_ambito;
 }
 
 QString TVentanaRegistros::Letras() const
@@ -454,6 +454,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
     if (!ok) generacion = 0;
   });
   const QString busqueda = buscado = Busqueda();
+  m_ambito = Letras().isEmpty() ? QString() : "State: " + Texto("ComboBoxEstado");
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
   {
     const TEspera cursor;

@@ -155,6 +155,7 @@ private:
   std::vector<TCifrasRegistro> m_cifras;  // a row's state is its place here
   std::optional<TSumaRegistros> m_suma;   // of all rows, once it was needed
   int m_tardanza = 0;                     // hundredths of a second that this took
+  QString m_ambito;                       // the state that the rows were sought by
   QString m_socio;
   QStringList m_socios;  // names that the search box offers
   static QList<TVentanaRegistros*> listas;

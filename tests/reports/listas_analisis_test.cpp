@@ -119,13 +119,14 @@ TEST_F(listas_con_analisis, PaperSaysWhichRecordsItCovers)
 {
   TFormOrdenesTrabajoLista ordenes;
   ordenes.MostrarModal();
-  ordenes.ComoUsuario("ComboBoxEstado", "Billed");
   for (const auto& [buscado, alcance] : {std::pair("<All>", "State: Billed"),
                                          {"<Latest WOs>", "Latest WOs - State: Billed"},
                                          {"Town Museum", "Town Museum - State: Billed"}}) {
+    ordenes.ComoUsuario("ComboBoxEstado", "Billed");
     ordenes.PonerTexto("ComboBoxBuscar", buscado);
     ordenes.Buscar(buscado);
     ordenes.PonerTexto("ComboBoxBuscar", "not searched yet");
+    ordenes.ComoUsuario("ComboBoxEstado", "Completed");
     ordenes.ComoUsuario("LabelAnalisis");
     EXPECT_EQ(pedido.alcance, alcance);
   }

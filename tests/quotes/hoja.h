@@ -17,6 +17,7 @@ protected:
     r_cargar(rag, "ag", ok);
     r_cargar(rpro, "pro", ok);
     r_cargar(rarm, "arm", ok);
+    r_cargar(rfa, "fa", ok);
     FormPrincipal->CargarListas();
     ConectarServiciosVentanas();
     lista = std::exchange(lista_presupuestos, {});

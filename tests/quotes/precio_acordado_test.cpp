@@ -354,6 +354,26 @@ TEST_F(PrecioAcordado, ANewPriceStaysWhereTheJobIsOnlyCalculatedAgain)
   });
 }
 
+TEST_F(PrecioAcordado, AnOrderCostsWhatItIsAfterNoAndBackAgain)
+{
+  for (const auto& [caja, otro] : {std::pair{"ComboBoxTintas1", "1+1"}, {"ComboBoxAumento1", "900"}}) {
+    orden();
+    const QString coste = leer("TOTAL", rot), planchas = leer("Planchas", rot), hojas = leer("Cant. Impr.", rot);
+    usuario.Responder(false);
+    abrir_ot([caja = caja, otro = otro](TFormPresupuestos& h) {
+      const QString suyo = h.Texto(caja);
+      h.ComoUsuario(caja, otro);
+      h.ComoUsuario("ButtonRecalcular");
+      h.ComoUsuario(caja, suyo);
+      aceptar(h);
+    });
+    EXPECT_EQ(leer("TOTAL", rot), coste) << caja;
+    EXPECT_EQ(leer("Planchas", rot), planchas) << caja;
+    EXPECT_EQ(leer("Cant. Impr.", rot), hojas) << caja;
+  }
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+}
+
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
   enviado();

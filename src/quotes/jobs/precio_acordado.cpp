@@ -86,11 +86,11 @@ bool TTrabajoAbierto::SeMantieneElPrecio() const
          (!m_decision.value_or(false) || (m_precio == TPrecio::ESCALADO && !PrecioPorDecidir()));
 }
 
-// Whether the job, with its costs, is the one that was agreed: it was not changed, or is back again.
-bool TTrabajoAbierto::EsElAcordado() const
+// Whether the job, with its costs, is that one: it was not changed, or is back again.
+bool TTrabajoAbierto::EsComo(const TRegistros& otro) const
 {
   for (int i = 1; i <= NumeroComponentes(); ++i) {
-    TComponente ahora = Componente(i), antes = m_acordado.componentes[size_t(i - 1)];
+    TComponente ahora = Componente(i), antes = otro[size_t(i - 1)];
     for (TComponente* c : {&ahora, &antes}) {
       OlvidarPropuestas(Principal(), c->principal);
       OlvidarTotalEscrito(Principal(), c->principal);
@@ -138,7 +138,7 @@ bool TTrabajoAbierto::CalcularCostes()
     importes = Repartir(total, importes);
   TomarMaquinasOfrecidas();
   const bool todos = Forzar(importes, SeCalculaTodo());
-  m_otro_trabajo = otro_trabajo && !(todos && EsElAcordado());
+  m_otro_trabajo = otro_trabajo && !(todos && (EsComo(m_acordado.componentes) || EsComo(m_abiertos)));
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;

@@ -157,7 +157,7 @@ private:
   // The agreed price (precio_acordado.cpp)
   void EmpezarAcordado();
   void AnotarAcordado();
-  bool EsElAcordado() const;
+  bool EsComo(const TRegistros& otro) const;
   void DejarDeProbar();
   bool SeMantieneElPrecio() const;
   QString TotalAcordado() const;

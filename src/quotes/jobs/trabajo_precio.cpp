@@ -10,8 +10,9 @@ namespace
 // Whose job it is, what it is called and how far it has come have no influence on its price.
 const QStringList& partes_sin_precio()
 {
-  static const QStringList partes{"Cliente",   "Codigo Cliente", "Fecha", "Fin",   "Compr.", "Estado",      "DESV.",
-                                  "Liquidado", "Producto",       "txt",   "Acep.", "Pres.",  "Info Interna"};
+  static const QStringList partes{"Cliente",      "Codigo Cliente", "Fecha",        "Fin",          "Compr.", "Estado",
+                                  "DESV.",        "Liquidado",      "Producto",     "txt",          "Acep.",  "Pres.",
+                                  "Info Interna", "Plazo Entrega",  "Dias Retraso", "Service Level"};
   return partes;
 }
 

@@ -68,7 +68,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
 
 void TFormPresupuestos::ButtonAceptarClick()
 {
-  const bool tocado = trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir() ||
+  const bool tocado = trabajo.Cambiado() || trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir() ||
                       TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
   if (!Escribir()) return;
   const bool calculado = (!tocado && trabajo.PrecioAcordado()) || CalcularPreguntando();

@@ -376,17 +376,20 @@ TEST_F(PrecioAcordado, AnOrderCostsWhatItIsAfterNoAndBackAgain)
 
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
-  enviado();
   anadir(rag, {{"Código", "TOM"}, {"Nombre", "Tom"}, {"% Comision", "5"}});
-  const QString precio = leer("TOTAL NETO"), coste = leer("TOTAL");
-  abrir([](TFormPresupuestos& h) {
-    h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
-    aceptar(h);
-  });
-  EXPECT_EQ(usuario.mensajes(), QStringList());
-  EXPECT_EQ(leer("TOTAL NETO"), precio);
-  EXPECT_EQ(leer("TOTAL"), coste);
-  EXPECT_NEAR(numero("Com. Agente"), textoan(precio) / 20, 0.01);
+  for (const bool recalcular : {false, true}) {
+    enviado();
+    const QString precio = leer("TOTAL NETO"), coste = leer("TOTAL");
+    abrir([&](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
+      if (recalcular) h.ComoUsuario("ButtonRecalcular");
+      aceptar(h);
+    });
+    EXPECT_EQ(usuario.mensajes(), QStringList());
+    EXPECT_EQ(leer("TOTAL NETO"), precio);
+    EXPECT_EQ(leer("TOTAL"), coste);
+    EXPECT_NEAR(numero("Com. Agente"), textoan(precio) / 20, 0.01);
+  }
 }
 
 TEST_F(PrecioAcordado, WhatWasTypedLastIsThePrice)

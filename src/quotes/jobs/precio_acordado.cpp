@@ -155,6 +155,8 @@ void TTrabajoAbierto::PonerComisiones()
     const QString porcentaje = Parte(i, "Com. Agente %");
     if (porcentaje == r_lvp_por_nombre(calculado, Principal(), "Com. Agente %")) continue;
     r_evp_por_nombre(calculado, Principal(), "Com. Agente %", porcentaje);
-    PonerParte(i, "Com. Agente", realat_total(textoan(Parte(i, "TOTAL NETO")) * textoan(porcentaje) / 100));
+    const QString comision = realat_total(textoan(Parte(i, "TOTAL NETO")) * textoan(porcentaje) / 100);
+    r_evp_por_nombre(calculado, Principal(), "Com. Agente", comision);
+    PonerParte(i, "Com. Agente", comision);
   }
 }

@@ -649,6 +649,28 @@ TEST_F(PrecioAcordado, AWorkOrderTakesAnotherOfferedQuantityAtItsAmount)
   EXPECT_EQ(usuario.mensajes().size(), 2);
 }
 
+TEST_F(PrecioAcordado, ScaledAmountsThatWereTypedStayWhereNothingElseCostsMoney)
+{
+  folleto();
+  anadir(rag, {{"Código", "TOM"}, {"Nombre", "Tom"}, {"% Comision", "5"}});
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000"}, [](TVentana& e) {
+      e.ComoUsuario("EditImporte1", "160");
+      e.ComoUsuario("EditImporte2", "260");
+    });
+    h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
+    h.ComoUsuario("ButtonRecalcular");
+    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
+      o.ComoUsuario("EditOperacion2", "Cutting to size");
+      o.ComoUsuario("Button1");
+    });
+    h.ComoUsuario("LinkLabelEditarOperaciones");
+    aceptar(h);
+  });
+  EXPECT_EQ(numero("Com. Agente"), 8);
+  EXPECT_EQ(enviar(), "160,00/260,00");
+}
+
 TEST_F(PrecioAcordado, AScaledQuantityThatNobodyWasOfferedFollowsTheCards)
 {
   const struct {

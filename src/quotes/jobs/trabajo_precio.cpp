@@ -7,29 +7,29 @@
 
 namespace
 {
-// Whose job it is, what it is called and how far it has come have no influence on its price.
+// Whose job it is, what it is called, how far it has come and who gets a share of its price have no influence on that.
+// Nor has the text of an operation: when a speed is set in it, its hours are open.
 const QStringList& partes_sin_precio()
 {
-  static const QStringList partes{"Cliente",      "Codigo Cliente", "Fecha",        "Fin",          "Compr.", "Estado",
-                                  "DESV.",        "Liquidado",      "Producto",     "txt",          "Acep.",  "Pres.",
-                                  "Info Interna", "Plazo Entrega",  "Dias Retraso", "Service Level"};
+  static const QStringList partes{"Cliente",      "Codigo Cliente", "Codigo Agente", "Fecha",        "Fin",
+                                  "Compr.",       "Estado",         "DESV.",         "Liquidado",    "Producto",
+                                  "txt",          "Acep.",          "Pres.",         "Info Interna", "Plazo Entrega",
+                                  "Dias Retraso", "Service Level"};
   return partes;
 }
 
-// acordado: the price stays, and so the agent is no reason for another one.
-bool influye(const QString& parte, bool acordado)
+bool influye(const QString& parte)
 {
-  for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento "})
+  for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento ", "Com. Agente", "Descripcion "})
     if (parte.startsWith(QLatin1String(grupo))) return false;
-  if (acordado && (parte == "Codigo Agente" || parte.startsWith("Com. Agente"))) return false;
   return !partes_sin_precio().contains(parte);
 }
 
-bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b, bool acordado)
+bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
 {
   const tdescriptor_relacion* d = r_descriptor(r);
   for (int i = 1; i <= d->numero_partes(); ++i)
-    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre, acordado)) return false;
+    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre)) return false;
   return true;
 }
 
@@ -53,11 +53,9 @@ bool ofrecer_papel(const tdatos_impresion& d)
 
 bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) const
 {
-  const bool acordado = PrecioAcordado();
   tvalor de_a = a.paralelo, de_b = b.paralelo;
   for (tvalor* detalle : {&de_a, &de_b}) OlvidarOfrecidas(*detalle, Paralela());
-  return mismo_precio(Principal(), a.principal, b.principal, acordado) &&
-         mismo_precio(Paralela(), de_a, de_b, acordado);
+  return mismo_precio(Principal(), a.principal, b.principal) && mismo_precio(Paralela(), de_a, de_b);
 }
 
 bool TTrabajoAbierto::FaltaPrecio(int i) const
@@ -224,7 +222,7 @@ bool TTrabajoAbierto::Calcular(bool avisado)
 {
   if (!avisado) m_avisados.clear();
   const bool faltaba = std::exchange(m_falta, {}).componente > 0;
-  if (PrecioAcordado()) PonerComisiones();
+  PonerComisiones();
   if (!FaltaPrecio()) {  // what could not be priced was taken back, and its figures go too
     for (size_t i = 0; faltaba && i < m_componentes.size(); ++i) m_componentes[i].datos = m_calculados[i].datos;
     if (std::exchange(m_decision, {})) AnotarAcordado();

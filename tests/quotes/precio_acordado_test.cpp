@@ -649,6 +649,35 @@ TEST_F(PrecioAcordado, AWorkOrderTakesAnotherOfferedQuantityAtItsAmount)
   EXPECT_EQ(usuario.mensajes().size(), 2);
 }
 
+TEST_F(PrecioAcordado, AnOfferedQuantityThatDoesNotPayAChangedOrderIsAQuestion)
+{
+  const auto cambiar_ot = [this](const char* caja, const char* texto) {
+    usuario.Responder(false);
+    abrir_ot([=](TFormPresupuestos& h) {
+      h.ComoUsuario(caja, texto);
+      aceptar(h);
+    });
+    return usuario.mensajes().size();
+  };
+  for (const bool otro_papel : {false, true}) {
+    folleto({{"Codigo Cliente", "1"}});
+    abrir([&](TFormPresupuestos& h) {
+      escalar(h, {"1000", "5000"}, [&](TVentana& e) { e.ComoUsuario("EditImporte2", otro_papel ? "250" : "50"); });
+      aceptar(h);
+    });
+    enviar();
+    QString numero_ot;
+    ASSERT_EQ(a_crear_ot_desde_presupuesto_apuntado(numero_ot), TOrdenCreada::SI);
+    ASSERT_TRUE(ApuntarTrabajo(rot, numero_ot));
+    if (otro_papel) EXPECT_EQ(cambiar_ot("ComboBoxGramaje1", "300"), 1);
+    for (int vez = 0; vez < 2; ++vez) {
+      EXPECT_EQ(cambiar_ot("ComboBoxNumeroEjemplares", "5000"), otro_papel ? 2 : 0);
+      EXPECT_LT(numero("TOTAL NETO", rot), numero("TOTAL", rot));
+    }
+  }
+  EXPECT_TRUE(usuario.mensajes().back().contains("250,00, below the cost of " + leer("TOTAL", rot)));
+}
+
 TEST_F(PrecioAcordado, ScaledAmountsThatWereTypedStayWhereNothingElseCostsMoney)
 {
   folleto();

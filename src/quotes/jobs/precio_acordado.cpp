@@ -69,9 +69,16 @@ void TTrabajoAbierto::TomarMaquinasOfrecidas()
   }
 }
 
+// Another offered quantity costs an order what was offered, unless that no longer pays for it since it was changed: its
+// costs are not those of the quote.
 bool TTrabajoAbierto::PrecioPorDecidir() const
 {
-  return PrecioAcordado() && !PrecioEscrito() && (!SoloOtrasCopias() || ImporteAcordado(Copias()).isEmpty());
+  if (!PrecioAcordado() || PrecioEscrito()) return false;
+  if (!SoloOtrasCopias() || ImporteAcordado(Copias()).isEmpty()) return true;
+  return EsOT() && Copias() != m_acordado.copias && !FaltaPrecio() && Suma("TOTAL NETO") < Suma("TOTAL") &&
+         std::ranges::any_of(m_acordado.componentes, [this](const TComponente& c) {
+           return textoan(r_lvp_por_nombre(c.principal, Principal(), "DESV.")) != 0;
+         });
 }
 
 void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)

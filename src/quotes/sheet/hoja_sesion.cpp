@@ -92,7 +92,6 @@ bool TFormPresupuestos::CalcularPreguntando()
     CursorNormal();
     return calculado;
   };
-  if (!trabajo.PrecioPorDecidir()) return calcular();
   if (!calcular()) return false;
   if (!trabajo.PrecioPorDecidir()) return true;
   const double precio = trabajo.Suma("TOTAL NETO"), coste = trabajo.Suma("TOTAL");

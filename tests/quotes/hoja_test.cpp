@@ -219,6 +219,18 @@ TEST_F(Hoja, OKStaysWhereAPriceIsMissing)
   EXPECT_EQ(leer("Cant. Acabado"), "1000");
 }
 
+TEST_F(Hoja, AnotherNumberOfPagesOrOriginalsHasNoPriceYet)
+{
+  for (const auto& [tipo, caja] : {std::pair{"PP", "ComboBoxNumeroPaginas1"}, {"PL", "ComboBoxOriginales1"}}) {
+    folleto({{"Caracteristicas", tipo}, {"Cant. Acabado", "1000x08"}, {"Numero Originales", "16"}});  // as imported
+    abrir([caja = caja](TFormPresupuestos& h) {
+      EXPECT_TRUE(h.Control<QPushButton>("ButtonAceptar")->isDefault()) << caja;
+      h.ComoUsuario(caja, "32");
+      EXPECT_TRUE(h.Control<QPushButton>("ButtonRecalcular")->isDefault()) << caja;
+    });
+  }
+}
+
 TEST_F(Hoja, EscapeAsksBeforeWorkIsLost)
 {
   conjunto(2);

@@ -100,6 +100,7 @@ private:
   void EscribirPrecio();
   void EscribirCabecera(int i);
   void EscribirComponente(int i);
+  QString CantidadEscrita(int i) const;
   bool MostrarCalculo(bool calculado);
   void IrAFalta();
 

@@ -142,7 +142,6 @@ void TFormPresupuestos::LeerNumeroPaginas(int i)
   PonerTexto(Num("LabelPaginas", i), St(tipo == u'N' ? 171 : tipo == u'T' ? 170 : 168));
   Control(paginas)->setToolTip(St(paginado ? 972 : 973));
   PonerTexto(Num("LabelDimensionesAcabado", i), St(paginado ? 167 : talonario ? 169 : 172));
-  PonerTexto(Num("ComboBoxOriginales", i), Parte(i, "Numero Originales"));
   Mostrar(Num("ComboBoxOriginales", i), originales);
 }
 

@@ -114,3 +114,20 @@ TEST_F(CaminoTaller, EachHourCountsOnceWhateverBecomesOfTheJob)
   EXPECT_EQ(CompletarOT("2"), TResultadoOT::HECHO);
   cuesta(1342.64 + retirado - OFF102 + 4 * OFF52 - 591, "corrected by an hour and completed again");
 }
+
+TEST_F(CaminoTaller, ARenamedComponentKeepsItsReports)
+{
+  cerrar_parte(abrir_parte("OFF102-4", "Inside"), 5);
+  const auto desviacion = [] { return TRegistro(rot, "Nº OT", "1").texto("Importe Desviacion Efectiva"); };
+  en_la_hoja("1", "ButtonRecalcular");
+  const QString antes = desviacion();
+  usuario.Escribir("Body");
+  usuario.AlAbrir("FormPresupuestos", [](TVentana& v) {
+    v.Control<QTabWidget>("PageControlImpresion")->setCurrentIndex(1);
+    v.ComoUsuario("LabelRenombrarComponente");
+    v.ComoUsuario("ButtonAceptar");
+  });
+  EditarOTApuntada();
+  EXPECT_EQ(TRegistro(rpt, "ID", "1").texto("Componente"), "Body");
+  EXPECT_EQ(desviacion(), antes);
+}

@@ -64,6 +64,7 @@ public:
   bool ConceptoLibre() const;  // a job without printing
   QString Copias() const;
   bool Renombrar(int i, const QString& nombre);  // false: no room beside the description
+  const QString& NombreGuardado(int i) const { return m_guardados.at(size_t(i - 1)).nombre; }
   // At once in the tables too, which nothing takes back: so the stored job decides, whatever its state box says.
   bool PuedeBorrarComponente() const;
   bool BorrarComponente(int i);

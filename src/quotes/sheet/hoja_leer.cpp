@@ -275,10 +275,14 @@ struct TPanelDesviaciones {
   bool ConReal() const { return desviacion.hay && desviacion.con_porcentaje; }
 };
 
+// By the names that their job reports bear until the job is saved.
 TComponentesConjunto componentes(const TTrabajoAbierto& trabajo)
 {
   TComponentesConjunto todos;
-  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) todos.componente.push_back(trabajo.Componente(i));
+  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
+    todos.componente.push_back(trabajo.Componente(i));
+    todos.componente.back().nombre = trabajo.NombreGuardado(i);
+  }
   return todos;
 }
 

@@ -75,7 +75,7 @@ int main(int argc, char** argv)
   medir("press search", 1, [&] {
     TCatalogoCosteo catalogo;
     TComponenteCosteo c(rpr1, rpr2, v, d, catalogo);
-    if (!proponer_maquina(c, catalogo, TPropuestaEn::ESCALADO_SIN_PARAR)) qFatal("no press");
+    if (!proponer_maquina(c, catalogo, TPropuestaEn::SIN_VENTANA)) qFatal("no press");
   });
 
   a_buscar_operacion_impresion_idonea(rpr1, rpr2, false, 1);

@@ -6,8 +6,9 @@
 TParada resolver(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TResultado& resultado,
                  const std::function<bool()>& probar = {});
 
-// While a job is scaled the proposals name its copies; they wait for a choice only where the user may make one.
-enum class TPropuestaEn { TRABAJO, ESCALADO, ESCALADO_SIN_PARAR, SIN_VENTANA };
+// While a job is scaled the proposals name its copies. Where nothing is asked there is no window: it would be gone at
+// once, and the keyboard with it.
+enum class TPropuestaEn { TRABAJO, ESCALADO, SIN_VENTANA };
 // Shows the presses that suit the component, by cost, and puts the one chosen into it. False: none was.
 bool proponer_maquina(TComponenteCosteo& ficha, TCatalogoCosteo& catalogo, TPropuestaEn donde);
 

@@ -69,7 +69,7 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
     f.renovar_propuestas();
   } else if (!f.entrada.sin_imprimir()) {
     f.quitar_maquina();
-    if (!proponer_maquina(f, catalogo, e.permitir_eleccion ? TPropuestaEn::ESCALADO : TPropuestaEn::ESCALADO_SIN_PARAR))
+    if (!proponer_maquina(f, catalogo, e.permitir_eleccion ? TPropuestaEn::ESCALADO : TPropuestaEn::SIN_VENTANA))
       return false;
   }
   TResultado r;

@@ -147,11 +147,12 @@ bool TBusquedaMaquina::elegir()
   QString final = opciones.empty() ? St(10033) : estado(St(cancelada ? 10029 : 10030));
   if (!componente.isEmpty()) final = componente.left(1).toUpper() + componente.mid(1) + QStringLiteral(": ") + final;
   if (dialogo.paso) dialogo.paso(final, filas);
-  const bool silenciosa = donde == TPropuestaEn::ESCALADO_SIN_PARAR || donde == TPropuestaEn::SIN_VENTANA;
   const int primera = preseleccion();
   int elegida = primera;
-  if (!cancelada && !silenciosa) h_espere_out();  // the user reads the list now
-  if (dialogo.elegir) elegida = dialogo.elegir(elegida, !cancelada && !silenciosa);
+  if (dialogo.elegir) {
+    if (!cancelada) h_espere_out();  // the user reads the list now
+    elegida = dialogo.elegir(elegida, !cancelada);
+  }
   if (elegida < 0 || elegida >= int(opciones.size())) return false;
   const TOpcion& o = opciones[size_t(elegida)];
   f.poner_maquina(*o.maquina);

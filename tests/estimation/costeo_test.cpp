@@ -272,6 +272,23 @@ TEST_F(Costeo, SeveralQuantitiesAtOnce)
   EXPECT_FALSE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
 }
 
+TEST_F(Costeo, ScalingOpensNoProposalWhereNothingIsAsked)
+{
+  folleto();
+  int abiertas = 0;
+  const QScopedValueRollback<decltype(dialogo_motor.abrir_propuesta)> abrir(dialogo_motor.abrir_propuesta,
+                                                                            [&](const QString&) { ++abiertas; });
+  TEscalado e;
+  e.cantidades = "5000/10000";
+  e.optimizar_maquinas = true;
+  std::vector<tfila_escalado> filas;
+  ASSERT_TRUE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
+  EXPECT_EQ(abiertas, 0);
+  e.permitir_eleccion = true;
+  ASSERT_TRUE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
+  EXPECT_EQ(abiertas, 2);
+}
+
 TEST_F(Costeo, TheUserPicksThePress)
 {
   folleto();

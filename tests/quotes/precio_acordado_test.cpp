@@ -778,6 +778,20 @@ TEST_F(PrecioAcordado, LastYearsQuoteRecalculatedCostsWhatNewOnesDo)
   EXPECT_EQ(carta, nuevos.join('/'));
 }
 
+TEST_F(PrecioAcordado, ATypedAmountThatTheScalingHasCalculatedAnewFollowsTheCards)
+{
+  folleto();
+  abrir([&](TFormPresupuestos& h) {
+    QString total = h.Texto("EditImporteTotal");
+    escalar(h, {"1000", "3000"}, [&](TVentana& e) { e.ComoUsuario("EditImporte1", total); });  // as calculated
+    for (const bool escalando : {true, false}) {
+      encarecer(leer("Art."));
+      escalando ? escalar(h, {"1000", "3000"}) : h.ComoUsuario("ButtonRecalcular");
+      EXPECT_NE(std::exchange(total, h.Texto("EditImporteTotal")), h.Texto("EditImporteTotal"));
+    }
+  });
+}
+
 TEST_F(PrecioAcordado, OnlyTheScaledAmountThatWasTypedStaysWhenTheJobIsRecalculated)
 {
   folleto();
@@ -786,9 +800,12 @@ TEST_F(PrecioAcordado, OnlyTheScaledAmountThatWasTypedStaysWhenTheJobIsRecalcula
     aceptar(h);
   });
   for (int i = 0; i < 3; ++i) encarecer(leer("Art."));
-  abrir([](TFormPresupuestos& h) {
+  abrir([&](TFormPresupuestos& h) {
     h.ComoUsuario("ComboBoxNumeroEjemplares", "3000");
     for (int i = 0; i < 2; ++i) h.ComoUsuario("ButtonRecalcular");
+    EXPECT_EQ(h.Texto("EditImporteTotal"), "180,00");
+    escalar(h, {"1000", "3000", "5000"});  // other amounts are calculated anew, the job's own stays
+    h.ComoUsuario("ButtonRecalcular");
     EXPECT_EQ(h.Texto("EditImporteTotal"), "180,00");
     h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
     h.ComoUsuario("ButtonRecalcular");

@@ -184,7 +184,9 @@ void TFormPresupuestoEscalado::PonerPrecioUnitario(int i)
 
 void TFormPresupuestoEscalado::PonerResultado(int i, const tfila_escalado& resultado)
 {
-  m_filas[size_t(i)].escrito = false;
+  // What was typed for the job's own copies is its price, and comes back as it is.
+  m_filas[size_t(i)].escrito = Cantidad(i) == trabajo.Copias() && trabajo.ImporteEscrito(Cantidad(i)) &&
+                               resultado.importe == trabajo.Suma("TOTAL NETO");
   for (size_t k = 1; k <= 8; ++k) {
     m_filas[size_t(i)].maquina[k] = resultado.maquina[k];
     m_filas[size_t(i)].pliego[k] = resultado.pliego[k];

@@ -28,13 +28,14 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
     return TRevisionDatos{St(otra_version ? 10306 : 12074) + archivo, {}};
   };
   QStringList cortadas, vacias, ausentes;
-  bool otros_usuarios = false;
+  bool otros_usuarios = false, sin_acceso = false;
   QString archivo = carpeta + "/config.cfg";
   try {
     bool ok;
     const QString control = LeerClaveLlana(archivo, "CONTROL_ACCESO", ok);
     if (!ok && !otra_version) return impedido(archivo);
     const bool con_acceso = ok ? valor_si(control) : ControlAccesoGuardado();
+    sin_acceso = ControlAccesoGuardado() && !con_acceso;
     const bool usuarios = EstaEnDisco(carpeta + "/us.dft"), perfiles = EstaEnDisco(carpeta + "/per.dft");
     if (otra_version && con_acceso && usuarios != perfiles)  // nobody has rights by the profiles of another company
       return impedido(carpeta + (usuarios ? "/per.dft" : "/us.dft"));
@@ -74,6 +75,7 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
   decir(otra_version ? "Empty there" : "Empty in this backup", vacias);
   decir("Missing there, so these stay as they are", ausentes);
   if (otros_usuarios) avisos += " Everybody will then log in with the users and passwords that it holds.";
+  if (sin_acceso) avisos += " Access control is off there: nobody will then need a password.";
   return {{}, avisos};
 }
 

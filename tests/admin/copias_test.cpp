@@ -1,3 +1,4 @@
+#include "admin/claves.h"
 #include "admin/copias.h"
 #include "admin/traslado.h"
 
@@ -207,6 +208,8 @@ TEST_F(empresa, ADamagedBackupIsRefusedOrTellsWhatItLacks)
     QFile::rename(aparte, archivo);
   }
   // Where people log in.
+  EscribirClaveGeneral("CONTROL_ACCESO", "S");
+  EXPECT_EQ(al_reponer(), pregunta + " Access control is off there: nobody will then need a password. " + St(12018));
   ASSERT_TRUE(EscribirClaveLlana(copia + "/config.cfg", "CONTROL_ACCESO", "S"));
   EXPECT_EQ(al_reponer(), pregunta + ' ' + St(12018));
   anadir(rus, {{"Nombre", "ANNA"}});

@@ -33,9 +33,9 @@ bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio)
   return true;
 }
 
-QString CosteConocido(const tvalor& articulo, std::initializer_list<const char*> partes)
+QString CosteConocido(const tvalor& articulo)
 {
-  for (const char* nombre : partes)
+  for (const char* nombre : {"Ultimo Coste", "Coste Medio"})
     if (const QString coste = parte(articulo, nombre); textoan(coste) != 0) return coste;
   return {};
 }

@@ -8,10 +8,8 @@ struct TPrecioArticulo {
   bool sin_coste = false;  // the card does not say
 };
 bool a_precio_articulo(const QString& codigo, TPrecioArticulo& precio);
-// What a unit costs as far as the card knows: the first of these parts that says it. A last delivery for nothing says
-// nothing of the next one. Empty: nobody knows.
-QString CosteConocido(const tvalor& articulo,
-                      std::initializer_list<const char*> partes = {"Ultimo Coste", "Coste Medio"});
+// What the next unit will cost as far as the card knows: the last price paid, or else the average. Empty: nobody knows.
+QString CosteConocido(const tvalor& articulo);
 QString a_precio_articulo_venta(const QString& codigo);  // of one unit as it is counted: a pound
 QString a_precio_articulo_venta_valor(const tvalor& articulo);
 QString descripcion_articulo_soporte(trelacion r, const tvalor& valor);

@@ -257,7 +257,7 @@ void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
   QString precio;
   if (!EsPedido())
     precio = a_precio_articulo_venta(Articulo());
-  else if (const QString coste = CosteConocido(registro.valor, {"Coste Medio", "Ultimo Coste"}); !coste.isEmpty())
+  else if (const QString coste = CosteConocido(registro.valor); !coste.isEmpty())
     precio = CosteAInterfaz(realat_precio_unitario(textoan(coste)), m_unidad);
   PonerTexto("EditDescripcion", articulo.descripcion);
   PonerTexto("EditPrecioUnitario", precio);

@@ -94,7 +94,7 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
   if (m.es("CF") && !m.valor_unitario.trimmed().isEmpty()) {  // only a typed 0 is a gift
     const QString coste = realat_limpio(textoan(m.valor_unitario));
     a.poner("Coste Medio", coste_medio(antes, a.texto("Coste Medio"), m.cantidad, coste));
-    if (textoan(coste) != 0) a.poner("Ultimo Coste", coste);  // the next purchase has a price again
+    if (textoan(coste) != 0) a.poner("Ultimo Coste", coste);  // the next delivery will not be free
   }
   // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.
   if (m.es("R") || !con_letra(a, u'V'))

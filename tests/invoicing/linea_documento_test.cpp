@@ -222,6 +222,7 @@ TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
   documento = {};
   documento.clase = TClaseDocumento::PEDIDO;
   documento.codigo_socio = "3";
+  cambiar(rar, "Código", "OFF80", {{"Coste Medio", "0.12"}, {"Ultimo Coste", "1.2"}});  // most of it came for nothing
   const auto l = editar(linea("A", "", "", "", ""), [](TVentana& v) {
     EXPECT_FALSE(v.Control("EditCantidad")->isEnabled());
     v.ComoUsuario("ComboBoxArticulo", "OFF80");

@@ -92,7 +92,6 @@ void OlvidarOfrecidas(tvalor& detalle, trelacion r)
                         detalle.texto(parte + 6)))
       continue;
     for (int i = 0; i < partes_operacion; ++i) poner(detalle, r, parte + i, {});
-    r_evp_por_nombre(detalle, r, "Calculo " + enteroat(n + 1), {});
   }
 }
 

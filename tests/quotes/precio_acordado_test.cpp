@@ -356,22 +356,29 @@ TEST_F(PrecioAcordado, ANewPriceStaysWhereTheJobIsOnlyCalculatedAgain)
 
 TEST_F(PrecioAcordado, AnOrderCostsWhatItIsAfterNoAndBackAgain)
 {
-  for (const auto& [caja, otro] : {std::pair{"ComboBoxTintas1", "1+1"}, {"ComboBoxAumento1", "900"}}) {
+  using TCambios = QMap<QString, QString>;
+  for (const TCambios& cambios : {TCambios{{"ComboBoxTintas1", "1+1"}},
+                                  {{"ComboBoxAumento1", "900"}},
+                                  {{"ComboBoxAumento1", "900"}, {"ComboBoxNumeroEjemplares", "2000"}}}) {
     orden();
     const QString coste = leer("TOTAL", rot), planchas = leer("Planchas", rot), hojas = leer("Cant. Impr.", rot);
     usuario.Responder(false);
-    abrir_ot([caja = caja, otro = otro](TFormPresupuestos& h) {
-      const QString suyo = h.Texto(caja);
-      h.ComoUsuario(caja, otro);
+    abrir_ot([&](TFormPresupuestos& h) {
+      TCambios antes;
+      for (const auto& [caja, otro] : cambios.asKeyValueRange()) {
+        antes[caja] = h.Texto(caja);
+        h.ComoUsuario(caja, otro);
+      }
       h.ComoUsuario("ButtonRecalcular");
-      h.ComoUsuario(caja, suyo);
+      for (const auto& [caja, suyo] : antes.asKeyValueRange()) h.ComoUsuario(caja, suyo);
       aceptar(h);
     });
-    EXPECT_EQ(leer("TOTAL", rot), coste) << caja;
-    EXPECT_EQ(leer("Planchas", rot), planchas) << caja;
-    EXPECT_EQ(leer("Cant. Impr.", rot), hojas) << caja;
+    const std::string caso = cambios.firstKey().toStdString();
+    EXPECT_EQ(leer("TOTAL", rot), coste) << caso;
+    EXPECT_EQ(leer("Planchas", rot), planchas) << caso;
+    EXPECT_EQ(leer("Cant. Impr.", rot), hojas) << caso;
   }
-  EXPECT_EQ(usuario.mensajes().size(), 2);
+  EXPECT_EQ(usuario.mensajes().size(), 3);
 }
 
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)

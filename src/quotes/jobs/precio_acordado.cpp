@@ -96,14 +96,8 @@ bool TTrabajoAbierto::SeMantieneElPrecio() const
 // Whether the job, with its costs, is that one: it was not changed, or is back again.
 bool TTrabajoAbierto::EsComo(const TRegistros& otro) const
 {
-  for (int i = 1; i <= NumeroComponentes(); ++i) {
-    TComponente ahora = Componente(i), antes = otro[size_t(i - 1)];
-    for (TComponente* c : {&ahora, &antes}) {
-      OlvidarPropuestas(Principal(), c->principal);
-      OlvidarTotalEscrito(Principal(), c->principal);
-    }
-    if (!MismoPrecio(ahora, antes)) return false;
-  }
+  for (int i = 1; i <= NumeroComponentes(); ++i)
+    if (!MismoPrecio(Componente(i), otro[size_t(i - 1)])) return false;
   return true;
 }
 

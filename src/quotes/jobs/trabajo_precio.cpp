@@ -8,7 +8,8 @@
 namespace
 {
 // Whose job it is, what it is called, how far it has come and who gets a share of its price have no influence on that.
-// Nor has the text of an operation: when a speed is set in it, its hours are open.
+// Nor has the text of an operation (when a speed is set in it, its hours are open), nor what the last calculation noted
+// for the next one.
 const QStringList& partes_sin_precio()
 {
   static const QStringList partes{"Cliente",      "Codigo Cliente", "Codigo Agente", "Fecha",        "Fin",
@@ -20,7 +21,8 @@ const QStringList& partes_sin_precio()
 
 bool influye(const QString& parte)
 {
-  for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento ", "Com. Agente", "Descripcion "})
+  for (const char* grupo :
+       {"Registro ", "Trabajo", "Info Escalado", "Documento ", "Com. Agente", "Descripcion ", "Calculo"})
     if (parte.startsWith(QLatin1String(grupo))) return false;
   return !partes_sin_precio().contains(parte);
 }

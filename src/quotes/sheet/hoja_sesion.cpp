@@ -68,8 +68,7 @@ bool TFormPresupuestos::EditarApuntado(const TSesion& sesion)
 
 void TFormPresupuestos::ButtonAceptarClick()
 {
-  const bool tocado = trabajo.Cambiado() || trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir() ||
-                      TodoLoEscrito(*this, {"CheckBoxSinCostes"}) != m_al_mostrar;
+  const bool tocado = SinGuardar() || trabajo.FaltaPrecio() || trabajo.PrecioPorDecidir();
   if (!Escribir()) return;
   const bool calculado = (!tocado && trabajo.PrecioAcordado()) || CalcularPreguntando();
   MostrarCalculo(calculado);

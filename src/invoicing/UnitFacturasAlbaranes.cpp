@@ -241,8 +241,8 @@ void TFormFacturasAlbaranes::ActualizarLista()
   if (!m_sin_completar.isEmpty()) h_mensaje_key(TextoSinCompletar(m_sin_completar));
   if (EsAlbaran()) return;
   const TDocumentoComercial antes = LeerDocumento(relacion, m_leido), ahora = LeerDocumento(relacion, valor);
-  for (const QString& aviso : {AnticipoDeAlbaranesQuitados(antes, ahora), recibos_clientes.TrasCambio(antes, ahora)})
-    if (!aviso.isEmpty()) h_mensaje_key(aviso);
+  const QString avisos = AnticipoDeAlbaranesQuitados(antes, ahora) + "\n\n" + recibos_clientes.TrasCambio(antes, ahora);
+  if (!avisos.trimmed().isEmpty()) h_mensaje_key(avisos.trimmed());
 }
 
 void TFormFacturasAlbaranes::Cerrada()

@@ -3,16 +3,21 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "invoicing/acordado.h"
+#include "invoicing/vinculos.h"
 #include "production/production.h"
 
 namespace
 {
+// Of a work delivered in parts, its last one and those that are open.
 TAlbaranesFacturados albaranes_de(const TDocumentoComercial& factura)
 {
   QStringList codigos;
-  for (const TLineaDocumento& linea : factura.lineas)
+  QSet<QString> ots;
+  for (const TLineaDocumento& linea : factura.lineas) {
+    if (linea.EsOT()) ots << linea.codigo;
     codigos << (linea.EsOT() ? AlbaranDeOT(TRegistro(rot, "Nº OT", linea.codigo)) : linea.otro_documento);
-  return TAlbaranesFacturados(codigos);
+  }
+  return TAlbaranesFacturados(codigos + AlbaranesAbiertosCon({factura.codigo_socio, factura.socio}, ots));
 }
 
 // Paid in advance, and on no other document that the next one reads.
@@ -102,8 +107,8 @@ QString AnticipoDeAlbaranesQuitados(const TDocumentoComercial& antes, const TDoc
   const double sobra = RedondearImporte(std::min(tenian, anticipo - aparte) - tienen);
   if (sobra <= 0) return {};
   return QStringLiteral(
-             "%1 of its advance was paid on a delivery note that it no longer bills, and the next invoice takes that "
-             "off. Lower its advance to %2.")
+             "%1 of the invoice's advance was paid on a delivery note that it no longer bills. The next invoice takes "
+             "that off, so lower the advance of this one to %2.")
       .arg(realat_total(sobra), realat_total(anticipo - sobra));
 }
 

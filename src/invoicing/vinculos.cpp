@@ -179,7 +179,7 @@ void TVinculos::QuitarFacturada(const TLineaDocumento& linea)
 void TVinculos::anotar_ot(const TRegistro& ot)
 {
   if (!ot) return;
-  for (const TRegistro& componente : ComponentesTrabajo(ot)) m_ots << componente.texto("Nº OT");
+  m_ots << ot.texto("Nº OT");
   if (const QString albaran = AlbaranDeOT(ot); !albaran.isEmpty()) m_albaranes << albaran;
 }
 
@@ -232,11 +232,16 @@ QStringList AlbaranesAbiertosCon(const TClientePendiente& cliente, const QSet<QS
 {
   QStringList codigos;
   if (ots.isEmpty()) return codigos;
+  QSet<QString> componentes;
+  for (const QString& ot : ots)
+    for (const TRegistro& componente : ComponentesTrabajo(TRegistro(rot, "Nº OT", ot)))
+      componentes << componente.texto("Nº OT");
   for (const char* estado : {"E", "L"})
     for (const TRegistro& registro : TRegistro::todos(ral, "Estado", estado)) {
       if (!cliente.Es(registro.texto("Código Cliente"), registro.texto("Cliente"))) continue;
       const TDocumentoComercial albaran = LeerDocumento(registro);
-      if (std::ranges::any_of(albaran.lineas, [&](const auto& l) { return l.EsOT() && ots.contains(l.codigo); }))
+      if (std::ranges::any_of(albaran.lineas,
+                              [&](const auto& l) { return l.EsOT() && componentes.contains(l.codigo); }))
         codigos << albaran.codigo;
     }
   return codigos;

@@ -40,6 +40,18 @@ protected:
   }
   TLista& lista() { return *pagina().findChild<TLista*>(); }
   std::string mensajes() const { return usuario.mensajes().join('|').toStdString(); }
+  // Takes the first line off an invoice on its tab; gives what the user is then told.
+  std::string quitar_linea(const QString& factura)
+  {
+    usuario.Responder(true);
+    usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
+      v.Control<TLista>("ListViewLineas")->Seleccionar(0);
+      v.ComoUsuario("ButtonBorrarConcepto");
+      v.ComoUsuario("ButtonAceptar");
+    });
+    EXPECT_TRUE(EditarDocumento(rfa, factura));
+    return usuario.mensajes().last().toStdString();
+  }
 
   std::unique_ptr<TFormAsistenteNuevaFactura> asistente;
   TUsuario usuario;
@@ -338,6 +350,13 @@ TEST_F(AsistenteDocumentos, AJobIsBilledAsItsDeliveryNotesHaveSaidInOnePartOrTwo
   EXPECT_EQ(ot("901", "Alb."), "00000002");
   EXPECT_EQ(facturar(), "2-00000002 148,69 90 PO-77 98,69");
   EXPECT_EQ(albaran(nota) + albaran(resto), "FF");
+  EXPECT_EQ(
+      quitar_linea("2-00000002"),
+      "50,00 of the invoice's advance was paid on a delivery note that it no longer bills. The next invoice takes "
+      "that off, so lower the advance of this one to 0,00.\n\nThe receipts stay at 98,69 of -50,00. Set it back to "
+      "\"Issued\" and print it. That makes them anew.")
+      << "the deposit stands on the first one";
+  EXPECT_EQ(facturar(), "2-00000003 148,69 90 PO-77 98,69");
 }
 
 TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled)
@@ -402,14 +421,8 @@ TEST_F(AsistenteDocumentos, ADepositIsTakenOffOnceHoweverItsDeliveryNoteIsBilled
   EXPECT_TRUE(perdido().startsWith("40,00 was paid in advance on its delivery notes")) << perdido().toStdString();
 
   cambiar(rfa, "Código", "1-00000004", {{"Anticipo", "58,40"}});  // 10,00 came for this invoice alone
-  usuario.Responder(true);
-  usuario.AlAbrir("FormFacturasAlbaranes", [](TVentana& v) {
-    v.Control<TLista>("ListViewLineas")->Seleccionar(0);
-    v.ComoUsuario("ButtonBorrarConcepto");
-    v.ComoUsuario("ButtonAceptar");
-  });
-  EXPECT_TRUE(EditarDocumento(rfa, "1-00000004"));
-  EXPECT_EQ(usuario.mensajes().last().toStdString(),
-            "48,40 of its advance was paid on a delivery note that it no longer bills, and the next invoice takes that "
-            "off. Lower its advance to 10,00.");
+  EXPECT_EQ(
+      quitar_linea("1-00000004"),
+      "48,40 of the invoice's advance was paid on a delivery note that it no longer bills. The next invoice takes "
+      "that off, so lower the advance of this one to 10,00.");
 }

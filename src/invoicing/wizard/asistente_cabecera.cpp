@@ -183,9 +183,7 @@ void TFormAsistenteNuevaFactura3::LeerAlbaranes()
   if (!asistente.EsAlbaran())
     for (const TPendiente& p : asistente.Respuestas().pendientes) {
       de_cada_linea << p.albaran;
-      if (!p.EsOT() || p.albaran.isEmpty()) continue;
-      for (const TRegistro& componente : ComponentesTrabajo(TRegistro(rot, "Nº OT", p.linea.codigo)))
-        entregadas << componente.texto("Nº OT");
+      if (p.EsOT() && !p.albaran.isEmpty()) entregadas << p.linea.codigo;
     }
   m_albaranes = TAlbaranesFacturados(de_cada_linea + AlbaranesAbiertosCon(asistente.cliente, entregadas));
   m_anticipo_pendiente = m_albaranes.Anticipo();

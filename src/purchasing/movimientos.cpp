@@ -93,8 +93,8 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
   const double antes = a.numero("Stock");
   if (m.es("CF") && !m.valor_unitario.trimmed().isEmpty()) {  // only a typed 0 is a gift
     const QString coste = realat_limpio(textoan(m.valor_unitario));
+    a.poner("Ultimo Coste", textoan(coste) != 0 ? coste : CosteConocido(a.valor));  // the next one will not be free
     a.poner("Coste Medio", coste_medio(antes, a.texto("Coste Medio"), m.cantidad, coste));
-    if (textoan(coste) != 0) a.poner("Ultimo Coste", coste);  // the next delivery will not be free
   }
   // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.
   if (m.es("R") || !con_letra(a, u'V'))

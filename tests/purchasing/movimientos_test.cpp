@@ -31,6 +31,7 @@ TEST_F(Movimientos, StockAndCostsByKind)
       {"purchase", 10, 1, 1, "C", 10, "2", 20, 1.5, 2},
       {"purchase onto nothing", 0, 7, 7, "C", 4, "2", 4, 2, 2},
       {"a gift onto nothing", 0, 7, 7, "C", 4, "0", 4, 7, 7},
+      {"a gift, and only the average is known", 1, 8, 0, "C", 3, "0", 4, 2, 8},
       {"purchase up to nothing", -5, 1, 1, "C", 5, "3", 0, 3, 3},
       {"purchase that ends a lack", -1000, 0.05, 0.05, "C", 1100, "0.06", 100, 0.06, 0.06},
       {"more sent back than it ever cost", 10, 1, 2, "C", -9, "2", 1, 1, 2},

@@ -84,7 +84,7 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
 QString nota_tarifa()
 {
   const QString nota =
-      "Changes the named parts of existing records only. An empty cell leaves what is there, and so does a price of 0.";
+      "Changes the named parts of existing records only. An empty cell leaves what is there, and so does a 0.";
   if (!medidas_usa && !medidas_pulgadas) return nota;
   return nota + " Costs are per kilogram or metre and sizes in centimetres, whatever the cards show.";
 }
@@ -218,11 +218,11 @@ void TFormMantenimiento::Importar(const ttabla_programa& tabla, int modo)
   const qsizetype otros = desconocidos.size() - codigos_mostrados;
   h_mensaje_key(
       (modo == IMPORTAR_SOLO_EXISTENTES ? QString() : "Records added: " + QString::number(detalle.anadidos) + ". ") +
-      St(12023) + QString::number(escritos - detalle.anadidos) + St(12024) +
-      leer_texto_quizas_vacio(desconocidos.mid(0, codigos_mostrados).join("; ") +
-                                  (otros > 0 ? QStringLiteral(" and %1 more").arg(otros) : QString()),
-                              "0") +
-      (detalle.aviso.isEmpty() ? QString() : ". " + detalle.aviso));
+      St(12023) + QString::number(escritos - detalle.anadidos) +
+      (desconocidos.isEmpty() ? St(12024) + '0'
+                              : ". Not found or not taken: " + desconocidos.mid(0, codigos_mostrados).join("; ")) +
+      (otros > 0 ? QStringLiteral(" and %1 more").arg(otros) : QString()) +
+      (detalle.aviso.isEmpty() ? QString() : ".\n" + detalle.aviso));
   datos_cambiados();
 }
 

@@ -29,8 +29,8 @@ using TReglaImportacion =
 // By name: the first line tells the parts, and whether ";", "," or tabs separate them. Other parts keep what they hold,
 // or their initial value in a new record; so do those of empty cells, unless the file is an export. A table without a
 // unique key gets records only while it is empty; the settings that are one record are replaced.
-// IMPORTAR_SOLO_EXISTENTES is for price lists: a 0 does not take the place of a price, and is named. escritos: records
-// added or changed. desconocidos: keys not found, and values that their part refuses.
+// IMPORTAR_SOLO_EXISTENTES is for price lists: a 0 is an empty cell, too, and named if there was a number. escritos:
+// records added or changed. desconocidos: keys not found, and values that were not taken.
 void ImportarPorNombres(trelacion r, const QString& archivo, int modo, int& escritos, QStringList& desconocidos,
                         bool& ok, TDetalleImportacion* detalle = nullptr, const TReglaImportacion& regla = {});
 

@@ -196,12 +196,16 @@ private:
     return (real ? QString(texto).remove(decimales) : texto).size() > m_d.parte(parte).longitud;
   }
 
-  // In a price list, the 0 that spreadsheets make of a gap.
-  bool sin_precio(const tdescriptor_parte& parte, QString texto) const
+  static bool es_numero(const tdescriptor_parte& parte)
   {
-    return m_modo == IMPORTAR_SOLO_EXISTENTES && !m_propio && parte.tipo == ttipo_parte::REAL &&
-           (parte.nombre.contains(u"Coste"_s) || parte.nombre.startsWith(u"Precio"_s)) &&
-           LeerValorEscrito(parte, texto, m_fechas) && textoan(texto) == 0;
+    return parte.tipo == ttipo_parte::REAL || parte.tipo == ttipo_parte::ENTERO;
+  }
+
+  // Spreadsheets write 0 for the gaps of a price list.
+  bool es_hueco(const tdescriptor_parte& parte, QString texto) const
+  {
+    return m_modo == IMPORTAR_SOLO_EXISTENTES && es_numero(parte) && LeerValorEscrito(parte, texto, m_fechas) &&
+           textoan(texto) == 0;
   }
 
   // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
@@ -214,8 +218,8 @@ private:
       const tdescriptor_parte& parte = m_d.parte(numero);
       const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
-      if (!m_propio && texto.trimmed().isEmpty()) continue;
-      if (sin_precio(parte, texto)) {  // a cost that nobody knows yet stays unknown
+      if (texto.trimmed().isEmpty() && (!m_propio || m_modo == IMPORTAR_SOLO_EXISTENTES)) continue;
+      if (es_hueco(parte, texto)) {  // a cost that nobody knows yet stays unknown
         if (textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
         continue;
       }
@@ -248,8 +252,7 @@ private:
   // New records of an export are as they were. Once a spreadsheet has saved it, thousands may be grouped.
   bool leer(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
   {
-    const bool numero = parte.tipo == ttipo_parte::REAL || parte.tipo == ttipo_parte::ENTERO;
-    if (nuevo && (linea.como_esta || (m_propio && numero && !texto.contains(separador_millares)))) {
+    if (nuevo && (linea.como_esta || (m_propio && es_numero(parte) && !texto.contains(separador_millares)))) {
       if (parte.tipo == ttipo_parte::REAL) texto = con_separador_decimal(texto);  // of another company
       return true;
     }

@@ -66,7 +66,8 @@ bool EsMomento(const tdescriptor_parte& parte, QString texto)
 
 bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito)
 {
-  if (guardado == escrito) return true;
+  if (escrito == guardado || (parte.tipo == ttipo_parte::REAL && escrito == con_separador_decimal(guardado)))
+    return true;
   if (guardado.isEmpty() || escrito.isEmpty()) return false;
   if (parte.tipo == ttipo_parte::FECHA || parte.tipo == ttipo_parte::FECHA_HORA) {
     const QString momento = texto_fecha_hora_a_aammddhhmm(guardado);
@@ -74,7 +75,6 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
     const QString clave = texto_fecha_hora_a_aammddhhmm(escrito);
     return !clave.isEmpty() && momento.startsWith(clave);  // some spreadsheets drop the time
   }
-  if (parte.tipo == ttipo_parte::REAL && con_separador_decimal(escrito) == con_separador_decimal(guardado)) return true;
   // Numbers come back with grouped thousands, and texts without zeros.
   const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
   return leido.valido && rheal_valido(guardado) && leido.valor == textoan(guardado) &&
@@ -83,10 +83,11 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
 
 bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const QString& escrito)
 {
-  static const QRegularExpression tres_decimales(u"^-?\\d*[.,]\\d{3}$"_s);
-  if (!tres_decimales.match(guardado).hasMatch()) return false;
-  const TNumeroEscrito leido = leer_numero_escrito(escrito, tnumero::CUENTA);
-  return leido.valido && leido.valor == std::round(textoan(guardado) * 1000) &&
+  static const QRegularExpression tres_decimales(u"^-?\\d*[.,]\\d{3,}$"_s), entero(u"^-?\\d+([.,]\\d{3})*$"_s),
+      signos(u"[.,]"_s);
+  const auto cifras = [](QString numero) { return textoan(numero.remove(signos)); };
+  return tres_decimales.match(guardado).hasMatch() && entero.match(escrito).hasMatch() &&
+         cifras(escrito) == cifras(guardado) &&
          (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
 }
 

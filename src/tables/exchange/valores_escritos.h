@@ -14,7 +14,7 @@ bool EsMomento(const tdescriptor_parte& parte, QString texto);
 // Only spelt in another way: 1,5 for "1,50", 1.250 for "1250", 5/3/2026 for "05/03/2026", 8 for "00000008".
 bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrito);
 
-// Three decimals that a spreadsheet of another country takes for thousands: 75 for "0,075".
+// A spreadsheet of another country takes three or more decimals for thousands: 75 for "0,075", 10,625 for "1,0625".
 bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const QString& escrito);
 
 // What a spreadsheet leaves of a text that it took for a long number or a formula; of an export also for a date:

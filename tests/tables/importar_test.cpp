@@ -69,13 +69,21 @@ TEST_F(importar, UnicodeFilesAreReadAsSuch)
     EXPECT_EQ(campo(r, clave, "Descripción"), "Müller 5 €") << clave;
   }
 
-  // A spreadsheet that took our letters for Unicode has none of them left.
+  // A spreadsheet that took our letters for Unicode has none of them left, and as our letters it saves "?".
   const trelacion ti2 = cargar("ti2");  // whose headings are without
-  ASSERT_TRUE(ReemplazarArchivo("lista.csv", QStringLiteral("Tipo;Descripcion 1\r\nA;Dise\uFFFDo\r\n").toUtf8()));
-  bool ok = true;
-  TDetalleImportacion detalle;
-  ImportarPorNombres(ti2, "lista.csv", IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok, &detalle);
-  EXPECT_TRUE(!ok && detalle.letras_perdidas);
+  anadir(ti2, {{"Tipo", "B"}, {"Descripcion 1", "Diseño"}});
+  const std::tuple<trelacion, const char*, QByteArray> perdidos[] = {
+      {ti2, "another template", QStringLiteral("Tipo;Descripcion 1\r\nA;Dise\uFFFDo\r\n").toUtf8()},
+      {ti2, "one that we have", "Tipo;Descripcion 1\r\nB;Dise?o\r\n"},
+      {r, "a heading", "C?digo;Coste Medio\r\nA1;2\r\n"}};
+  for (const auto& [tabla, que, contenido] : perdidos) {
+    ASSERT_TRUE(ReemplazarArchivo("lista.csv", contenido));
+    bool ok = true;
+    TDetalleImportacion detalle;
+    ImportarPorNombres(tabla, "lista.csv", IMPORTAR_NUEVOS_Y_EXISTENTES, escritos, desconocidos, ok, &detalle);
+    EXPECT_TRUE(!ok && detalle.letras_perdidas) << que;
+  }
+  EXPECT_EQ(campo(ti2, "B", "Descripcion 1"), "Diseño");
 }
 
 TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)
@@ -235,13 +243,22 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
   fecha_interfaz_mes_primero = false;
   EXPECT_EQ(columna(cl, "Ultima Venta"), QStringList({"31/12/2026", "12/5/2026"}));
 
-  anadir(cl, {{"Código", "8"}, {"Teléfono", "0034934567891"}, {"Fax", "+34934567890"}, {"Población", "08001"}});
-  EXPECT_TRUE(importar_texto(cl, "Código;Teléfono;Fax;Población;% IVA\n8;34934567891;34934567890;8001;10\n",
-                             IMPORTAR_SOLO_EXISTENTES));
-  EXPECT_EQ(campo(cl, "8", "Teléfono") + campo(cl, "8", "Fax") + campo(cl, "8", "Población"),
-            "0034934567891+3493456789008001")
+  anadir(cl, {{"Código", "008"},
+              {"Teléfono", "0034934567891"},
+              {"Fax", "+34934567890"},
+              {"Población", "08001"},
+              {"Alerta 1", "3/4"}});
+  const int clientes = r_cardinal(cl);
+  EXPECT_TRUE(importar_texto(cl,
+                             "Código;Teléfono;Fax;Población;Alerta 1;% IVA\n"
+                             "8;34934567891;34934567890;8001;03/04/2026;10\n",
+                             IMPORTAR_NUEVOS_Y_EXISTENTES));
+  EXPECT_EQ(campo(cl, "008", "Teléfono") + campo(cl, "008", "Fax") + campo(cl, "008", "Población") +
+                campo(cl, "008", "Alerta 1"),
+            "0034934567891+34934567890080013/4")
       << "also without the columns that he has taken out";
-  EXPECT_EQ(campo(cl, "8", "% IVA"), "10");
+  EXPECT_EQ(campo(cl, "008", "% IVA"), "10");
+  EXPECT_EQ(r_cardinal(cl), clientes) << "no second one called 8";
 }
 
 TEST_F(importar, AnExportedTableReadsBackTheSame)

@@ -79,6 +79,7 @@ public:
     const int columna_clave = int(m_partes.indexOf(m_clave));
     m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
     if (m_detalle.falta_clave) return false;
+    const auto guardadas = claves_sin_ceros();
     while (leidas < lineas.size()) {
       const QString texto = siguiente_registro(lineas, leidas, separador);
       tlinea linea{LeerCamposDelimitados(texto, separador)};
@@ -97,7 +98,11 @@ public:
           m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
           continue;
         }
-        if (!linea.como_esta) linea.campos[columna_clave] = clave = clave.trimmed();
+        if (!linea.como_esta) {
+          clave = clave.trimmed();
+          if (const QString suya = guardadas.value(clave_de(clave)); suya.size() > clave.size()) clave = suya;
+          linea.campos[columna_clave] = clave;
+        }
         m_por_clave[clave_de(clave)] << int(m_lineas.size());
       }
       m_lineas.push_back(linea);
@@ -123,7 +128,7 @@ public:
     });
     if (leido && escrito && (m_clave > 0 || tabla_vacia)) anadir_nuevos(anadir);
     r_close(copia);
-    return leido && escrito && !r_fallo(copia);
+    return leido && escrito && !m_detalle.letras_perdidas && !r_fallo(copia);
   }
 
   int escritos = 0;
@@ -138,6 +143,20 @@ private:
   };
 
   QByteArray clave_de(const QString& texto) const { return clave_igualdad(texto, m_d.parte(m_clave).tipo); }
+
+  // Spreadsheets drop the zeros before a code: "123" is the record "00123", unless another one is called so.
+  QHash<QByteArray, QString> claves_sin_ceros() const
+  {
+    static const QRegularExpression ceros(u"^0+(?=\\d+$)"_s);
+    QHash<QByteArray, QString> claves;
+    const auto anotar = [&](int, const tvalor& v) {
+      const QString clave = v.texto(m_clave), corta = QString(clave).remove(ceros);
+      if (corta == clave || !claves.contains(clave_de(corta))) claves.insert(clave_de(corta), clave);
+      return true;
+    };
+    if (m_clave > 0) r_recorrer(m_r, {}, anotar, m_clave);
+    return claves;
+  }
 
   // "Configuration" and "Service level" hold one record each, which needs no key.
   bool es_un_ajuste() const { return (m_r == rcf || m_r == rsl) && r_cardinal(m_r) == 1 && m_lineas.size() == 1; }
@@ -175,12 +194,22 @@ private:
     return !con_mes ? TOrdenFechas::DIA_PRIMERO : con_dia ? TOrdenFechas::DUDOSO : TOrdenFechas::COMO_LAS_CAJAS;
   }
 
+  // Saved in our letters again, what was lost is "?": "Dise?o" for "Diseño".
+  void buscar_letras_perdidas(const QString& guardado, const QString& escrito)
+  {
+    if (escrito != guardado && escrito.size() == guardado.size() &&
+        std::ranges::equal(escrito, guardado, [](QChar e, QChar g) { return e == g || (e == u'?' && g > u'~'); }))
+      m_detalle.letras_perdidas = true;
+  }
+
   bool leer_cabecera(QStringList nombres)
   {
     while (!nombres.isEmpty() && nombres.last().trimmed().isEmpty()) nombres.removeLast();
     for (const QString& nombre : std::as_const(nombres)) {
       m_partes << parte_llamada(nombre);
-      if (m_partes.last() == 0) m_detalle.rotulos_sin_parte << nombre;
+      if (m_partes.last() > 0) continue;
+      m_detalle.rotulos_sin_parte << nombre;
+      for (const tdescriptor_parte& parte : m_d.partes) buscar_letras_perdidas(parte.nombre, nombre);
     }
     m_orden.resize(m_partes.size());
     std::iota(m_orden.begin(), m_orden.end(), 0);
@@ -218,6 +247,7 @@ private:
       const tdescriptor_parte& parte = m_d.parte(numero);
       const QString antes = v.texto(numero);
       QString texto = linea.campos[i];
+      buscar_letras_perdidas(antes, texto);
       if (texto.trimmed().isEmpty() && (!m_propio || m_modo == IMPORTAR_SOLO_EXISTENTES)) continue;
       if (es_hueco(parte, texto)) {  // a cost that nobody knows yet stays unknown
         if (textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
@@ -232,7 +262,7 @@ private:
       if (texto == antes) continue;
       // Of a code or a number, the beginning is another one.
       const bool cortable = parte.tipo == ttipo_parte::CARACTERES && numero != m_clave;
-      bool ok = leer(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
+      bool ok = leer(parte, antes, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
       if (ok) r_evp_por_indice(v, m_r, numero, texto, ok);
       const QString escrito = v.texto(numero);
       if (!ok || (!EsMomento(parte, escrito) && !tvalor_parte_valido(m_r, numero, v))) {
@@ -250,13 +280,14 @@ private:
   }
 
   // New records of an export are as they were. Once a spreadsheet has saved it, thousands may be grouped.
-  bool leer(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
+  bool leer(const tdescriptor_parte& parte, const QString& antes, QString& texto, const tlinea& linea, bool nuevo) const
   {
     if (nuevo && (linea.como_esta || (m_propio && es_numero(parte) && !texto.contains(separador_millares)))) {
       if (parte.tipo == ttipo_parte::REAL) texto = con_separador_decimal(texto);  // of another company
       return true;
     }
-    if (!linea.como_esta && parte.tipo == ttipo_parte::CARACTERES && EstropeadoPorHoja(texto, m_propio)) return false;
+    if (!linea.como_esta && parte.tipo == ttipo_parte::CARACTERES && EstropeadoPorHoja(antes, texto, m_propio))
+      return false;
     return LeerValorEscrito(parte, texto, m_fechas);
   }
 

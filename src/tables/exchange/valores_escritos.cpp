@@ -91,10 +91,11 @@ bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const 
          (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
 }
 
-bool EstropeadoPorHoja(const QString& texto, bool exportado)
+bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool exportado)
 {
   static const QRegularExpression numero_o_formula(u"^(\\d([.,]\\d+)?E\\+\\d+|#[¿¡]?[\\p{L}/0]+[?!]|#N/A)$"_s),
-      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s);
-  return numero_o_formula.match(texto).hasMatch() ||
-         (exportado && (fecha.match(texto).hasMatch() || con_dia_primero(texto) != texto));
+      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s), dos_cifras(u"^\\d{1,2}[./-]\\d{1,4}$"_s);
+  return numero_o_formula.match(escrito).hasMatch() ||
+         ((exportado || dos_cifras.match(guardado).hasMatch()) &&
+          (fecha.match(escrito).hasMatch() || con_dia_primero(escrito) != escrito));
 }

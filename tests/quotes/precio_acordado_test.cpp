@@ -381,6 +381,34 @@ TEST_F(PrecioAcordado, AnOrderCostsWhatItIsAfterNoAndBackAgain)
   EXPECT_EQ(usuario.mensajes().size(), 3);
 }
 
+TEST_F(PrecioAcordado, AnOrderThatIsBackIsNoQuestionWithAPriceOfItsOwnAndAfterItsCompletion)
+{
+  orden();
+  abrir_ot([](TFormPresupuestos& h) {
+    h.ComoUsuario("EditImporteTotal", "400");
+    aceptar(h);
+  });
+  for (const bool completada : {false, true}) {
+    const double coste = numero("TOTAL", rot), real = completada ? 25 : 0;
+    if (completada)
+      cambiar(rot, {{"Estado", "C"},
+                    {"Desviacion Real", "25,00"},
+                    {"TOTAL", realat_total(coste + real)},
+                    {"MARGEN", realat_total(400 - coste - real)}});
+    usuario.Responder(false);
+    abrir_ot([](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxEstado", St(610));
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "2000");
+      h.ComoUsuario("ButtonRecalcular");
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+      aceptar(h);
+    });
+    EXPECT_EQ(numero("TOTAL", rot), coste);
+    EXPECT_EQ(numero("TOTAL NETO", rot), 400);
+  }
+  EXPECT_EQ(usuario.mensajes().size(), 2);
+}
+
 TEST_F(PrecioAcordado, AnotherAgentIsNoQuestion)
 {
   anadir(rag, {{"Código", "TOM"}, {"Nombre", "Tom"}, {"% Comision", "5"}});

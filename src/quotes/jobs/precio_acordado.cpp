@@ -139,11 +139,12 @@ bool TTrabajoAbierto::CalcularCostes()
     importes = Repartir(total, importes);
   TomarMaquinasOfrecidas();
   const bool todos = Forzar(importes, SeCalculaTodo());
-  m_otro_trabajo = otro_trabajo && !(todos && (EsComo(m_acordado.componentes) || EsComo(m_abiertos)));
+  m_otro_trabajo = otro_trabajo;
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
-  if (m_decision == false) AnotarAcordado();  // his word
+  // By his word, or because the job was not changed, or is back again.
+  if (m_decision == false || EsComo(m_acordado.componentes) || EsComo(m_abiertos)) AnotarAcordado();
   m_decision.reset();
   return true;
 }

@@ -202,7 +202,7 @@ void TTrabajoAbierto::PonerMargen(const QString& porcentaje)
 
 void TTrabajoAbierto::OlvidarCierre(int i)
 {
-  for (TRegistros* registros : {&m_componentes, &m_calculados})
+  for (TRegistros* registros : {&m_componentes, &m_calculados, &m_abiertos, &m_acordado.componentes})
     OlvidarDesviacion((*registros)[size_t(i - 1)].principal);
 }
 

@@ -83,16 +83,13 @@ void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLi
   }
 }
 
-void OlvidarOfrecidas(tvalor& detalle, trelacion r)
+void DejarLoQueCuesta(tvalor& detalle, trelacion r)
 {
-  const int primera = indice_parte_relacion_por_nombre(r, "Operacion 1");
-  for (int n = 0; n < maximo_operaciones && primera > 0; ++n) {
-    const int parte = primera + partes_operacion * n;
-    if (SeHaceOperacion(detalle.texto(parte + 1), detalle.texto(parte + 2), detalle.texto(parte + 4),
-                        detalle.texto(parte + 6)))
-      continue;
-    for (int i = 0; i < partes_operacion; ++i) poner(detalle, r, parte + i, {});
-  }
+  std::vector<TLineaOperacion> lineas = LeerLineasOperacion(detalle, r, 1);
+  std::erase_if(lineas, [](const TLineaOperacion& linea) { return !linea.SeHace(); });
+  for (TLineaOperacion& linea : lineas)
+    linea.descripcion = realat_limpio(textoan(coger_funcion(linea.descripcion, u'{', u'}')));
+  EscribirLineasOperacion(detalle, r, lineas);
 }
 
 // ---- Materials ----

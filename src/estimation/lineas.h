@@ -28,8 +28,8 @@ constexpr int maximo_operaciones = 15;  // of a component
 std::vector<TLineaOperacion> LeerLineasOperacion(const tvalor& detalle, trelacion r, int componente);
 // Packs the lines into the first slots and empties the others. The caller sees to it that they are not too many.
 void EscribirLineasOperacion(tvalor& detalle, trelacion r, const std::vector<TLineaOperacion>& lineas);
-// Empties the slots of operations that are only offered. They cost nothing, whatever figures they keep.
-void OlvidarOfrecidas(tvalor& detalle, trelacion r);
+// For comparing: leaves the operations that are done, wherever they stood, and of their texts a speed, "{2500}Cutting".
+void DejarLoQueCuesta(tvalor& detalle, trelacion r);
 
 // An article in stored units.
 struct TLineaMaterial {

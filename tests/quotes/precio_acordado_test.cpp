@@ -715,24 +715,36 @@ TEST_F(PrecioAcordado, AnOfferedQuantityThatDoesNotPayAChangedOrderIsAQuestion)
 
 TEST_F(PrecioAcordado, ScaledAmountsThatWereTypedStayWhereNothingElseCostsMoney)
 {
-  folleto();
+  for (const char* gramaje : {"115", "300"})
+    folleto({{"Conjunto nº", "7"}, {"Trabajo", "Leaflet[" + QString(gramaje) + "]"}, {"Gr", gramaje}});
   anadir(rag, {{"Código", "TOM"}, {"Nombre", "Tom"}, {"% Comision", "5"}});
-  abrir([&](TFormPresupuestos& h) {
-    escalar(h, {"1000", "3000"}, [](TVentana& e) {
-      e.ComoUsuario("EditImporte1", "160");
-      e.ComoUsuario("EditImporte2", "260");
-    });
-    h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
-    h.ComoUsuario("ButtonRecalcular");
-    usuario.AlAbrir("FormPresupuestoOperaciones", [](TVentana& o) {
-      o.ComoUsuario("EditOperacion2", "Cutting to size");
+  const auto cortar = [this](TFormPresupuestos& h, const char* texto) {
+    usuario.AlAbrir("FormPresupuestoOperaciones", [=](TVentana& o) {
+      int i = 1;
+      while (o.Texto(Num("ComboOperacion", i)) != "GUILLOTINE") ++i;
+      o.ComoUsuario(Num("EditOperacion", i), texto);
+      if (!o.Marcado("CheckBox1")) o.ComoUsuario("ComboOperacion1", "");  // only offered
       o.ComoUsuario("Button1");
     });
     h.ComoUsuario("LinkLabelEditarOperaciones");
+  };
+  abrir([&](TFormPresupuestos& h) {
+    escalar(h, {"1000", "3000"}, [](TVentana& e) {
+      e.ComoUsuario("EditImporte1", "360");
+      e.ComoUsuario("EditImporte2", "560");
+    });
+    h.ComoUsuario("ComboBoxCodigoAgente", "TOM");
+    h.ComoUsuario("ButtonRecalcular");
+    cortar(h, "Cutting to size");
+    EXPECT_EQ(h.Texto("EditImporteComision"), "18,00");
     aceptar(h);
   });
-  EXPECT_EQ(numero("Com. Agente"), 8);
-  EXPECT_EQ(enviar(), "160,00/260,00");
+  EXPECT_EQ(enviar(), "360,00/560,00");
+  cambiar(rpr1, {{"Estado", "E"}});
+  abrir([&](TFormPresupuestos& h) {
+    cortar(h, "{50}Cutting by hand");  // a speed
+    EXPECT_GT(textoan(h.Texto("EditImporteTotal")), 1000);
+  });
 }
 
 TEST_F(PrecioAcordado, AScaledQuantityThatNobodyWasOfferedFollowsTheCards)

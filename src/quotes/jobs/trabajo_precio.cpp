@@ -8,8 +8,7 @@
 namespace
 {
 // Whose job it is, what it is called, how far it has come and who gets a share of its price have no influence on that.
-// Nor has the text of an operation (when a speed is set in it, its hours are open), nor what the last calculation noted
-// for the next one.
+// Nor has what the last calculation noted for the next one.
 const QStringList& partes_sin_precio()
 {
   static const QStringList partes{"Cliente",      "Codigo Cliente", "Codigo Agente", "Fecha",        "Fin",
@@ -21,8 +20,7 @@ const QStringList& partes_sin_precio()
 
 bool influye(const QString& parte)
 {
-  for (const char* grupo :
-       {"Registro ", "Trabajo", "Info Escalado", "Documento ", "Com. Agente", "Descripcion ", "Calculo"})
+  for (const char* grupo : {"Registro ", "Trabajo", "Info Escalado", "Documento ", "Com. Agente", "Calculo"})
     if (parte.startsWith(QLatin1String(grupo))) return false;
   return !partes_sin_precio().contains(parte);
 }
@@ -56,7 +54,7 @@ bool ofrecer_papel(const tdatos_impresion& d)
 bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) const
 {
   tvalor de_a = a.paralelo, de_b = b.paralelo;
-  for (tvalor* detalle : {&de_a, &de_b}) OlvidarOfrecidas(*detalle, Paralela());
+  for (tvalor* detalle : {&de_a, &de_b}) DejarLoQueCuesta(*detalle, Paralela());
   return mismo_precio(Principal(), a.principal, b.principal) && mismo_precio(Paralela(), de_a, de_b);
 }
 

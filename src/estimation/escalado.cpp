@@ -103,11 +103,10 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
 {
   std::vector<double> cantidades;
   if (!LeerCantidadesEscaladas(e.cantidades, cantidades)) return false;
-  espere_forzar_mostrar = true;
   const auto acabar = qScopeGuard([] { h_espere_out(); });
   QString hecho;
   for (const double q : cantidades) {
-    h_espere(St(10058) + realat(0, 2, q) + hecho, double(filas.size()) / double(cantidades.size()));
+    h_espere(St(10058) + realat(0, 2, q) + hecho, (double(filas.size()) + 0.5) / double(cantidades.size()));
     tfila_escalado fila;
     fila.cantidad = q;
     tvalor primero;

@@ -272,10 +272,13 @@ TEST_F(Costeo, SeveralQuantitiesAtOnce)
   EXPECT_FALSE(a_calcular_escalado_valor_apuntado(rpr1, rpr2, e, filas));
 }
 
-TEST_F(Costeo, ScalingOpensNoProposalWhereNothingIsAsked)
+TEST_F(Costeo, ScalingOpensNoWindowWhereNothingIsAsked)
 {
   folleto();
   int abiertas = 0;
+  // The wait window is up at once where it must, or where nobody knows how long it takes.
+  const QScopedValueRollback<decltype(dialogos.espere)> espera(
+      dialogos.espere, [&](const QString&, double fraccion) { abiertas += espere_forzar_mostrar || fraccion == 0; });
   const QScopedValueRollback<decltype(dialogo_motor.abrir_propuesta)> abrir(dialogo_motor.abrir_propuesta,
                                                                             [&](const QString&) { ++abiertas; });
   TEscalado e;

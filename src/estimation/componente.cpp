@@ -695,10 +695,11 @@ void TComponenteCosteo::escribir_impresion(const TResultado& r)
 {
   const TEntrada& e = entrada;
   escribir_pliego(r);
-  if (r.datos.articulo_u)
-    poner("Margenes", QStringLiteral("0/0/0/0/0/") + numero(e.margenes.desbarbado));
-  else if (margenes_automaticos)
-    poner("Margenes", texto_margenes(e.margenes) + QStringLiteral("/A"));
+  const QString del_articulo = "0/0/0/0/0/" + numero(e.margenes.desbarbado);  // printed as it comes
+  if (margenes_automaticos)
+    poner("Margenes", (r.datos.articulo_u ? del_articulo : texto_margenes(e.margenes)) + "/A");
+  else if (r.datos.articulo_u)
+    poner("Margenes", del_articulo);
   QString letras = texto("Caracteristicas");
   if (letras.size() < 2) letras = QStringLiteral("PG");
   if (maquina) letras[0] = r.datos.continuo ? u'C' : u'P';

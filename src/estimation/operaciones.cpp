@@ -181,16 +181,6 @@ tmargenes a_leer_margenes(const tvalor& valor, trelacion r)
   return leer_margenes(r_lvp_por_nombre(valor, r, MARGENES));
 }
 
-void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& m)
-{
-  r_evp_por_nombre(valor, r, MARGENES, texto_margenes(m));
-}
-
-void a_quitar_margenes(tmargenes& m)
-{
-  m = {0, 0, 0, 0, 0, m.desbarbado};
-}
-
 bool algun_margen_definido(const tvalor& valor, trelacion r)
 {
   const tmargenes m = a_leer_margenes(valor, r);

@@ -44,6 +44,4 @@ TPlanasPara PlanasPara(trelacion r, const tvalor& v);         // without a note:
 void AnotarPlanasPara(trelacion r, tvalor& v, bool renovar);  // as it stands; an older note stays unless renewed
 
 tmargenes a_leer_margenes(const tvalor& valor, trelacion r);
-void a_escribir_margenes(tvalor& valor, trelacion r, const tmargenes& margenes);
-void a_quitar_margenes(tmargenes& margenes);  // all but the trim
 bool algun_margen_definido(const tvalor& valor, trelacion r);

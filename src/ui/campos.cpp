@@ -264,10 +264,10 @@ void TCampos::RellenarElementos(int numero)
     if (campo.elementos) m_ventana->PonerElementos(Nombre(campo, numero), campo.elementos());
 }
 
-QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo)
+QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo, const QWidget* parte)
 {
   QStringList textos;
-  for (const QWidget* control : ventana.findChildren<QWidget*>()) {
+  for (const QWidget* control : (parte ? parte : &ventana)->findChildren<QWidget*>()) {
     const QString nombre = control->objectName();
     // Of several options, Tab reaches the chosen one.
     const bool alcanzable = control->focusPolicy() & Qt::TabFocus || qobject_cast<const QRadioButton*>(control);

@@ -112,5 +112,6 @@ private:
   QHash<QString, TLeido> m_leidos;  // by control
 };
 
-// What stands in the controls that a user can reach, to tell later whether he has changed something.
-QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo = {});
+// What stands in the controls that a user can reach, to tell later whether he has changed something: in the whole
+// window, or in one part of it.
+QString TodoLoEscrito(const TVentana& ventana, const QStringList& salvo = {}, const QWidget* parte = nullptr);

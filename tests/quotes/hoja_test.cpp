@@ -219,14 +219,22 @@ TEST_F(Hoja, OKStaysWhereAPriceIsMissing)
   EXPECT_EQ(leer("Cant. Acabado"), "1000");
 }
 
-TEST_F(Hoja, AnotherNumberOfPagesOrOriginalsHasNoPriceYet)
+TEST_F(Hoja, WhatWasTypedHasNoPriceYetUntilItIsTakenBack)
 {
-  for (const auto& [tipo, caja] : {std::pair{"PP", "ComboBoxNumeroPaginas1"}, {"PL", "ComboBoxOriginales1"}}) {
+  const struct {
+    const char *tipo, *caja, *otro;
+  } casos[] = {{"PP", "ComboBoxNumeroPaginas1", "32"},
+               {"PP", "ComboBoxDimensionesPliego1", "<Propose>"},
+               {"PL", "ComboBoxOriginales1", "32"},
+               {"PL", "ComboBoxGramaje1", "170"}};
+  for (const auto& [tipo, caja, otro] : casos) {
     folleto({{"Caracteristicas", tipo}, {"Cant. Acabado", "1000x08"}, {"Numero Originales", "16"}});  // as imported
-    abrir([caja = caja](TFormPresupuestos& h) {
-      EXPECT_TRUE(h.Control<QPushButton>("ButtonAceptar")->isDefault()) << caja;
-      h.ComoUsuario(caja, "32");
-      EXPECT_TRUE(h.Control<QPushButton>("ButtonRecalcular")->isDefault()) << caja;
+    abrir([caja = caja, otro = otro](TFormPresupuestos& h) {
+      const QString suyo = h.Texto(caja);
+      for (const bool cambiado : {false, true, false}) {
+        h.ComoUsuario(caja, cambiado ? otro : suyo);
+        EXPECT_EQ(h.Control<QPushButton>("ButtonRecalcular")->isDefault(), cambiado) << caja;
+      }
     });
   }
 }

@@ -123,6 +123,17 @@ TEST_F(TrabajoPrecio, ABrochureCostsTheSameByWhateverRoad)
   EXPECT_EQ(trabajo.Parte(1, "Dim. Pliego"), "50x70");
 }
 
+TEST_F(TrabajoPrecio, AnEnvelopeThatWasOnlyTriedLeavesThePressItsMargins)
+{
+  abrir({{"Cant. Acabado", "1000"}, {"Dim. Acabado", "21x29.7"}, {"Tintas", "4+4"}, {"Art.", "MAT115-70"}});
+  const QString margenes = trabajo.Parte(1, "Margenes");
+  for (const char* papel : {"ENV-C5", "MAT115-70"}) {
+    trabajo.PonerParte(1, "Art.", papel);
+    ASSERT_TRUE(trabajo.Calcular());
+    EXPECT_EQ(trabajo.Parte(1, "Margenes") == margenes, trabajo.Parte(1, "Art.") != "ENV-C5");
+  }
+}
+
 // Sheets without inks of their own are printed in those of the job, not for nothing.
 TEST_F(TrabajoPrecio, SheetsSetByHandHaveInks)
 {

@@ -219,7 +219,6 @@ void TFormPresupuestos::PonerCampos()
   m_componente.Poner(
       {
           {"ComboBoxDimensionesAcabado", "Dim. Acabado", como::medida},
-          {"ComboBoxOriginales", "Numero Originales"},
           {"ComboBoxTintas", "Tintas"},
           {"ComboBoxDimensionesPliego", "Dim. Impresión", medida_propuesta()},
           {"ComboBoxMaquina", "Impr.", propuesto},
@@ -338,12 +337,8 @@ void TFormPresupuestos::AplicarReglas()
   const bool otras_copias = Texto("ComboBoxNumeroEjemplares") != trabajo.Copias(),
              otro_precio = Texto("EditCosteUnitario") != m_precio_unitario || Texto("EditImporteTotal") != m_total,
              precio_suyo = !otras_copias && (otro_precio || (margen != m_margen && margen != m_margen_cliente));
-  bool pendiente = trabajo.FaltaPrecio() || margen != m_margen || otro_precio || otras_copias;
-  for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
-    const int hojas = textoae(HojasDe(CantidadEscrita(i)));
-    const bool otras_paginas = hojas != 0 && hojas != textoae(HojasDe(Parte(i, "Cant. Acabado")));
-    pendiente = pendiente || otras_paginas || m_componente.AlgunoModificado(i);
-  }
+  const bool pendiente =
+      trabajo.FaltaPrecio() || margen != m_margen || otro_precio || otras_copias || CajasComponentes() != m_cajas;
   const bool calcula =
       pendiente && (trabajo.EsOT() || !trabajo.PrecioAcordado() || precio_suyo || !aceptar->isEnabled());
   for (const auto& [nombre, principal] : {std::pair{"ButtonRecalcular", calcula}, {"ButtonAceptar", !calcula}}) {

@@ -83,6 +83,7 @@ private:
   void LeerEnlaces();
   void LeerEjemplares();
   void LeerComponente(int i);
+  QString CajasComponentes() const;
   void PonerNombreComponente(int i);
   void LeerNumeroPaginas(int i);
   void LeerCantidadPapel(int i);
@@ -100,7 +101,6 @@ private:
   void EscribirPrecio();
   void EscribirCabecera(int i);
   void EscribirComponente(int i);
-  QString CantidadEscrita(int i) const;
   bool MostrarCalculo(bool calculado);
   void IrAFalta();
 
@@ -176,7 +176,7 @@ private:
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;
-  QString m_margen, m_precio_unitario, m_total;  // as last shown
+  QString m_margen, m_precio_unitario, m_total, m_cajas;  // as last shown
 };
 
 extern TFormPresupuestos* FormPresupuestos;  // made when it is first needed

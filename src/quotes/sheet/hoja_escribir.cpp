@@ -124,23 +124,25 @@ void TFormPresupuestos::EscribirCabecera(int i)
   if (textoan(Parte(i, "Acep.")) == 0) trabajo.PonerParte(i, "Acep.", booleanaSN(Marcado("CheckBoxAceptado")));
 }
 
-// Copies, and beside them the sheets of a component with pages. An emptied box gives way to the number before.
-QString TFormPresupuestos::CantidadEscrita(int i) const
-{
-  const QChar tipo = trabajo.Tipo(i);
-  const QString copias = Texto("ComboBoxNumeroEjemplares");
-  if (tipo != u'P' && tipo != u'N' && tipo != u'T') return copias;
-  const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i))), hojas = tipo == u'P' ? paginas / 2 : paginas;
-  return TextoCantidad(copias, hojas > 0 ? enteroat(hojas) : HojasDe(Parte(i, "Cant. Acabado")));
-}
-
 void TFormPresupuestos::EscribirComponente(int i)
 {
   trabajo.PonerTintas(i, Texto(Num("ComboBoxTintas", i)));
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
   // A scaled press sheet was proposed for its press, and is again: nobody typed it, and in inches it is rounded.
-  if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i))) trabajo.PonerParte(i, "Dim. Impresión", {});
-  trabajo.PonerParte(i, "Cant. Acabado", CantidadEscrita(i));
+  const QString pliego = Parte(i, "Dim. Impresión");
+  if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i)))
+    trabajo.PonerParte(i, "Dim. Impresión", {});
+  else if (m_componente.Modificado("ComboBoxDimensionesPliego", i) &&
+           (pliego.isEmpty() || a_dimensiones_menores(pliego, Parte(i, "Dim. Pliego"))))
+    trabajo.PonerParte(i, "Dim. Pliego", {});  // the sheet that is folded is no greater than the one that is printed
+  const QChar tipo = trabajo.Tipo(i);
+  QString cantidad = Texto("ComboBoxNumeroEjemplares");
+  if (tipo == u'P' || tipo == u'N' || tipo == u'T') {  // an emptied box gives way to the number before
+    const int paginas = textoae(Texto(Num("ComboBoxNumeroPaginas", i))), hojas = tipo == u'P' ? paginas / 2 : paginas;
+    cantidad = TextoCantidad(cantidad, hojas > 0 ? enteroat(hojas) : HojasDe(Parte(i, "Cant. Acabado")));
+  }
+  trabajo.PonerParte(i, "Cant. Acabado", cantidad);
+  if (tipo == u'L' || tipo == u'R') trabajo.PonerParte(i, "Numero Originales", Texto(Num("ComboBoxOriginales", i)));
 
   const QString gramaje = texto_quizas_vacio(Texto(Num("ComboBoxGramaje", i))), soporte = Parte(i, "Tipo Soporte");
   if (!medidas_usa) return trabajo.PonerParte(i, "Gr", gramaje);

@@ -22,6 +22,7 @@ void TFormPresupuestos::LeerApuntado()
   LeerMaterialesResumen();
   LeerTotales();
   LeerDesviaciones();
+  m_cajas = CajasComponentes();
   PageControlImpresionChange();
 }
 
@@ -109,6 +110,11 @@ void TFormPresupuestos::LeerEjemplares()
 
 // ---- One component ----
 
+QString TFormPresupuestos::CajasComponentes() const
+{
+  return TodoLoEscrito(*this, {}, Control("PageControlImpresion"));
+}
+
 void TFormPresupuestos::PonerNombreComponente(int i)
 {
   const QString nombre = trabajo.EsConjunto() ? trabajo.Componente(i).nombre : St(830);
@@ -142,6 +148,7 @@ void TFormPresupuestos::LeerNumeroPaginas(int i)
   PonerTexto(Num("LabelPaginas", i), St(tipo == u'N' ? 171 : tipo == u'T' ? 170 : 168));
   Control(paginas)->setToolTip(St(paginado ? 972 : 973));
   PonerTexto(Num("LabelDimensionesAcabado", i), St(paginado ? 167 : talonario ? 169 : 172));
+  PonerTexto(Num("ComboBoxOriginales", i), Parte(i, "Numero Originales"));
   Mostrar(Num("ComboBoxOriginales", i), originales);
 }
 

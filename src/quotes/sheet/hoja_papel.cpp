@@ -139,22 +139,14 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
   RecordarPapel(i);
   if (!mayusculas(parte("Atributos")).contains(u'U')) return;
 
-  // Printed as it comes: it is the piece and the press sheet too, without margins.
+  // Printed as it comes: it is the piece and the press sheet too.
   PonerTexto(Num("ComboBoxDimensionesAcabado", i), medida);
   PonerTexto(Num("ComboBoxDimensionesPliego", i), medida);
-  TComponente& c = trabajo.Componente(i);
-  c.datos.articulo_u = true;
-  a_quitar_margenes(c.datos.margenes);
-  a_escribir_margenes(c.principal, trabajo.Principal(), c.datos.margenes);
 }
 
 void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
 {
   m_antes_escalado.remove(Num("ComboBoxDimensionesPliego", i));
-  // The sheet that is folded is no greater than the one that is printed.
-  const QString medida = Texto(Num("ComboBoxDimensionesPliego", i));
-  if (!elegido(medida) || a_dimensiones_menores(FormatoADisco(medida), Parte(i, "Dim. Pliego")))
-    trabajo.PonerParte(i, "Dim. Pliego", {});
 }
 
 void TFormPresupuestos::LabelFichaArticuloClick(int i)

@@ -343,7 +343,8 @@ void DeshacerSustitucionRota(bool& ok)
   const QString titulo = "The program ended while the data were being replaced";
   // Never unasked: a copy of the folder may hold a note of months ago beside the data of today.
   QString pregunta = "The earlier data are in the backup of " + MomentoCopia(QDir(seguridad).dirName()) + ": " +
-                     seguridad + ". Put them back? Whatever was entered since then is lost.";
+                     seguridad + '.' + AvisoSinAcceso(seguridad) +
+                     " Put them back? Whatever was entered since then is lost.";
   bool repuestos = false, cancelado = false;
   while (!repuestos && h_pregunta(titulo, titulo, pregunta)) {
     repuestos = reponer_anteriores(seguridad);

@@ -16,6 +16,7 @@ struct TRevisionDatos {
   QString avisos;       // sentences for the question
 };
 TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version);
+QString AvisoSinAcceso(const QString& carpeta);  // the sentence for data that let everybody in; else empty
 
 // Replaces the data as a whole by those of the folder `origen`. Asks the user, copies them beside the present data
 // first (a stick that is pulled out, or a full disk, changes nothing) and makes a full backup, which is put back when

@@ -22,20 +22,27 @@ qint64 tamano_en_disco(const QString& archivo)
 
 }
 
+QString AvisoSinAcceso(const QString& carpeta)
+{
+  bool ok;
+  const QString control = LeerClaveLlana(carpeta + "/config.cfg", "CONTROL_ACCESO", ok);
+  const bool se_abre = ok && !SiNo_a_boolean(control) && ControlAccesoGuardado();
+  return se_abre ? " Access control is off there: nobody will then need a password." : QString();
+}
+
 TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
 {
   const auto impedido = [otra_version](const QString& archivo) {
     return TRevisionDatos{St(otra_version ? 10306 : 12074) + archivo, {}};
   };
   QStringList cortadas, vacias, ausentes;
-  bool otros_usuarios = false, sin_acceso = false;
+  bool otros_usuarios = false;
   QString archivo = carpeta + "/config.cfg";
   try {
     bool ok;
     const QString control = LeerClaveLlana(archivo, "CONTROL_ACCESO", ok);
     if (!ok && !otra_version) return impedido(archivo);
-    const bool con_acceso = ok ? valor_si(control) : ControlAccesoGuardado();
-    sin_acceso = ControlAccesoGuardado() && !con_acceso;
+    const bool con_acceso = ok ? SiNo_a_boolean(control) : ControlAccesoGuardado();
     const bool usuarios = EstaEnDisco(carpeta + "/us.dft"), perfiles = EstaEnDisco(carpeta + "/per.dft");
     if (otra_version && con_acceso && usuarios != perfiles)  // nobody has rights by the profiles of another company
       return impedido(carpeta + (usuarios ? "/per.dft" : "/us.dft"));
@@ -62,7 +69,8 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
       else if (tamano <= 0 && hay)
         vacias += tabla.descripcion();
       if (para_entrar && tabla.relacion == &rus)
-        otros_usuarios = LeerArchivo(archivo, ok) != LeerArchivo(CarpetaDatos() + "us.vab", ok);
+        otros_usuarios =
+            !ControlAccesoGuardado() || LeerArchivo(archivo, ok) != LeerArchivo(CarpetaDatos() + "us.vab", ok);
     }
   } catch (const ErrorES&) {
     return impedido(archivo);
@@ -75,8 +83,7 @@ TRevisionDatos RevisarDatos(const QString& carpeta, bool otra_version)
   decir(otra_version ? "Empty there" : "Empty in this backup", vacias);
   decir("Missing there, so these stay as they are", ausentes);
   if (otros_usuarios) avisos += " Everybody will then log in with the users and passwords that it holds.";
-  if (sin_acceso) avisos += " Access control is off there: nobody will then need a password.";
-  return {{}, avisos};
+  return {{}, avisos + AvisoSinAcceso(carpeta)};
 }
 
 void RestaurarCopiaSeguridad(const QString& carpeta, bool& ok)

@@ -212,9 +212,12 @@ TEST_F(empresa, ADamagedBackupIsRefusedOrTellsWhatItLacks)
   EXPECT_EQ(al_reponer(), pregunta + " Access control is off there: nobody will then need a password. " + St(12018));
   ASSERT_TRUE(EscribirClaveLlana(copia + "/config.cfg", "CONTROL_ACCESO", "S"));
   EXPECT_EQ(al_reponer(), pregunta + ' ' + St(12018));
+  const QString con_los_suyos = pregunta + " Everybody will then log in with the users and passwords that it holds. ";
+  EscribirClaveGeneral("CONTROL_ACCESO", "N");
+  EXPECT_EQ(al_reponer(), con_los_suyos + St(12018));
+  EscribirClaveGeneral("CONTROL_ACCESO", "S");
   anadir(rus, {{"Nombre", "ANNA"}});
-  EXPECT_EQ(al_reponer(),
-            pregunta + " Everybody will then log in with the users and passwords that it holds. " + St(12018));
+  EXPECT_EQ(al_reponer(), con_los_suyos + St(12018));
   ASSERT_TRUE(QFile::remove(copia + "/us.vab"));
   EXPECT_EQ(al_reponer(), St(12074) + copia + "/us.vab");
   EXPECT_EQ(r_cardinal(rcl), 2);

@@ -254,11 +254,8 @@ void TFormFacturasAlbaranesConcepto::ArticuloCambiado()
   const TRegistro registro(rar, "Código", Articulo());
   TPrecioArticulo articulo;
   if (!registro || !a_precio_articulo(Articulo(), articulo)) return;
-  QString precio;
-  if (!EsPedido())
-    precio = a_precio_articulo_venta(Articulo());
-  else if (const QString coste = CosteConocido(registro.valor); !coste.isEmpty())
-    precio = CosteAInterfaz(realat_precio_unitario(textoan(coste)), m_unidad);
+  const QString precio =
+      EsPedido() ? CosteAInterfaz(CosteConocido(registro.valor), m_unidad) : a_precio_articulo_venta(Articulo());
   PonerTexto("EditDescripcion", articulo.descripcion);
   PonerTexto("EditPrecioUnitario", precio);
   if (precio.isEmpty()) PonerTexto("EditImporte", {});

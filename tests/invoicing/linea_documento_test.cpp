@@ -2,6 +2,7 @@
 #include <QTest>
 
 #include "common/Txt.h"
+#include "estimation/medidas.h"
 #include "fixture_libros.h"
 #include "invoicing/ventanas.h"
 #include "support/otra_sesion.h"
@@ -237,9 +238,10 @@ TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
             "OFF80/56/60/1,2/72");
 
   // What is counted in pounds is stored in kilograms, and shown as it was typed.
-  cambiar(rar, "Código", "BOX", {{"Unidad Medida", "LIBRA"}});
+  cambiar(rar, "Código", "BOX", {{"Unidad Medida", "LIBRA"}, {"Ultimo Coste", CosteADisco("0.5", "LIBRA")}});
   const auto libras = editar(linea("A", "", "", "", ""), [](TVentana& v) {
     v.ComoUsuario("ComboBoxArticulo", "BOX");
+    EXPECT_EQ(v.Texto("EditPrecioUnitario"), "0,5");
     v.ComoUsuario("EditCantidad", "100");
     v.ComoUsuario("EditPrecioUnitario", "0,5");
   });

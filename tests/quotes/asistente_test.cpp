@@ -486,6 +486,7 @@ TEST_F(Asistente, PagesCorrect)
     seguir("4");
     corregir("ComboBoxDimensionesImpresion", "20x20", "<Propose>", 1);
     corregir("ComboBoxDimensionesImpresion", "72x102", "<Propose>", 1);  // larger than the paper
+    corregir("ComboBoxDimensionesImpresion", "SRA3", "<Propose>", 1);    // nobody's size
     seguir("5");
     marcar("RadioButtonMasComponentes");
     seguir("PreguntarMasComponentes");

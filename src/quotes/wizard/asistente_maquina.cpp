@@ -188,7 +188,7 @@ bool TFormAsistenteNuevoPresupuesto5::Aceptar()
 {
   AnadirASecuencia("Dimensiones impresion: " + Texto(PLIEGO));
   AnadirASecuencia("Maquina: " + Texto(MAQUINA));
-  if (!Pliego().isEmpty() && !a_dimensiones_validas(Pliego())) {
+  if (!texto_quizas_vacio(Texto(PLIEGO)).isEmpty() && !a_dimensiones_validas(Pliego())) {
     h_mensaje_key(Texto(PLIEGO) + ": " + St(10965));
     if (!ContinuoPlotter()) PonerTexto(PLIEGO, ElCombo(PLIEGO)->itemText(0));
     return Rechazar(PLIEGO);

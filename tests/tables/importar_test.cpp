@@ -208,6 +208,9 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
                {"CIF", "08001", "8001", "08001"},
                {"Alerta 1", "4/4", "4-Apr", "4/4"},
                {"Alerta 1", "4/4", "04/04/2026", "4/4"},
+               {"Alerta 1", "1.5", "01. Mai", "1.5"},
+               {"Alerta 1", "3/50", "Mar-50", "3/50"},
+               {"Alerta 1", "3/50", "12 boxes", "12 boxes"},
                {"Alerta 1", "+34 1", "#NAME?", "+34 1"},
                {"Alerta 1", "x", "", ""},
                {"Ultima Venta", "5/3/2026", "05/03/2026", "5/3/2026"}};
@@ -258,7 +261,8 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
             "0034934567891+34934567890080013/4")
       << "also without the columns that he has taken out";
   EXPECT_EQ(campo(cl, "008", "% IVA"), "10");
-  EXPECT_EQ(r_cardinal(cl), clientes) << "no second one called 8";
+  EXPECT_TRUE(importar_texto(cl, "Código;% IVA\n1-Mar;10\n", IMPORTAR_NUEVOS_Y_EXISTENTES));
+  EXPECT_EQ(r_cardinal(cl), clientes) << "no second one called 8, nor one of the first of March";
 }
 
 TEST_F(importar, AnExportedTableReadsBackTheSame)

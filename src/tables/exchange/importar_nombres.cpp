@@ -262,7 +262,9 @@ private:
       if (texto == antes) continue;
       // Of a code or a number, the beginning is another one.
       const bool cortable = parte.tipo == ttipo_parte::CARACTERES && numero != m_clave;
-      bool ok = leer(parte, antes, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
+      const bool estropeado = !linea.como_esta && parte.tipo == ttipo_parte::CARACTERES &&
+                              EstropeadoPorHoja(antes, texto, m_propio || numero == m_clave);
+      bool ok = !estropeado && leer(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
       if (ok) r_evp_por_indice(v, m_r, numero, texto, ok);
       const QString escrito = v.texto(numero);
       if (!ok || (!EsMomento(parte, escrito) && !tvalor_parte_valido(m_r, numero, v))) {
@@ -280,14 +282,12 @@ private:
   }
 
   // New records of an export are as they were. Once a spreadsheet has saved it, thousands may be grouped.
-  bool leer(const tdescriptor_parte& parte, const QString& antes, QString& texto, const tlinea& linea, bool nuevo) const
+  bool leer(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
   {
     if (nuevo && (linea.como_esta || (m_propio && es_numero(parte) && !texto.contains(separador_millares)))) {
       if (parte.tipo == ttipo_parte::REAL) texto = con_separador_decimal(texto);  // of another company
       return true;
     }
-    if (!linea.como_esta && parte.tipo == ttipo_parte::CARACTERES && EstropeadoPorHoja(antes, texto, m_propio))
-      return false;
     return LeerValorEscrito(parte, texto, m_fechas);
   }
 

@@ -91,11 +91,12 @@ bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const 
          (parte.tipo != ttipo_parte::CARACTERES || escrito.size() < guardado.size());
 }
 
-bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool exportado)
+bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool sin_fechas)
 {
   static const QRegularExpression numero_o_formula(u"^(\\d([.,]\\d+)?E\\+\\d+|#[¿¡]?[\\p{L}/0]+[?!]|#N/A)$"_s),
-      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s), dos_cifras(u"^\\d{1,2}[./-]\\d{1,4}$"_s);
-  return numero_o_formula.match(escrito).hasMatch() ||
-         ((exportado || dos_cifras.match(guardado).hasMatch()) &&
-          (fecha.match(escrito).hasMatch() || con_dia_primero(escrito) != escrito));
+      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s), dos_cifras(u"^\\d{1,2}[./-]\\d{1,4}$"_s),
+      dia_y_mes(u"^(\\d{1,2}(-|\\. )\\p{L}{3,4}|\\p{L}{3,4}-\\d\\d)$"_s);  // in whatever language
+  const bool como_fecha = dos_cifras.match(guardado).hasMatch();
+  return numero_o_formula.match(escrito).hasMatch() || (como_fecha && dia_y_mes.match(escrito).hasMatch()) ||
+         ((sin_fechas || como_fecha) && (fecha.match(escrito).hasMatch() || con_dia_primero(escrito) != escrito));
 }

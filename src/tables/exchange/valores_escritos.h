@@ -17,6 +17,6 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
 // A spreadsheet of another country takes three or more decimals for thousands: 75 for "0,075", 10,625 for "1,0625".
 bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const QString& escrito);
 
-// What a spreadsheet leaves of a text that it took for a long number or a formula; of an export, and of a text like
-// "3/1", also for a date: "1-Mar".
-bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool exportado);
+// What a spreadsheet leaves of a text that it took for a long number or a formula; of a code, of a text like "3/1", and
+// anywhere in an export also for a date: "1-Mar".
+bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool sin_fechas);

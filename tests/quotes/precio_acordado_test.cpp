@@ -381,6 +381,31 @@ TEST_F(PrecioAcordado, AnOrderCostsWhatItIsAfterNoAndBackAgain)
   EXPECT_EQ(usuario.mensajes().size(), 3);
 }
 
+TEST_F(PrecioAcordado, ANewPriceTriedWithThePaperOfTheCustomerLeavesTheOrderItsPressSheet)
+{
+  orden();
+  const QString coste = leer("TOTAL", rot), pliego = leer("Dim. Impresión", rot);
+  usuario.Responder(true);
+  abrir_ot([this](TFormPresupuestos& h) {
+    const auto papel_del_cliente = [&] {
+      usuario.AlAbrir("FormPresupuestoOpciones", [](TVentana& o) {
+        o.ComoUsuario("CheckBoxPapelSinCoste");
+        o.ComoUsuario("ButtonAceptar");
+      });
+      h.ComoUsuario("LinkLabelMasOpciones1");
+    };
+    papel_del_cliente();
+    h.ComoUsuario("ButtonRecalcular");
+    for (int vez = 0; vez < 2; ++vez) laminar(h);
+    papel_del_cliente();
+    aceptar(h);
+  });
+  EXPECT_EQ(usuario.mensajes().size(), 1);
+  EXPECT_EQ(leer("Dim. Impresión", rot), pliego);
+  EXPECT_EQ(leer("TOTAL", rot), coste);
+  EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+}
+
 TEST_F(PrecioAcordado, AnOrderThatIsBackIsNoQuestionWithAPriceOfItsOwnAndAfterItsCompletion)
 {
   orden();

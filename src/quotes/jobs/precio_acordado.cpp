@@ -115,9 +115,10 @@ void TTrabajoAbierto::DejarDeProbar()
   const bool escalado = !EsOT() && Parte(1, "Info Escalado") == leer(0, "Info Escalado");
   for (size_t i = 0; i < antes.size(); ++i) {
     tvalor& ahora = m_componentes[i].principal;
-    if (LeerMemoriaMaquina(Principal(), ahora).propuesta) {
+    if (const QString maquina = leer(i, "Impr.");
+        maquina != r_lvp_por_nombre(ahora, Principal(), "Impr.") && LeerMemoriaMaquina(Principal(), ahora).propuesta) {
       OlvidarPropuestas(Principal(), ahora);
-      r_evp_por_nombre(ahora, Principal(), "Impr.", leer(i, "Impr."));
+      r_evp_por_nombre(ahora, Principal(), "Impr.", maquina);
       EscribirMemoriaMaquina(Principal(), ahora, LeerMemoriaMaquina(Principal(), antes[i].principal));
     }
     for (const char* parte : importes_escalados)

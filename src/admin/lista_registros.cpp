@@ -53,7 +53,6 @@ TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotul
     : TVentanaLista(nombre, rotulo, relacion_, area_, clave_), m_palabras(palabras), m_socio(socio)
 {
   maximizada = socio.isEmpty();
-  PonerNombre(rotulo);
   const auto olvidar = [this] { m_suma.reset(); };
   connect(ListView->model(), &QAbstractItemModel::modelReset, this, olvidar);
   connect(ListView->model(), &QAbstractItemModel::rowsInserted, this, olvidar);
@@ -64,11 +63,6 @@ TVentanaRegistros::TVentanaRegistros(const QString& nombre, const QString& rotul
 TVentanaRegistros::~TVentanaRegistros()
 {
   listas.removeOne(this);
-}
-
-void TVentanaRegistros::PonerNombre(const QString& plural)
-{
-  textos.nombre = m_socio.isEmpty() ? plural : plural + " · " + m_socio;
 }
 
 void TVentanaRegistros::ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,
@@ -453,8 +447,7 @@ void TVentanaRegistros::RellenarLista(bool& ok)
   const auto otra_vez = qScopeGuard([&] {
     if (!ok) generacion = 0;
   });
-  const QString busqueda = buscado = Busqueda();
-  m_ambito = Letras().isEmpty() ? QString() : "State: " + Texto("ComboBoxEstado");
+  const QString busqueda = Busqueda();
   const bool ultimos = busqueda == St(m_palabras.ultimos), libre = !busqueda.isEmpty() && !ultimos;
   {
     const TEspera cursor;
@@ -481,6 +474,8 @@ void TVentanaRegistros::RellenarLista(bool& ok)
       (e.numero++ == 0 ? e.primera : e.siguientes) += tiempo;
     }
   }
+  buscado = busqueda;
+  m_ambito = Letras().isEmpty() ? QString() : "State: " + Texto("ComboBoxEstado");
   if (!m_refrescando) OrdenarFilas(ultimos && !Cargada);
   Cargada = true;
   PonerTexto("LabelResultado",

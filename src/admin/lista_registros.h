@@ -94,7 +94,6 @@ protected:
   virtual bool VaPorIndice(const QString& busqueda) const;
   virtual void RecorrerIndice(const QString& busqueda, TUnirConjuntos& registros) const;
 
-  void PonerNombre(const QString& plural);  // of what it holds, for its heading and on paper
   // New, copy and the link for additional columns are there when `textos` and `palabras` name them.
   // pie: beside the totals; debajo: below them.
   void ComponerRegistros(const QString& explicacion, std::initializer_list<ui::Pieza> enlaces,

@@ -71,7 +71,7 @@ TFormCobrosPagosLista::TFormCobrosPagosLista(const TClaseCobrosPagos& clase, con
       m_ficha(clase)
 {
   using namespace ui;
-  PonerNombre(St(clase.nombre));
+  textos.nombre = St(clase.nombre);
   parte_socio = clase.socio;
   parte_fecha = "Fecha Vencimiento";
   partes_busqueda = QString(clase.vencimientos.documento) + '/' + clase.socio +

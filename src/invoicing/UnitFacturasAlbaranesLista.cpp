@@ -89,7 +89,7 @@ TFormFacturasAlbaranesLista::TFormFacturasAlbaranesLista(const trelacion& r, con
   registros_largos = true;
   partes_busqueda = "Cliente/Fecha Emisión/Código/Importe Total/Cód. Forma Pago/Descripción/Vencimiento/Observaciones";
   sugerencia_rapida = "Looks only at what the list shows. Uncheck it to search the lines of the documents as well.";
-  PonerNombre(St(t.nombre));
+  textos.nombre = St(t.nombre);
   textos.nuevo = St(t.nuevo);
   textos.borrar_varios_titulo = St(t.borrar_varios);
   textos.borrar_varios[1] = St(1084);

@@ -508,7 +508,7 @@ void TVentanaLista::ButtonListarClick()
 {
   TListado listado;
   listado.nombre = textos.nombre;
-  listado.subtitulo = buscado;
+  listado.subtitulo = texto_quizas_vacio(buscado);
   listado.opciones = textos.opciones_listado;
   bool ok;
   if (servicios_ventanas.listar) servicios_ventanas.listar(*ListView, listado, ok);

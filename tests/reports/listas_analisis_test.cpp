@@ -130,4 +130,17 @@ TEST_F(listas_con_analisis, PaperSaysWhichRecordsItCovers)
     ordenes.ComoUsuario("LabelAnalisis");
     EXPECT_EQ(pedido.alcance, alcance);
   }
+  QString papel;
+  const QScopedValueRollback listar(servicios_ventanas.listar,
+                                    decltype(servicios_ventanas.listar)([&](TLista&, const TListado& l, bool&) {
+                                      papel = l.nombre + ": " + l.subtitulo;
+                                    }));
+  TFormOrdenesTrabajoLista suyas("Town Museum");
+  suyas.MostrarModal();
+  for (const char* buscado : {"Town Museum", "Harbour View Hotel"}) {
+    suyas.PonerTexto("ComboBoxBuscar", buscado);
+    suyas.Buscar(buscado);
+    suyas.ButtonListarClick();
+    EXPECT_EQ(papel, QString("Work orders: ") + buscado);
+  }
 }

@@ -11,6 +11,7 @@ class Catalogo : public Empresa
 protected:
   void SetUp() override
   {
+    separador_decimal = ".";
     Empresa::SetUp();
     bool ok = false;
     r_cargar(rpro, "pro", ok);
@@ -23,7 +24,6 @@ protected:
     IniciarMedidasVentanas();
     simbolo_moneda_primaria = "$";
     medidas_pulgadas = medidas_usa = false;
-    separador_decimal = ".";
     var_write_local("Splash.cfg", "NUMERO_SESIONES", "20");
   }
   void TearDown() override

@@ -406,6 +406,25 @@ TEST_F(PrecioAcordado, ANewPriceTriedWithThePaperOfTheCustomerLeavesTheOrderItsP
   EXPECT_EQ(numero("TOTAL NETO", rot), 350);
 }
 
+TEST_F(PrecioAcordado, ThePressThatWasChosenAfterANewPriceWasTriedStays)
+{
+  orden();
+  const QString coste = leer("TOTAL", rot), prensa = leer("Impr.", rot);
+  usuario.Responder(false);
+  usuario.Responder(true);
+  abrir_ot([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxMaquina1", "OFF102-4");
+    h.ComoUsuario("ButtonRecalcular");
+    h.ComoUsuario("ComboBoxTintas1", "1+1");
+    h.ComoUsuario("ButtonRecalcular");
+    h.ComoUsuario("ComboBoxTintas1", "4+4");
+    h.ComoUsuario("ComboBoxMaquina1", prensa);
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Impr.", rot), prensa);
+  EXPECT_EQ(leer("TOTAL", rot), coste);
+}
+
 TEST_F(PrecioAcordado, AnOrderThatIsBackIsNoQuestionWithAPriceOfItsOwnAndAfterItsCompletion)
 {
   orden();

@@ -109,20 +109,21 @@ void TTrabajoAbierto::DejarDeProbar()
   m_acordado = *std::exchange(m_sin_probar, {});
   PedirPrecio();  // until the job is priced with it
   const TRegistros& antes = m_acordado.componentes;
-  const auto leer = [&](size_t i, const char* parte) {
-    return r_lvp_por_nombre(antes[i].principal, Principal(), QString::fromUtf8(parte));
+  const auto leer = [&](const TRegistros& de, size_t i, const char* parte) {
+    return r_lvp_por_nombre(de[i].principal, Principal(), QString::fromUtf8(parte));
   };
-  const bool escalado = !EsOT() && Parte(1, "Info Escalado") == leer(0, "Info Escalado");
+  const bool escalado = !EsOT() && Parte(1, "Info Escalado") == leer(antes, 0, "Info Escalado");
   for (size_t i = 0; i < antes.size(); ++i) {
     tvalor& ahora = m_componentes[i].principal;
-    if (const QString maquina = leer(i, "Impr.");
-        maquina != r_lvp_por_nombre(ahora, Principal(), "Impr.") && LeerMemoriaMaquina(Principal(), ahora).propuesta) {
+    const QString maquina = leer(antes, i, "Impr."), probada = leer(m_calculados, i, "Impr.");
+    const bool elegida = leer(m_componentes, i, "Impr.") != probada;  // by the user, since then
+    if (maquina != probada && !elegida && LeerMemoriaMaquina(Principal(), ahora).propuesta) {
       OlvidarPropuestas(Principal(), ahora);
       r_evp_por_nombre(ahora, Principal(), "Impr.", maquina);
       EscribirMemoriaMaquina(Principal(), ahora, LeerMemoriaMaquina(Principal(), antes[i].principal));
     }
     for (const char* parte : importes_escalados)
-      if (escalado) r_evp_por_nombre(ahora, Principal(), parte, leer(i, parte));
+      if (escalado) r_evp_por_nombre(ahora, Principal(), parte, leer(antes, i, parte));
   }
   if (escalado) MarcarImportesEscritos(ImportesEscaladosEscritos(Paralela(), antes.front().paralelo));
 }

@@ -70,6 +70,7 @@ TEST_F(Traza, WithoutAPlaceToWriteNothingHappens)
   qputenv("QUORVEX_PUESTO", (puesto + u"/no/hay"_s).toUtf8());
   d_track(u"Suc 1"_s);
   EXPECT_EQ(secuencia_pasos, u"[Suc 1], "_s);
+  CarpetaPuestoNueva();
 }
 
 TEST_F(Traza, WaitingIsMeasuredAndDisablesTheLists)

@@ -120,6 +120,7 @@ TEST_F(Partes, TheOperatorOpensAndClosesAReportAndTheNextOneIsProposed)
   TFormRecogidaDatosAbrirCerrar pantalla;
   usuario.AlAbrir("FormRecogidaDatos", [&](TVentana& v) {
     v.ComoUsuario("ComboBoxOT", "701");
+    v.ComoUsuario("ComboBoxOperacion", St(900));
     v.ComoUsuario("ButtonAceptar");
     EXPECT_TRUE(usuario.mensajes().last().contains(St(759))) << "no operation yet";
     v.ComoUsuario("ComboBoxOperacion", "OFF52-2");

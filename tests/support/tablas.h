@@ -26,6 +26,7 @@ inline void CargarTablas(const QStringList& nombres = {})
     ASSERT_TRUE(std::ranges::any_of(tablas, [&](const auto& t) { return pedida == t.first; }))
         << pedida.toStdString() << " is missing in the list above";
   for (const auto& [nombre, relacion] : tablas) {
+    *relacion = 0;  // it may bear the number of another by now
     if (!nombres.isEmpty() && !nombres.contains(nombre)) continue;
     bool ok = false;
     r_cargar(*relacion, QString::fromLatin1(nombre), ok);

@@ -23,6 +23,7 @@ TUsuario::TUsuario()
 TUsuario::~TUsuario()
 {
   TVentana::al_mostrar_modal = {};
+  QMetaObject::invokeMethod(qApp, "aboutToQuit");  // windows kept all session go, with their last answers
 }
 
 void TUsuario::Responder(bool si)

@@ -109,6 +109,7 @@ protected:
     r_vaciar_tabla_relaciones();
     path_servidor.clear();
     bloqueos_activos = marcas_bloqueo_activas = false;
+    arranque_datos = 0;
     dialogos_sin_ventanas = {};
   }
   void TearDown() override { r_vaciar_tabla_relaciones(); }

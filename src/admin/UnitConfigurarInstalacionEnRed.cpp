@@ -5,7 +5,6 @@
 #include "admin/datos_inicio.h"
 #include "admin/traslado.h"
 #include "tables/relacion.h"
-#include "tables/sharing/cerrojo_tabla.h"
 #include "ui/elegir.h"
 
 using namespace ui;

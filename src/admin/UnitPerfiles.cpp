@@ -1,7 +1,6 @@
 #include "admin/UnitPerfiles.h"
 
 #include "admin/administradores.h"
-#include "admin/configuracion.h"
 #include "admin/permisos.h"
 #include "tables/relacion.h"
 #include "ui/controles.h"

@@ -4,6 +4,7 @@
 
 #include "common/decimal.h"
 #include "common/letras.h"
+#include "common/numeros_impresos.h"
 #include "common/pagina_codigos.h"
 #include "common/textos.h"
 

@@ -4,7 +4,6 @@
 #include "common/Txt.h"
 #include "invoicing/invoicing.h"
 #include "partners/baja_socios.h"
-#include "partners/partners.h"
 #include "reports/reports.h"
 #include "tables/relacion.h"
 #include "ui/operacion.h"

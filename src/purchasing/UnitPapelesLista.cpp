@@ -3,7 +3,6 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "invoicing/invoicing.h"
 #include "purchasing/UnitGradosPapel.h"
 #include "purchasing/UnitPapelesEntradaStock.h"
 #include "purchasing/UnitPapelesRegularizarStock.h"

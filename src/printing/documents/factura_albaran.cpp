@@ -6,7 +6,6 @@
 #include "printing/documents/documento_impreso.h"
 #include "printing/oferta.h"
 #include "ui/impresora.h"
-#include "ui/interfaz.h"
 
 using namespace Qt::StringLiterals;
 

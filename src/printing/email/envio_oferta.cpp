@@ -1,7 +1,6 @@
 #include "printing/email/envio_oferta.h"
 
 #include "admin/admin.h"
-#include "estimation/registros.h"
 #include "printing/email/carta_texto.h"
 #include "printing/email/envio_documento.h"
 #include "printing/layouts/UnitImprimirPresupuestoConfigurar.h"

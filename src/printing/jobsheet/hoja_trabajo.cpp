@@ -3,7 +3,6 @@
 #include "admin/permisos.h"
 #include "common/Txt.h"
 #include "estimation/pru.h"
-#include "printing/archivos_pdf.h"
 #include "printing/carta_oferta.h"
 #include "printing/jobsheet/documento_hoja.h"
 #include "production/production.h"

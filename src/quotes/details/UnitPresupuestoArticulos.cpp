@@ -4,7 +4,6 @@
 #include "common/Txt.h"
 #include "purchasing/purchasing.h"
 #include "quotes/details/satelites.h"
-#include "ui/estilo.h"
 
 using namespace ui;
 

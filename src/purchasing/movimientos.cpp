@@ -72,14 +72,16 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
   operacion.escribir(socio);
 }
 
-// Of what was there and what came. Stock that was not there has no cost, nor can goods sent back make one negative.
-// Where nobody has said yet what the stock has cost, it is what comes; a gift says nothing of it.
+// Of what was there and what came. Stock that is not there has no cost. Where nobody has said yet what the stock has
+// cost, it is what comes; a gift says nothing of it. Once all that was paid for is sent back, what had come for nothing
+// takes its price.
 QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste)
 {
-  const double queda = suma_cantidades(habia + cantidad), medio = textoan(antes);
-  if (habia <= 0 || queda == 0 || antes.trimmed().isEmpty()) return textoan(coste) == 0 ? antes : coste;
-  const double nuevo = (habia * medio + cantidad * textoan(coste)) / queda;
-  return realat(0, 6, nuevo < 0 ? medio : nuevo);
+  const double queda = suma_cantidades(habia + cantidad);
+  if (habia <= 0 || queda <= 0 || antes.trimmed().isEmpty()) return textoan(coste) == 0 ? antes : coste;
+  const double nuevo = (habia * textoan(antes) + cantidad * textoan(coste)) / queda;
+  const bool solo_regalado = cantidad < 0 && nuevo < textoan(coste) / 1000;  // averages are rounded
+  return solo_regalado ? coste : realat(0, 6, nuevo);
 }
 
 bool con_letra(const TRegistro& articulo, QChar letra)

@@ -35,11 +35,6 @@ void procesar_mensajes()
   if (servicios_interfaz.procesar_mensajes) servicios_interfaz.procesar_mensajes();
 }
 
-int centesimas_desde(int inicio)
-{
-  return std::abs(tiempo_sistema_n() - inicio);
-}
-
 // Waits for another session's work on a table. As long as that goes on, the waiting does; when nothing moves, the
 // user may give up.
 class tespera
@@ -48,9 +43,9 @@ public:
   explicit tespera(trelacion principal)
       : m_principal(principal),
         m_mensaje(espere_en_curso ? espere_ultimo_mensaje : QString()),
-        m_con_ventana(espere_en_curso),
-        m_inicio(tiempo_sistema_n())
+        m_con_ventana(espere_en_curso)
   {
+    m_reloj.start();
   }
   ~tespera()
   {
@@ -66,8 +61,8 @@ public:
     const double avance = PorcentajeSeccionExclusiva(m_principal);
     procesar_mensajes();
     const bool avanza = avance != m_avance || generacion != m_generacion;
-    if (avanza) m_inicio = tiempo_sistema_n();
-    const int pasado = centesimas_desde(m_inicio);
+    if (avanza) m_reloj.start();
+    const qint64 pasado = m_reloj.elapsed() / 10;
     if (avance > 0 ? avance != m_avance : pasado >= 50) mostrar(avance);
     m_avance = avance;
     m_generacion = generacion;
@@ -92,7 +87,7 @@ private:
     const QString nombre = r_descriptor(m_principal)->nombre;
     d_track("Suc 435621: seccion exclusiva > 10 segundos: " + nombre);
     if (!h_pregunta(St(10316), St(10316), St(10316) + " [" + nombre + "]. " + St(906))) throw ErrorCancelado();
-    m_inicio = tiempo_sistema_n();
+    m_reloj.start();
   }
 
   trelacion m_principal;
@@ -101,7 +96,7 @@ private:
   bool m_mostrado = false;
   double m_avance = 0;
   quint64 m_generacion = 0;
-  int m_inicio;
+  QElapsedTimer m_reloj;  // since something has moved; midnight and the change of the clocks leave it alone
 };
 
 // Locks of this session, in the order in which they were taken.
@@ -220,10 +215,10 @@ double PorcentajeSeccionExclusiva(trelacion r)
 
 void ActualizarPorcentajeBloqueoRelacion(trelacion r, double fraccion)
 {
-  static int ultima = 0;
+  static QElapsedTimer ultima;
   const trelacion principal = principal_con_bloqueo(r);
-  if (principal == 0 || centesimas_desde(ultima) < 100) return;
-  ultima = tiempo_sistema_n();
+  if (principal == 0 || (ultima.isValid() && ultima.elapsed() < 1000)) return;
+  ultima.start();
   VarWrite(fichero_variables(principal), "PORCENTAJE_SECCION_EXCLUSIVA", realat(0, 4, fraccion));
 }
 

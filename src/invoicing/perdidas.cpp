@@ -8,7 +8,7 @@
 
 namespace
 {
-// Of a work delivered in parts, its last one and those that are open.
+// A work that was delivered in parts stands on several.
 TAlbaranesFacturados albaranes_de(const TDocumentoComercial& factura)
 {
   QStringList codigos;
@@ -17,7 +17,8 @@ TAlbaranesFacturados albaranes_de(const TDocumentoComercial& factura)
     if (linea.EsOT()) ots << linea.codigo;
     codigos << (linea.EsOT() ? AlbaranDeOT(TRegistro(rot, "Nº OT", linea.codigo)) : linea.otro_documento);
   }
-  return TAlbaranesFacturados(codigos + AlbaranesAbiertosCon({factura.codigo_socio, factura.socio}, ots));
+  return TAlbaranesFacturados(codigos + AlbaranesAbiertosCon({factura.codigo_socio, factura.socio}, ots) +
+                              AlbaranesCerradosCon({factura}));
 }
 
 // Paid in advance, and on no other document that the next one reads.

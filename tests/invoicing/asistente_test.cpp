@@ -350,6 +350,8 @@ TEST_F(AsistenteDocumentos, AJobIsBilledAsItsDeliveryNotesHaveSaidInOnePartOrTwo
   EXPECT_EQ(ot("901", "Alb."), "00000002");
   EXPECT_EQ(facturar(), "2-00000002 148,69 90 PO-77 98,69");
   EXPECT_EQ(albaran(nota) + albaran(resto), "FF");
+  EXPECT_EQ(PerdidoAlAnular(LeerDocumento(TRegistro(rfa, "Código", "2-00000002"))), "")
+      << "cancelled, it opens both again, and their deposit is free";
   EXPECT_EQ(
       quitar_linea("2-00000002"),
       "50,00 of the invoice's advance was paid on a delivery note that it no longer bills. The next invoice takes "

@@ -71,7 +71,7 @@ TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo)
   if ((cuenta || coma_agrupa(texto)) && dudoso(texto)) return {};  // the user says which
   const bool decimal = es_decimal(texto);
   if (!decimal && !es_compuesto(texto)) return {};
-  if (tipo == tnumero::TOTAL && texto.contains(u'%')) return {};  // of what?
+  if (tipo != tnumero::REAL && texto.contains(u'%')) return {};  // of what?
   const double x = textoan(texto);
   if (tipo == tnumero::TOTAL) return {true, x, realat_total(x)};
   if (tipo != tnumero::ENTERO) return {true, x, decimal ? decimal_limpio(texto) : texto};

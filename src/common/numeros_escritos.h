@@ -15,7 +15,8 @@ struct TNumeroEscrito {
 };
 
 // Of two different separators the last is the decimal one; one that occurs several times groups thousands. Times
-// ("1:30"), fractions ("2-3/4") and percentages are numbers as well, but "10%" is no total. An empty text is none.
+// ("1:30"), fractions ("2-3/4") and percentages are numbers as well, but "10%" is no total and no count. An empty text
+// is none.
 TNumeroEscrito leer_numero_escrito(const QString& escrito, tnumero tipo = tnumero::REAL);
 
 // "Write 1250 or 1.25.": why such a number was refused. Empty: for another reason.

@@ -149,6 +149,7 @@ QString motivo_sin_numero(const QString& texto)
 {
   if (const QString lecturas = DosLecturas(texto); !lecturas.isEmpty()) return lecturas;
   if (!leer_numero_escrito(texto).valido) return St(1012);
+  if (texto.contains(u'%')) return "Please enter a number without a percent sign in this field.";
   if (leer_numero_escrito(texto, tnumero::CUENTA).valido) return "Please enter a whole number in this field.";
   return "Please enter a number without a thousands separator in this field.";
 }

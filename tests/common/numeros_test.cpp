@@ -205,6 +205,7 @@ TEST(Numeros, TypedNumbersAreReadOrRefused)
       {"+,5", REAL, ",5"},
       {"12 %", REAL, "12%"},
       {"12%", TOTAL, nullptr},
+      {"12%", ENTERO, nullptr},  // overs of twelve sheets?
       {"1:30", REAL, "1:30"},
       {"2 3/4", REAL, "2-3/4"},
       {"3/4", REAL, "3/4"},

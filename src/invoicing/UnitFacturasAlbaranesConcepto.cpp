@@ -3,6 +3,7 @@
 #include "admin/admin.h"
 #include "common/Txt.h"
 #include "common/decimal.h"
+#include "documents/resultado.h"
 #include "estimation/pru.h"
 #include "invoicing/pendientes.h"
 #include "invoicing/ventanas.h"
@@ -355,10 +356,8 @@ void TFormFacturasAlbaranesConcepto::ButtonAceptarClick()
       Rechazar("EditOT", motivo);
       return;
     }
-  // It could not be completed, and its materials would stay in the store: the wizard does not offer it either.
-  if (const TRegistro ot(rot, "Nº OT", tipo == OT && otro ? codigo : QString());
-      ot && OTEnProduccion(ot.texto("Estado")) && TrabajoEnUso(ComponentesTrabajo(ot))) {
-    Rechazar("EditOT", "Somebody else has this work order open. Add it as soon as he has closed it.");
+  if (tipo == OT && otro && OTPorCerrar(codigo)) {
+    Rechazar("EditOT", MotivoDocumento(TResultadoDocumento::OT_EN_USO, m_documento.clase));
     return;
   }
   // Without a card its goods could never leave the store.

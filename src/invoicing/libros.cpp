@@ -186,6 +186,9 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
 
   TVinculos vinculos(cambio, ahora);
   const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);
+  if (std::ranges::any_of(nuevas,
+                          [](const TLineaDocumento& linea) { return linea.EsOT() && OTPorCerrar(linea.codigo); }))
+    return OT_EN_USO;
   QStringList incompletas;
   for (const TLineaDocumento& linea : nuevas)
     if (linea.EsOT()) vinculos.IncluirOT(linea.codigo, incompletas);

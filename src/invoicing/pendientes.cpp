@@ -134,6 +134,12 @@ bool AdmiteOT(TClaseDocumento clase, const TRegistro& ot, bool en_curso)
          (clase != TClaseDocumento::FACTURA || FacturaDeOT(ot).isEmpty());
 }
 
+bool OTPorCerrar(const QString& numero)
+{
+  const TRegistro ot(rot, "Nº OT", numero);
+  return ot && OTEnProduccion(ot.texto("Estado")) && TrabajoEnUso(ComponentesTrabajo(ot));
+}
+
 std::vector<TClientePendiente> ClientesPendientes(TClaseDocumento clase, bool en_curso)
 {
   TSumaClientes clientes;

@@ -36,3 +36,6 @@ TLineaDocumento LineaDeOT(const TRegistro& ot);
 QString DescripcionAmpliadaOT(const TRegistro& ot);
 // Whether such a document may take it.
 bool AdmiteOT(TClaseDocumento clase, const TRegistro& ot, bool en_curso);
+// Whether somebody else has it open in production: it could not be completed, and its materials would stay in the
+// store.
+bool OTPorCerrar(const QString& numero);

@@ -383,6 +383,23 @@ TEST_F(LibrosDocumentos, TheNumberOfTheDeliveryNoteStaysBehindALongText)
       << linea_de(rfa, codigo, 0).descripcion.toStdString();
 }
 
+// It could not be completed, and its materials would stay in the store.
+TEST_F(LibrosDocumentos, AWorkThatAColleagueHasOpenedSinceItsLineWasTypedIsNotTaken)
+{
+  orden("904", "60", {{"Estado", "R"}});
+  TDocumentoComercial d = LeerDocumento(TRegistro(ral, "Código", crear(ALBARAN, {cajas()})));
+  d.lineas.push_back(linea("O", "904", "Posters", "1", "60"));
+  marcas_bloqueo_activas = true;
+  TOtraSesion marta;
+  ASSERT_TRUE(ApuntarPorParte(rot, "Nº OT", "904"));
+  marta.Abrir(rot);
+  EXPECT_EQ(GuardarDocumento(d), OT_EN_USO);
+  EXPECT_EQ(ot("904"), "R");
+  marta.Cerrar(rot);
+  EXPECT_EQ(GuardarDocumento(d), HECHO);
+  EXPECT_EQ(ot("904"), "L");
+}
+
 TEST_F(LibrosDocumentos, ReceiptsFollowTheirInvoiceToAnotherCustomer)
 {
   const QString codigo = crear(FACTURA, {cajas()});

@@ -69,6 +69,15 @@ protected:
     });
     h.ComoUsuario("LinkLabelEditarOperaciones");
   }
+  // Or no more.
+  void papel_del_cliente(TFormPresupuestos& h)
+  {
+    usuario.AlAbrir("FormPresupuestoOpciones", [](TVentana& o) {
+      o.ComoUsuario("CheckBoxPapelSinCoste");
+      o.ComoUsuario("ButtonAceptar");
+    });
+    h.ComoUsuario("LinkLabelMasOpciones1");
+  }
 
   void escalar(TFormPresupuestos& h, const QStringList& cantidades, const std::function<void(TVentana&)>& luego = {})
   {
@@ -387,23 +396,32 @@ TEST_F(PrecioAcordado, ANewPriceTriedWithThePaperOfTheCustomerLeavesTheOrderItsP
   const QString coste = leer("TOTAL", rot), pliego = leer("Dim. Impresión", rot);
   usuario.Responder(true);
   abrir_ot([this](TFormPresupuestos& h) {
-    const auto papel_del_cliente = [&] {
-      usuario.AlAbrir("FormPresupuestoOpciones", [](TVentana& o) {
-        o.ComoUsuario("CheckBoxPapelSinCoste");
-        o.ComoUsuario("ButtonAceptar");
-      });
-      h.ComoUsuario("LinkLabelMasOpciones1");
-    };
-    papel_del_cliente();
+    papel_del_cliente(h);
     h.ComoUsuario("ButtonRecalcular");
     for (int vez = 0; vez < 2; ++vez) laminar(h);
-    papel_del_cliente();
+    papel_del_cliente(h);
     aceptar(h);
   });
   EXPECT_EQ(usuario.mensajes().size(), 1);
   EXPECT_EQ(leer("Dim. Impresión", rot), pliego);
   EXPECT_EQ(leer("TOTAL", rot), coste);
   EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+}
+
+TEST_F(PrecioAcordado, PaperThatIsTheCustomersNoMoreIsCutWithoutWaste)
+{
+  double coste = 0;
+  for (const bool del_cliente : {false, true}) {
+    orden();
+    usuario.Responder(false);
+    abrir_ot([&](TFormPresupuestos& h) {
+      h.ComoUsuario("ComboBoxGramaje1", "300");
+      for (int vez = 0; del_cliente && vez < 2; ++vez) papel_del_cliente(h);
+      aceptar(h);
+    });
+    if (del_cliente) EXPECT_EQ(numero("TOTAL", rot), coste);
+    coste = numero("TOTAL", rot);
+  }
 }
 
 TEST_F(PrecioAcordado, ThePressThatWasChosenAfterANewPriceWasTriedStays)

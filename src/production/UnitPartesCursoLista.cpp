@@ -231,7 +231,7 @@ std::vector<TFormPartesCursoLista::TFila> TFormPartesCursoLista::Leer(const QStr
 void TFormPartesCursoLista::RellenarLista(bool& ok)
 {
   ok = false;
-  const QString busqueda = buscado = Busqueda();
+  const QString busqueda = Busqueda();
   if (es_numero(busqueda)) BuscarTablaDeOT(busqueda);
   const TEspera cursor;
   const quint64 leida = r_generacion(Tabla());
@@ -241,6 +241,7 @@ void TFormPartesCursoLista::RellenarLista(bool& ok)
   ListView->Terminar();
   generacion = leida;
   m_ultima_mirada.start();
+  buscado = busqueda;
   Cargada = true;
   PonerTexto("LabelResultado",
              !busqueda.isEmpty() && !es_ultimos(busqueda) ? St(10348) : St(Completadas() ? 1056 : 1023));

@@ -258,7 +258,7 @@ void TVentanaLista::RellenarLista(bool& ok)
   const auto otra_vez = qScopeGuard([&] {
     if (!ok) generacion = 0;
   });
-  const QString busqueda = buscado = Busqueda();
+  const QString busqueda = Busqueda();
   const int posicion = r_ordinal_valor_apuntado(relacion);
   trelacion fuente = relacion;
   if (!busqueda.isEmpty()) {
@@ -273,6 +273,7 @@ void TVentanaLista::RellenarLista(bool& ok)
   if (fuente != relacion) r_eliminar(fuente);
   if (r_cardinal(relacion) > 5000) h_espere_out();
   if (posicion >= 0) r_seek(relacion, posicion);
+  buscado = busqueda;
   Cargada = true;
   PonerTexto("LabelResultado", busqueda.isEmpty() ? textos.existentes : St(10348));
   PonerNumero();

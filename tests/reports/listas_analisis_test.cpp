@@ -144,3 +144,34 @@ TEST_F(listas_con_analisis, PaperSaysWhichRecordsItCovers)
     EXPECT_EQ(papel, QString("Work orders: ") + buscado);
   }
 }
+
+TEST_F(listas_con_analisis, PaperNamesNoSearchThatFailed)
+{
+  QString papel;
+  const QScopedValueRollback listar(
+      servicios_ventanas.listar,
+      decltype(servicios_ventanas.listar)([&](TLista&, const TListado& l, bool&) { papel = l.subtitulo; }));
+  bool ok;
+  for (const trelacion r : {rot, rpt}) r_anadir_valor(r, {}, ok);
+  TFormOrdenesTrabajoLista ordenes;
+  TFormClientesLista clientes;
+  TFormPartesCursoLista partes;
+  const QString carpeta = carpeta_puesto(), aparte = carpeta + ".away";
+  for (TVentanaLista* lista : std::initializer_list<TVentanaLista*>{&ordenes, &clientes, &partes}) {
+    const auto buscar = [lista](const QString& texto) {
+      lista->PonerTexto("ComboBoxBuscar", texto);
+      lista->Buscar(texto);
+    };
+    lista->MostrarModal();
+    buscar("Town Museum");
+    ASSERT_TRUE(QFile::rename(carpeta, aparte));
+    QThread::msleep(5);  // what was just looked at is not looked at again
+    try {
+      buscar("Harbour View Hotel");
+    } catch (const ErrorES&) {  // the program tells its user
+    }
+    ASSERT_TRUE(QFile::rename(aparte, carpeta));
+    lista->ButtonListarClick();
+    EXPECT_EQ(papel, "Town Museum") << lista->objectName().toStdString();
+  }
+}

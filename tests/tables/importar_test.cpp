@@ -109,6 +109,7 @@ TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)
   EXPECT_TRUE(importar_texto(r, "Coste Medio;Código\n0,00;A1\n0;B2\n", IMPORTAR_SOLO_EXISTENTES));
   EXPECT_EQ(desconocidos, QStringList("A1, Coste Medio: 0,00")) << "a gap of the price list";
   EXPECT_EQ(campo(r, "B2", "Coste Medio"), "") << "not known yet";
+  EXPECT_TRUE(importar_texto(r, "Descripción;Código\n0;A1\n", IMPORTAR_SOLO_EXISTENTES)) << "one of its texts";
   EXPECT_EQ(campo(r, "A1", "Coste Medio"), "4");
   EXPECT_EQ(campo(r, "A1", "Descripción"), "Ink \"X\"; red");
   EXPECT_EQ(campo(r, "A1", "Registro modificado por"), usuario_actual);
@@ -263,6 +264,9 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
   EXPECT_EQ(campo(cl, "008", "% IVA"), "10");
   EXPECT_TRUE(importar_texto(cl, "Código;% IVA\n1-Mar;10\n", IMPORTAR_NUEVOS_Y_EXISTENTES));
   EXPECT_EQ(r_cardinal(cl), clientes) << "no second one called 8, nor one of the first of March";
+  EXPECT_TRUE(importar_texto(cl, "Código;% IVA\n008;11\n8;12\n64-88-115;13\n", IMPORTAR_NUEVOS_Y_EXISTENTES));
+  EXPECT_EQ(r_cardinal(cl), clientes + 2) << "one called 8 beside 008, and a code that is no date";
+  EXPECT_EQ(campo(cl, "008", "% IVA") + campo(cl, "8", "% IVA"), "1112");
 }
 
 TEST_F(importar, AnExportedTableReadsBackTheSame)

@@ -31,7 +31,7 @@ QStringList leer_lineas_ajenas(const QString& archivo, bool& perdidas, bool& ok)
   if (!anunciada && unicode.hasError()) return LeerLineas(archivo, ok);
   perdidas = texto.contains(QChar::ReplacementCharacter);
   QStringList lineas = TextoDePagina(texto).split(u'\n');
-  if (lineas.last().isEmpty()) lineas.removeLast();
+  if (lineas.size() > 1 && lineas.last().isEmpty()) lineas.removeLast();
   for (QString& linea : lineas)
     if (linea.endsWith(u'\r')) linea.chop(1);
   return lineas;
@@ -71,15 +71,14 @@ public:
   {
     bool ok = false;
     const QStringList lineas = leer_lineas_ajenas(archivo, m_detalle.letras_perdidas, ok);
-    if (!ok || lineas.isEmpty() || m_detalle.letras_perdidas) return false;
+    if (!ok || m_detalle.letras_perdidas) return false;
     qsizetype leidas = 0;
     const QChar separador = separador_de(lineas[0]);
     const QStringList rotulos = LeerCamposDelimitados(siguiente_registro(lineas, leidas, separador), separador);
-    if (!leer_cabecera(rotulos)) return false;
+    const bool conocidos = leer_cabecera(rotulos);
     const int columna_clave = int(m_partes.indexOf(m_clave));
     m_detalle.falta_clave = m_clave > 0 && columna_clave < 0;
-    if (m_detalle.falta_clave) return false;
-    const auto guardadas = claves_sin_ceros();
+    if (!conocidos || m_detalle.falta_clave) return false;
     while (leidas < lineas.size()) {
       const QString texto = siguiente_registro(lineas, leidas, separador);
       tlinea linea{LeerCamposDelimitados(texto, separador)};
@@ -91,22 +90,14 @@ public:
         continue;
       }
       linea.como_esta = m_propio && texto == EscribirCamposDelimitados(linea.campos, separador);
-      if (m_clave > 0) {
-        QString clave = linea.campos.value(columna_clave);
-        if (clave.trimmed().isEmpty()) {
-          constexpr int bastan = 3;
-          m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
-          continue;
-        }
-        if (!linea.como_esta) {
-          clave = clave.trimmed();
-          if (const QString suya = guardadas.value(clave_de(clave)); suya.size() > clave.size()) clave = suya;
-          linea.campos[columna_clave] = clave;
-        }
-        m_por_clave[clave_de(clave)] << int(m_lineas.size());
+      if (m_clave > 0 && linea.campos.value(columna_clave).trimmed().isEmpty()) {
+        constexpr int bastan = 3;
+        m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
+        continue;
       }
       m_lineas.push_back(linea);
     }
+    if (m_clave > 0) repartir_por_clave(columna_clave);
     if (m_propio) m_fechas = orden_fechas();
     return true;
   }
@@ -144,18 +135,29 @@ private:
 
   QByteArray clave_de(const QString& texto) const { return clave_igualdad(texto, m_d.parte(m_clave).tipo); }
 
-  // Spreadsheets drop the zeros before a code: "123" is the record "00123", unless another one is called so.
-  QHash<QByteArray, QString> claves_sin_ceros() const
+  // Spreadsheets drop the zeros before a code: "123" is the record "00123", unless the table or the file has both.
+  void repartir_por_clave(int columna)
   {
     static const QRegularExpression ceros(u"^0+(?=\\d+$)"_s);
-    QHash<QByteArray, QString> claves;
+    QHash<QByteArray, QString> sin_ceros;
     const auto anotar = [&](int, const tvalor& v) {
       const QString clave = v.texto(m_clave), corta = QString(clave).remove(ceros);
-      if (corta == clave || !claves.contains(clave_de(corta))) claves.insert(clave_de(corta), clave);
+      if (corta == clave || !sin_ceros.contains(clave_de(corta))) sin_ceros.insert(clave_de(corta), clave);
       return true;
     };
-    if (m_clave > 0) r_recorrer(m_r, {}, anotar, m_clave);
-    return claves;
+    r_recorrer(m_r, {}, anotar, m_clave);
+    QSet<QByteArray> escritas;
+    for (tlinea& linea : m_lineas) {
+      if (!linea.como_esta) linea.campos[columna] = linea.campos[columna].trimmed();
+      escritas << clave_de(linea.campos[columna]);
+    }
+    for (int i = 0; i < int(m_lineas.size()); ++i) {
+      tlinea& linea = m_lineas[size_t(i)];
+      QString& clave = linea.campos[columna];
+      const QString suya = sin_ceros.value(clave_de(clave));
+      if (!linea.como_esta && suya.size() > clave.size() && !escritas.contains(clave_de(suya))) clave = suya;
+      m_por_clave[clave_de(clave)] << i;
+    }
   }
 
   // "Configuration" and "Service level" hold one record each, which needs no key.
@@ -230,11 +232,11 @@ private:
     return parte.tipo == ttipo_parte::REAL || parte.tipo == ttipo_parte::ENTERO;
   }
 
-  // Spreadsheets write 0 for the gaps of a price list.
-  bool es_hueco(const tdescriptor_parte& parte, QString texto) const
+  // Spreadsheets write 0 for the gaps of a price list, also in a column of texts.
+  bool es_hueco(const QString& texto) const
   {
-    return m_modo == IMPORTAR_SOLO_EXISTENTES && es_numero(parte) && LeerValorEscrito(parte, texto, m_fechas) &&
-           textoan(texto) == 0;
+    static const QRegularExpression cero(u"^\\s*-?0+([.,]0+)?\\s*%?\\s*$"_s);
+    return m_modo == IMPORTAR_SOLO_EXISTENTES && cero.match(texto).hasMatch();
   }
 
   // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
@@ -249,8 +251,8 @@ private:
       QString texto = linea.campos[i];
       buscar_letras_perdidas(antes, texto);
       if (texto.trimmed().isEmpty() && (!m_propio || m_modo == IMPORTAR_SOLO_EXISTENTES)) continue;
-      if (es_hueco(parte, texto)) {  // a cost that nobody knows yet stays unknown
-        if (textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
+      if (es_hueco(texto)) {  // a cost that nobody knows yet stays unknown
+        if (es_numero(parte) && textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
         continue;
       }
       if (MismoValor(parte, antes, texto)) texto = antes;

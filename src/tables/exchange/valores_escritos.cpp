@@ -20,7 +20,7 @@ int mes_llamado(const QString& palabra)
 // "26-Dec-2026 8:15" and "2026-12-26" as the files hold them: they cannot be misread. Other texts stay.
 QString con_dia_primero(const QString& texto)
 {
-  static const QRegularExpression nombrado(u"^(\\d{1,2})[. -]+(\\p{L}{3,})\\.?(?:[. -]+(\\d{2,4}))?(\\s.*)?$"_s),
+  static const QRegularExpression nombrado(u"^([0-3]?\\d)[. -]+(\\p{L}{3,})\\.?(?:[. -]+(\\d\\d|\\d{4}))?(\\s.*)?$"_s),
       iso(u"^(\\d{4})-(\\d\\d)-(\\d\\d)(\\s.*)?$"_s);
   if (const auto f = iso.match(texto); f.hasMatch())
     return f.captured(3) + u'/' + f.captured(2) + u'/' + f.captured(1) + f.captured(4);
@@ -94,7 +94,7 @@ bool ComaPerdida(const tdescriptor_parte& parte, const QString& guardado, const 
 bool EstropeadoPorHoja(const QString& guardado, const QString& escrito, bool sin_fechas)
 {
   static const QRegularExpression numero_o_formula(u"^(\\d([.,]\\d+)?E\\+\\d+|#[¿¡]?[\\p{L}/0]+[?!]|#N/A)$"_s),
-      fecha(u"^\\d{1,4}([./-])\\d{1,2}\\1\\d{2,4}$"_s), dos_cifras(u"^\\d{1,2}[./-]\\d{1,4}$"_s),
+      fecha(u"^([0-3]?\\d|\\d{4})([./-])[0-3]?\\d\\2(\\d\\d|\\d{4})$"_s), dos_cifras(u"^\\d{1,2}[./-]\\d{1,4}$"_s),
       dia_y_mes(u"^(\\d{1,2}(-|\\. )\\p{L}{3,4}|\\p{L}{3,4}-\\d\\d)$"_s);  // in whatever language
   const bool como_fecha = dos_cifras.match(guardado).hasMatch();
   return numero_o_formula.match(escrito).hasMatch() || (como_fecha && dia_y_mes.match(escrito).hasMatch()) ||

@@ -246,6 +246,8 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
   EXPECT_TRUE(importar_texto(cl, filas({"12/31/2026", "5/12/2026"}), IMPORTAR_SOLO_NUEVOS));
   fecha_interfaz_mes_primero = false;
   EXPECT_EQ(columna(cl, "Ultima Venta"), QStringList({"31/12/2026", "12/5/2026"}));
+  EXPECT_TRUE(importar_texto(cl, filas({"12/31/26", "05/12/26"}), IMPORTAR_NUEVOS_Y_EXISTENTES));
+  EXPECT_EQ(columna(cl, "Ultima Venta"), QStringList({"31/12/2026", "12/5/2026"})) << "of an American spreadsheet";
 
   anadir(cl, {{"Código", "008"},
               {"Teléfono", "0034934567891"},

@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "common/Txt.h"
-#include "common/fechas_escritas.h"
 #include "tables/sharing/bloqueos.h"
 #include "tables/sharing/cambios.h"
 #include "tables/exchange/campos_delimitados.h"
@@ -182,18 +181,22 @@ private:
                     [&](QChar uno, QChar otro) { return conocidos(uno) < conocidos(otro); });
   }
 
-  // The dates of an export begin with the day. Where people write the month first, they may have typed others into it.
+  // The dates of an export begin with the day. People and spreadsheets that write the month first may have put others
+  // into it.
   TOrdenFechas orden_fechas() const
   {
+    static const QRegularExpression dia_y_mes(u"^(\\d\\d?)\\D(\\d\\d?)\\D"_s);
+    constexpr int meses = 12;
     bool con_dia = false, con_mes = false;
     for (const tlinea& linea : m_lineas)
       for (qsizetype i = 0; i < std::min(m_partes.size(), linea.campos.size()); ++i) {
-        if (m_d.parte(m_partes[i]).tipo != ttipo_parte::FECHA || linea.campos[i].isEmpty()) continue;
-        QString fecha = linea.campos[i].section(u' ', 0, 0);
-        const bool como_las_cajas = leer_fecha_escrita(fecha).isValid();
-        if (fecha_valido(fecha) != como_las_cajas) (como_las_cajas ? con_mes : con_dia) = true;
+        if (m_d.parte(m_partes[i]).tipo != ttipo_parte::FECHA) continue;
+        const auto fecha = dia_y_mes.match(linea.campos[i]);
+        con_dia = con_dia || fecha.captured(1).toInt() > meses;
+        con_mes = con_mes || fecha.captured(2).toInt() > meses;
       }
-    return !con_mes ? TOrdenFechas::DIA_PRIMERO : con_dia ? TOrdenFechas::DUDOSO : TOrdenFechas::COMO_LAS_CAJAS;
+    if (!con_mes) return TOrdenFechas::DIA_PRIMERO;
+    return con_dia || !fecha_interfaz_mes_primero ? TOrdenFechas::DUDOSO : TOrdenFechas::COMO_LAS_CAJAS;
   }
 
   // Saved in our letters again, what was lost is "?": "Dise?o" for "Diseño".

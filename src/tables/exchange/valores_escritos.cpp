@@ -34,10 +34,10 @@ bool leer_fecha(const tdescriptor_parte& parte, QString& texto, TOrdenFechas fec
   QString con_dia = con_dia_primero(texto);
   const bool segura = con_dia != texto || EsMomento(parte, texto);
   const bool dia_primero = fecha_hora_valido(con_dia);
-  const QString como_las_cajas = leer_fecha_escrita(texto, QDate::currentDate()).toString(u"dd/MM/yyyy"_s);
-  const bool dos = dia_primero && !como_las_cajas.isEmpty() && con_dia != como_las_cajas;
+  const QDate leida = leer_fecha_escrita(texto, QDate::currentDate());
+  const bool dos = leida.day() <= 12 && leida.day() != leida.month();  // 5/3 is a day in March and one in May
   if (fechas == TOrdenFechas::DUDOSO && dos && !segura) return false;
-  texto = dia_primero && (segura || fechas != TOrdenFechas::COMO_LAS_CAJAS) ? con_dia : como_las_cajas;
+  texto = dia_primero && (segura || fechas != TOrdenFechas::COMO_LAS_CAJAS) ? con_dia : leida.toString(u"dd/MM/yyyy"_s);
   return !texto.isEmpty();
 }
 }

@@ -2,7 +2,7 @@
 // Values in delimited files as people and spreadsheets write them.
 #include "tables/tipos.h"
 
-// How the dates of a file begin. DUDOSO: some with the day, others with the month.
+// How the dates of a file begin. DUDOSO: some may begin with the month, against the house.
 enum class TOrdenFechas { COMO_LAS_CAJAS, DIA_PRIMERO, DUDOSO };
 
 // Reads it as the boxes of the cards do. False: it is no such value, or may be two.

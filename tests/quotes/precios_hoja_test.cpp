@@ -117,6 +117,25 @@ TEST_F(PreciosHoja, AnAmountTypedForAnotherQuantityStaysInTheOffer)
   EXPECT_EQ(ofrecido(2), 333);
 }
 
+// A paper that was only tried costs nothing, nor does another notation.
+TEST_F(PreciosHoja, ATypedAmountStaysWhenTheJobIsTypedAgain)
+{
+  const std::pair<const char*, QStringList> casos[] = {{"ComboBoxTintas1", {"1/1", "4/4"}},
+                                                       {"ComboBoxPorcentajeMargen", {"40,0"}},
+                                                       {"ComboBoxFabricante1", {"Print Supplies", "Riverside Paper"}},
+                                                       {"ComboBoxDimensionesSoporte1", {"65x90", "70x100"}}};
+  for (const auto& [caja, textos] : casos) {
+    folleto();
+    escalar("333");
+    abrir([&, caja = caja, textos = textos](TFormPresupuestos& h) {
+      for (const QString& texto : textos) h.ComoUsuario(caja, texto);
+      h.Recalcular();
+      aceptar(h);
+    });
+    EXPECT_EQ(ofrecido(2), 333) << caja;
+  }
+}
+
 // ---- Paper and inks ----
 
 TEST_F(PreciosHoja, AChangedPaperCostsWhatANewQuoteDoes)

@@ -118,6 +118,8 @@ bool TTrabajoAbierto::SoloOtrasCopias() const
     const QString aumento = parte(antes, "Aumento");
     if (parte(ahora, "Aumento").isEmpty() && aumento == parte(antes, "Aumento Automatico")) igualar("Aumento", aumento);
     if (EsMaquinaEscalada(i)) igualar("Impr.", parte(antes, "Impr."));
+    for (const char* papel : {"Dim. Soporte", "Proveedor"})  // what was proposed is found again by its size or maker
+      if (parte(ahora, "Art.").isEmpty() && parte(ahora, papel) == parte(antes, papel)) igualar(papel, {});
     for (TComponente* c : {&ahora, &antes}) OlvidarPropuestas(Principal(), c->principal);
     if (!MismoPrecio(ahora, antes)) return false;
   }

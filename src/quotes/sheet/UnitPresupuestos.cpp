@@ -219,7 +219,7 @@ void TFormPresupuestos::PonerCampos()
   m_componente.Poner(
       {
           {"ComboBoxDimensionesAcabado", "Dim. Acabado", como::medida},
-          {"ComboBoxTintas", "Tintas"},
+          {"ComboBoxTintas", "Tintas", {{}, a_tintas_normales, false, true}},
           {"ComboBoxDimensionesPliego", "Dim. Impresión", medida_propuesta()},
           {"ComboBoxMaquina", "Impr.", propuesto},
           {"ComboBoxTipoSoporte", "Tipo Soporte"},

@@ -95,7 +95,8 @@ void TFormPresupuestos::EscribirPrecio()
                 total = Texto("EditImporteTotal"),
                 escalado = m_antes_escalado.contains("EditImporteTotal") ? trabajo.ImporteEscalado(trabajo.Copias())
                                                                          : QString();
-  if (margen != m_margen) trabajo.PonerMargen(margen);
+  const bool otro_margen = textoan(margen) != textoan(m_margen);
+  if (otro_margen) trabajo.PonerMargen(margen);
   const bool otro_unitario = unitario != m_precio_unitario && !unitario.trimmed().isEmpty(),
              total_despues = m_total_despues && !total.trimmed().isEmpty();
   if (otro_unitario && !total_despues)
@@ -103,7 +104,7 @@ void TFormPresupuestos::EscribirPrecio()
   else if (otro_unitario || total != (escalado.isEmpty() ? m_total : escalado))
     trabajo.PonerTotal(total);
   else
-    trabajo.PonerTotalEscalado(margen == m_margen ? escalado : QString());
+    trabajo.PonerTotalEscalado(otro_margen ? QString() : escalado);
 }
 
 void TFormPresupuestos::EscribirCabecera(int i)

@@ -171,6 +171,24 @@ TEST_F(PreciosHoja, APaperThatWasOnlyTriedLeavesTheJobAsItWas)
     }
 }
 
+// An envelope brings its size and a press for it.
+TEST_F(PreciosHoja, AnEnvelopeOrPressSheetThatWasOnlyTriedLeavesTheJobAsItWas)
+{
+  for (const auto& [caja, otro] :
+       {std::pair{"ComboBoxCodigoArticulo1", "ENV-C5"}, {"ComboBoxDimensionesPliego1", "35x50"}}) {
+    folleto({{"Cant. Acabado", "50000"}});
+    ASSERT_EQ(leer("Impr."), "OFF102-4");
+    abrir([caja = caja, otro = otro](TFormPresupuestos& h) {
+      const QString antes = h.Texto("EditImporteTotal");
+      for (const QString& texto : {QString(otro), h.Texto(caja)}) {
+        h.ComoUsuario(caja, texto);
+        h.Recalcular();
+      }
+      EXPECT_EQ(h.Texto("EditImporteTotal"), antes) << caja;
+    });
+  }
+}
+
 TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)
 {
   folleto();

@@ -108,6 +108,7 @@ public:
   };
   const TFalta& Falta() const { return m_falta; }
   bool ComoCalculado(int i) const { return MismoPrecio(Componente(i), m_calculados[size_t(i - 1)]); }
+  bool SeProponeMaquina(int i) const;  // the press is the program's choice, made anew for the changed job
   // The price of a quote that has been sent, and of a work order as long as it is linked to its quote. It stays,
   // whatever is calculated, until the user types another or wants a new one.
   bool PrecioAcordado() const;

@@ -306,6 +306,11 @@ bool TTrabajoAbierto::SeRenuevaMaquina(int i) const
   return !EsMaquinaEscalada(i) || m_otro_trabajo || (m_pedido && !ImporteEscrito(Copias()));
 }
 
+bool TTrabajoAbierto::SeProponeMaquina(int i) const
+{
+  return SeRenuevaMaquina(i) && LeerMemoriaMaquina(Principal(), Componente(i).principal).propuesta;
+}
+
 bool TTrabajoAbierto::Costear(int i, TModoPrecio precio, const QString& total)
 {
   TOpcionesCalculo opciones;

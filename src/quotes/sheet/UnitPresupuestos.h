@@ -146,6 +146,7 @@ private:
   void BuscarGramaje(int i, const std::function<bool(const QString&)>& existe);
   void EmpezarPapeles();
   void RecordarPapel(int i);
+  void PonerMedidaPieza(int i, const QString& medida);
   void ProponerPapel(int i);
   void ComboBoxTipoSoporteChange(int i);
   void ComboBoxGramajeChange(int i);
@@ -173,6 +174,7 @@ private:
     QString tipo, gramaje, fabricante, medida;
   };
   QHash<int, TPapel> m_papeles;                    // by component: the paper whose maker or size the user has chosen
+  QHash<QString, std::pair<QString, QString>> m_antes_pieza;  // by box: its text before an envelope's size, and that
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;

@@ -367,10 +367,12 @@ bool TFormPresupuestos::ComprobarImpresion(int i)
   const tdatos_operacion maquina = a_leer_datos_operacion(Texto(caja_maquina));
   const auto elegido = [&](const QString& caja, bool otro) { return otro && !m_antes_escalado.contains(caja); };
   if (!maquina.es_maquina() || leer_tintas(Texto(tintas)).suma() == 0 || trabajo.Tipo(i) == u'L') return true;
-  if (elegido(caja_maquina, !misma_clave(maquina.codigo, Parte(i, "Impr."))))
+  const bool otra_maquina = !misma_clave(maquina.codigo, Parte(i, "Impr."));
+  if (elegido(caja_maquina, otra_maquina))
     if (const QString motivo = MotivoTintas(maquina, Texto(tintas)); !motivo.isEmpty())
       return Rechazar(caja_maquina, motivo);
-  if (elegido(caja_pliego, !misma_medida(pliego, LeerMedida(Parte(i, "Dim. Impresión")))))
+  const bool se_propone = !otra_maquina && trabajo.SeProponeMaquina(i);
+  if (!se_propone && elegido(caja_pliego, !misma_medida(pliego, LeerMedida(Parte(i, "Dim. Impresión")))))
     if (const QString motivo = MotivoPliego(maquina, pliego); !motivo.isEmpty()) return Rechazar(caja_pliego, motivo);
   return true;
 }

@@ -55,6 +55,7 @@ void TFormPresupuestos::EmpezarPapeles()
 {
   m_gramajes.clear();
   m_papeles.clear();
+  m_antes_pieza.clear();
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) {
     tvalor sin_propuestas = trabajo.Componente(i).principal;
     OlvidarPropuestas(trabajo.Principal(), sin_propuestas);
@@ -75,6 +76,21 @@ void TFormPresupuestos::ProponerPapel(int i)
   poner("ComboBoxDimensionesSoporte", papel.medida);
 }
 
+// An article that is printed as it comes is the piece and the press sheet too. With another paper they are as before.
+void TFormPresupuestos::PonerMedidaPieza(int i, const QString& medida)
+{
+  for (const char* nombre : {"ComboBoxDimensionesAcabado", "ComboBoxDimensionesPliego"}) {
+    const QString caja = Num(nombre, i);
+    const auto leida = [](const QString& texto) { return LeerMedida(FormatoADisco(texto)); };
+    if (const auto [antes, pieza] = m_antes_pieza.take(caja);
+        !antes.isEmpty() && misma_medida(leida(Texto(caja)), leida(pieza)))
+      PonerTexto(caja, antes);
+    if (medida.isEmpty()) continue;
+    m_antes_pieza[caja] = {Texto(caja), medida};
+    PonerTexto(caja, medida);
+  }
+}
+
 void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
 {
   PonerGrado(i);
@@ -83,6 +99,7 @@ void TFormPresupuestos::ComboBoxTipoSoporteChange(int i)
     PonerTexto(Num("ComboBoxCodigoArticulo", i), {});
     BuscarGramaje(i, [&](const QString& gramaje) { return ExisteTipoPapelGramaje(tipo, gramaje); });
     ProponerPapel(i);
+    PonerMedidaPieza(i, {});
   }
   // In large format the type alone names the article.
   tvalor articulo;
@@ -137,11 +154,7 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
   if (elegido(gramaje)) PonerTexto(Num("ComboBoxGramaje", i), gramaje);
   m_gramajes.remove(i);
   RecordarPapel(i);
-  if (!mayusculas(parte("Atributos")).contains(u'U')) return;
-
-  // Printed as it comes: it is the piece and the press sheet too.
-  PonerTexto(Num("ComboBoxDimensionesAcabado", i), medida);
-  PonerTexto(Num("ComboBoxDimensionesPliego", i), medida);
+  PonerMedidaPieza(i, mayusculas(parte("Atributos")).contains(u'U') ? medida : QString());
 }
 
 void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)

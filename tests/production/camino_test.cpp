@@ -9,6 +9,7 @@
 #include "quotes/wizard/asistente.h"
 #include "reports/management/informe_texto.h"
 #include "reports/management/informes_gestion.h"
+#include "ui/lista.h"
 
 namespace
 {
@@ -130,4 +131,18 @@ TEST_F(CaminoTaller, ARenamedComponentKeepsItsReports)
   EditarOTApuntada();
   EXPECT_EQ(TRegistro(rpt, "ID", "1").texto("Componente"), "Body");
   EXPECT_EQ(desviacion(), antes);
+}
+
+TEST_F(CaminoTaller, TheSheetShowsReportsThatWereTypedBesideIt)
+{
+  const tparte_produccion parte = abrir_parte("OFF102-4", "Inside");
+  usuario.AlAbrir("FormPartesCursoLista", [&](TVentana&) { cerrar_parte(parte, 5); });
+  usuario.AlAbrir("FormPresupuestos", [](TVentana& v) {
+    const auto* lista = v.Control<TLista>("ListViewDesviaciones");
+    const int antes = lista->Filas();
+    v.ComoUsuario("LabelPartes");
+    EXPECT_GT(lista->Filas(), antes) << "the actual cost";
+  });
+  ASSERT_TRUE(ApuntarTrabajo(rot, "1"));
+  EditarOTApuntada();
 }

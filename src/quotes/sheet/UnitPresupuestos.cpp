@@ -90,7 +90,7 @@ Pieza TFormPresupuestos::Trabajo()
        Enlace("LinkLabelDocumentos", St(156), [this] { LinkLabelDocumentosClick(); })},
       {{},
        Panel("PanelLiquidado", Fila{Check("CheckBoxLiquidadoAgente", "Commission settled"), Relleno()}),
-       Enlace("LabelPartes", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); })},
+       Enlace("LabelPartes", St(1039), [this] { LabelPartesClick(); })},
   };
   const Formulario derecha{
       {"Date:", FechaDocumento("DateTimePickerFecha")},
@@ -201,7 +201,7 @@ Pieza TFormPresupuestos::Desviaciones()
   return Columna{
       Estirar(lista),
       Fila{Enlace("LabelInformePresupuestoOT", "Report", [this] { LabelInformeDesviacionClick(); }), Relleno(),
-           Enlace("LabelPartesDesviaciones", St(1039), [this] { AbrirMonitorProduccion(Parte(1, "Nº OT")); }),
+           Enlace("LabelPartesDesviaciones", St(1039), [this] { LabelPartesClick(); }),
            Enlace("LabelInformePrevistoReal", "Operations", [this] { LabelOperacionesDesviacionesClick(); })}};
 }
 

@@ -94,6 +94,7 @@ private:
   void LeerDesviaciones();
   void EscribirDesviaciones();
   void LabelInformeDesviacionClick();
+  void LabelPartesClick();
   void LabelOperacionesDesviacionesClick();
 
   // Writing (hoja_escribir.cpp)

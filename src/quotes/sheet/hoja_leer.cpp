@@ -372,6 +372,13 @@ void TFormPresupuestos::EscribirDesviaciones()
   for (int i = 1; i <= trabajo.NumeroComponentes(); ++i) resumen.Escribir(trabajo.Componente(i).principal);
 }
 
+// Reports may have been added or corrected there.
+void TFormPresupuestos::LabelPartesClick()
+{
+  AbrirMonitorProduccion(Parte(1, "Nº OT"));
+  LeerDesviaciones();
+}
+
 void TFormPresupuestos::LabelOperacionesDesviacionesClick()
 {
   const TComponentesConjunto todos = componentes(trabajo);

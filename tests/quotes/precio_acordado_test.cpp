@@ -69,11 +69,10 @@ protected:
     });
     h.ComoUsuario("LinkLabelEditarOperaciones");
   }
-  // Or no more.
-  void papel_del_cliente(TFormPresupuestos& h)
+  void opcion(TFormPresupuestos& h, const char* control)
   {
-    usuario.AlAbrir("FormPresupuestoOpciones", [](TVentana& o) {
-      o.ComoUsuario("CheckBoxPapelSinCoste");
+    usuario.AlAbrir("FormPresupuestoOpciones", [=](TVentana& o) {
+      o.ComoUsuario(control);
       o.ComoUsuario("ButtonAceptar");
     });
     h.ComoUsuario("LinkLabelMasOpciones1");
@@ -396,16 +395,31 @@ TEST_F(PrecioAcordado, ANewPriceTriedWithThePaperOfTheCustomerLeavesTheOrderItsP
   const QString coste = leer("TOTAL", rot), pliego = leer("Dim. Impresión", rot);
   usuario.Responder(true);
   abrir_ot([this](TFormPresupuestos& h) {
-    papel_del_cliente(h);
+    opcion(h, "CheckBoxPapelSinCoste");
     h.ComoUsuario("ButtonRecalcular");
     for (int vez = 0; vez < 2; ++vez) laminar(h);
-    papel_del_cliente(h);
+    opcion(h, "CheckBoxPapelSinCoste");
     aceptar(h);
   });
   EXPECT_EQ(usuario.mensajes().size(), 1);
   EXPECT_EQ(leer("Dim. Impresión", rot), pliego);
   EXPECT_EQ(leer("TOTAL", rot), coste);
   EXPECT_EQ(numero("TOTAL NETO", rot), 350);
+}
+
+TEST_F(PrecioAcordado, AnOptionThatWasOnlyTriedIsNoQuestion)
+{
+  orden();
+  const QString coste = leer("TOTAL", rot);
+  for (const auto& [otra, suya] : {std::pair{"RadioButtonAFibra", "RadioButtonFibraAutomatico"},
+                                   {"RadioButtonSinTiroRetiro", "RadioButtonTiroRetiroAutomatico"},
+                                   {"CheckBoxFondosLisos", "CheckBoxFondosLisos"}})
+    abrir_ot([&, otra = otra, suya = suya](TFormPresupuestos& h) {
+      for (const char* control : {otra, suya}) opcion(h, control);
+      aceptar(h);
+    });
+  EXPECT_EQ(usuario.mensajes(), QStringList());
+  EXPECT_EQ(leer("TOTAL", rot), coste);
 }
 
 TEST_F(PrecioAcordado, PaperThatIsTheCustomersNoMoreIsCutWithoutWaste)
@@ -416,7 +430,7 @@ TEST_F(PrecioAcordado, PaperThatIsTheCustomersNoMoreIsCutWithoutWaste)
     usuario.Responder(false);
     abrir_ot([&](TFormPresupuestos& h) {
       h.ComoUsuario("ComboBoxGramaje1", "300");
-      for (int vez = 0; del_cliente && vez < 2; ++vez) papel_del_cliente(h);
+      for (int vez = 0; del_cliente && vez < 2; ++vez) opcion(h, "CheckBoxPapelSinCoste");
       aceptar(h);
     });
     if (del_cliente) EXPECT_EQ(numero("TOTAL", rot), coste);

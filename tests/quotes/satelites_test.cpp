@@ -421,11 +421,14 @@ TEST_F(Satelites, OptionsStoreWhatWasChanged)
   EXPECT_EQ(trabajo.Parte(1, "Margen Soporte %"), "-100");
   EXPECT_EQ(trabajo.Parte(1, "Margenes"), margenes);  // still those of the machine
 
+  trabajo.PonerParte(1, "Margen Soporte %", "15");
   usuario.AlAbrir("FormPresupuestoOpciones", [&](TVentana& v) {
     v.ComoUsuario("ComboBoxDesbarbado", "0.5");  // which is the paper's
+    for (int vez = 0; vez < 2; ++vez) v.ComoUsuario("CheckBoxPapelSinCoste");
     v.ComoUsuario("ButtonAceptar");
   });
   TFormPresupuestoOpciones(trabajo).MostrarModal();
+  EXPECT_EQ(trabajo.Parte(1, "Margen Soporte %"), "15");
   trabajo.PonerParte(1, "Impr.", "OFF102-4");
   ASSERT_TRUE(trabajo.Calcular());
   EXPECT_EQ(a_leer_margenes(trabajo.Componente(1).principal, rpr1).pinza, 1.2);

@@ -100,7 +100,7 @@ TFormPresupuestoOpciones::TFormPresupuestoOpciones(TTrabajoAbierto& trabajo_, in
     if (Marcado("CheckBoxPapelSinCoste"))
       PonerTexto("ComboBoxMargenPapel", PAPEL_CLIENTE);
     else if (Texto("ComboBoxMargenPapel") == PAPEL_CLIENTE)
-      PonerTexto("ComboBoxMargenPapel", {});
+      PonerTexto("ComboBoxMargenPapel", m_leidos.value("ComboBoxMargenPapel").remove(PAPEL_CLIENTE));
   });
   AlCambiar("ComboBoxMargenPapel",
             [this] { Marcar("CheckBoxPapelSinCoste", Texto("ComboBoxMargenPapel") == PAPEL_CLIENTE); });
@@ -367,7 +367,7 @@ void TFormPresupuestoOpciones::EscribirImpreso()
   }
   atributos = ActualizarAtributo(atributos, "C", imagen == u'C');
   PonerParte("Atrib.", ActualizarAtributo(atributos, "F", imagen == u'F'));
-  if (!hilo.isNull() && (hilo != u'M' || !Parte("A Fibra").isEmpty())) PonerParte("A Fibra", hilo);
+  if (!hilo.isNull()) PonerParte("A Fibra", hilo);
 }
 
 void TFormPresupuestoOpciones::EscribirMargenes()

@@ -28,8 +28,11 @@ bool influye(const QString& parte)
 bool mismo_precio(trelacion r, const tvalor& a, const tvalor& b)
 {
   const tdescriptor_relacion* d = r_descriptor(r);
-  for (int i = 1; i <= d->numero_partes(); ++i)
-    if (a.texto(i) != b.texto(i) && influye(d->parte(i).nombre)) return false;
+  for (int i = 1; i <= d->numero_partes(); ++i) {
+    const QString& parte = d->parte(i).nombre;
+    const bool mejor_fibra = parte == "A Fibra" && a.texto(i) + b.texto(i) == "M";  // so is none
+    if (a.texto(i) != b.texto(i) && influye(parte) && !mejor_fibra) return false;
+  }
   return true;
 }
 

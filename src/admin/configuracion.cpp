@@ -2,6 +2,7 @@
 
 #include "admin/claves.h"
 #include "tables/relacion.h"
+#include "ui/ventana_lista.h"
 
 QString titulo_programa = QStringLiteral("Quorvex 2017");
 int numero_sesiones_programa = 0;
@@ -138,10 +139,12 @@ void a_leer_configuracion(bool& ok)
 {
   ok = HayClavesGenerales() && leer_registro();
   if (!ok) return;
+  const QString decimal = separador_decimal;
   leer_numeros_y_moneda();
   leer_porcentajes();
   leer_documentos();
   leer_correo_y_riesgo();
+  if (separador_decimal != decimal) TVentanaLista::OlvidarFilas();
 }
 
 void a_renovar_configuracion()

@@ -1,4 +1,5 @@
 #include "admin/admin.h"
+#include "admin/claves.h"
 #include "invoicing/UnitFacturasAlbaranesLista.h"
 #include "partners/UnitClientesLista.h"
 #include "partners/UnitProveedoresLista.h"
@@ -173,5 +174,18 @@ TEST_F(listas_con_analisis, PaperNamesNoSearchThatFailed)
     ASSERT_TRUE(QFile::rename(aparte, carpeta));
     lista->ButtonListarClick();
     EXPECT_EQ(papel, "Town Museum") << lista->objectName().toStdString();
+  }
+}
+
+TEST_F(listas_con_analisis, KeptRowsFollowAnotherDecimalSign)
+{
+  const QScopedValueRollback decimal(separador_decimal), millares(separador_millares);
+  TFormPapelesLista papeles;
+  for (const QString signo : {".", ",", "."}) {
+    EscribirClaveGeneral("SEPARADOR_DECIMAL_GLOBAL", signo);
+    bool ok;
+    a_leer_configuracion(ok);
+    papeles.MostrarModal();
+    EXPECT_EQ(papeles.ListView->Texto(papeles.ListView->Fila("OFF80-64"), "Coste Medio"), "1" + signo + "05");
   }
 }

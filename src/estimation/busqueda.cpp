@@ -26,10 +26,12 @@ std::vector<const TArticuloCosteo*> papeles_posibles(const TComponenteCosteo& f,
       if (mayusculas(a->tipo).contains(tipo)) posibles.push_back(a);
 
   if (gramaje > 0) {
-    const auto exacto = [&](const TArticuloCosteo& a) { return std::abs(a.papel.gramaje - gramaje) < 1e-6; };
-    const bool alguno =
-        std::any_of(posibles.begin(), posibles.end(), [&](const TArticuloCosteo* a) { return exacto(*a); });
-    filtrar([&](const TArticuloCosteo& a) { return alguno ? exacto(a) : a.papel.gramaje == 0; });
+    double margen = 1e-6;
+    const auto pesa = [&](const TArticuloCosteo* a) { return std::abs(a->papel.gramaje - gramaje) <= margen; };
+    const auto alguno = [&] { return std::any_of(posibles.begin(), posibles.end(), pesa); };
+    if (medidas_usa && !alguno()) margen = 0.02 * gramaje;  // pounds are rounded, and their grams a little off
+    const bool hay = alguno();
+    filtrar([&](const TArticuloCosteo& a) { return hay ? pesa(&a) : a.papel.gramaje == 0; });
   }
   if (medida.alto > 0)
     filtrar([&](const TArticuloCosteo& a) {

@@ -1,5 +1,6 @@
 // What a quote costs after its user has changed it: no price of another quantity, paper or customer stays behind.
 #include <QRegularExpression>
+#include <QScopedValueRollback>
 #include <random>
 
 #include "printing/contenido_oferta.h"
@@ -187,6 +188,21 @@ TEST_F(PreciosHoja, AnEnvelopeOrPressSheetThatWasOnlyTriedLeavesTheJobAsItWas)
       EXPECT_EQ(h.Texto("EditImporteTotal"), antes) << caja;
     });
   }
+}
+
+TEST_F(PreciosHoja, AWeightInPoundsFindsThePaperWhoseCardIsInGrams)
+{
+  folleto();
+  const QScopedValueRollback libras(medidas_usa, true);
+  abrir([](TFormPresupuestos& h) {
+    const QString suyo = h.Texto("ComboBoxGramaje1");
+    for (const auto& [peso, papel] :
+         {std::pair{PesoDesdeGramaje("Coated matt", "150"), "MAT150-65"}, {suyo, "MAT115-70"}}) {
+      h.ComoUsuario("ComboBoxGramaje1", peso);
+      EXPECT_TRUE(h.Recalcular());
+      EXPECT_EQ(h.Texto("ComboBoxCodigoArticulo1"), papel);
+    }
+  });
 }
 
 TEST_F(PreciosHoja, PlatesAndInkCostAgainWhenTheInksAreBack)

@@ -246,6 +246,31 @@ TEST_F(PreciosHoja, OtherCopiesOfASentOfferArePricedWhenTheUserSaysSo)
   }
 }
 
+TEST_F(PreciosHoja, ASentOfferWhoseCopiesAreBackIsOnItsPressAgain)
+{
+  folleto();
+  const QString maquina = leer("Impr."), coste = leer("TOTAL");
+  abrir([&](TFormPresupuestos& h) {
+    usuario.AlAbrir("FormPresupuestoEscalado", [](TVentana& e) {
+      e.ComoUsuario("EditCantidad1", "5000");  // in place of its own
+      e.ComoUsuario("ButtonCalcular");
+      e.ComoUsuario("ButtonCerrar");
+    });
+    h.ComoUsuario("LinkLabelVariasCantidades");
+    aceptar(h);
+  });
+  cambiar(rpr1, {{"Estado", "L"}});
+  abrir([&](TFormPresupuestos& h) {
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "5000");
+    h.Recalcular();
+    EXPECT_NE(h.Texto("ComboBoxMaquina1"), maquina);
+    h.ComoUsuario("ComboBoxNumeroEjemplares", "1000");
+    aceptar(h);
+  });
+  EXPECT_EQ(leer("Impr."), maquina);
+  EXPECT_EQ(leer("TOTAL"), coste);
+}
+
 TEST_F(PreciosHoja, TheSentPriceOfAChosenQuantityStaysWhenTheUserSaysSo)
 {
   folleto();

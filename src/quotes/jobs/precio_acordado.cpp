@@ -101,6 +101,22 @@ bool TTrabajoAbierto::EsComo(const TRegistros& otro) const
   return true;
 }
 
+// The presses of another price or of other copies go with them. One that the user has chosen since stays.
+void TTrabajoAbierto::DevolverMaquinas()
+{
+  const auto maquina = [this](const tvalor& v) { return r_lvp_por_nombre(v, Principal(), "Impr."); };
+  for (size_t i = 0; i < m_componentes.size(); ++i) {
+    const tvalor &antes = m_acordado.componentes[i].principal, &calculado = m_calculados[i].principal;
+    tvalor& ahora = m_componentes[i].principal;
+    if (maquina(antes) == maquina(calculado) || maquina(ahora) != maquina(calculado) ||
+        !LeerMemoriaMaquina(Principal(), ahora).propuesta)
+      continue;
+    OlvidarPropuestas(Principal(), ahora);
+    r_evp_por_nombre(ahora, Principal(), "Impr.", maquina(antes));
+    EscribirMemoriaMaquina(Principal(), ahora, LeerMemoriaMaquina(Principal(), antes));
+  }
+}
+
 // A new price was only tried when the job changes again before it is saved. The one that the customer has comes back,
 // with the press and the other quantities. One that he has typed for other copies stays theirs.
 void TTrabajoAbierto::DejarDeProbar()
@@ -108,24 +124,16 @@ void TTrabajoAbierto::DejarDeProbar()
   if (!m_sin_probar || (m_sin_probar->otro_escrito && Copias() != m_sin_probar->copias)) return;
   m_acordado = *std::exchange(m_sin_probar, {});
   PedirPrecio();  // until the job is priced with it
+  DevolverMaquinas();
   const TRegistros& antes = m_acordado.componentes;
-  const auto leer = [&](const TRegistros& de, size_t i, const char* parte) {
-    return r_lvp_por_nombre(de[i].principal, Principal(), QString::fromUtf8(parte));
+  const auto leer = [&](size_t i, const char* parte) {
+    return r_lvp_por_nombre(antes[i].principal, Principal(), QString::fromUtf8(parte));
   };
-  const bool escalado = !EsOT() && Parte(1, "Info Escalado") == leer(antes, 0, "Info Escalado");
-  for (size_t i = 0; i < antes.size(); ++i) {
-    tvalor& ahora = m_componentes[i].principal;
-    const QString maquina = leer(antes, i, "Impr."), probada = leer(m_calculados, i, "Impr.");
-    const bool elegida = leer(m_componentes, i, "Impr.") != probada;  // by the user, since then
-    if (maquina != probada && !elegida && LeerMemoriaMaquina(Principal(), ahora).propuesta) {
-      OlvidarPropuestas(Principal(), ahora);
-      r_evp_por_nombre(ahora, Principal(), "Impr.", maquina);
-      EscribirMemoriaMaquina(Principal(), ahora, LeerMemoriaMaquina(Principal(), antes[i].principal));
-    }
+  if (EsOT() || Parte(1, "Info Escalado") != leer(0, "Info Escalado")) return;
+  for (size_t i = 0; i < antes.size(); ++i)
     for (const char* parte : importes_escalados)
-      if (escalado) r_evp_por_nombre(ahora, Principal(), parte, leer(antes, i, parte));
-  }
-  if (escalado) MarcarImportesEscritos(ImportesEscaladosEscritos(Paralela(), antes.front().paralelo));
+      r_evp_por_nombre(m_componentes[i].principal, Principal(), parte, leer(i, parte));
+  MarcarImportesEscritos(ImportesEscaladosEscritos(Paralela(), antes.front().paralelo));
 }
 
 // The margin stays that of the job: with it a new price is made, should the user want one.
@@ -139,6 +147,8 @@ bool TTrabajoAbierto::CalcularCostes()
   QStringList importes = m_acordado.importes;
   if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
     importes = Repartir(total, importes);
+  const QString calculadas = r_lvp_por_nombre(m_calculados.front().principal, Principal(), "Cant. Acabado");
+  if (Copias() == m_acordado.copias && Copias() != CopiasDe(calculadas)) DevolverMaquinas();
   TomarMaquinasOfrecidas();
   const bool todos = Forzar(importes, SeCalculaTodo());
   m_otro_trabajo = otro_trabajo;

@@ -160,6 +160,7 @@ private:
   void EmpezarAcordado();
   void AnotarAcordado();
   bool EsComo(const TRegistros& otro) const;
+  void DevolverMaquinas();
   void DejarDeProbar();
   bool SeMantieneElPrecio() const;
   QString TotalAcordado() const;

@@ -84,9 +84,11 @@ TDocumento DocumentoListado(const TListadoImpreso& pedido, const QSizeF& hoja)
     const QString derecha =
         fecha + QStringLiteral("    ") + St(604) + QStringLiteral("%1 / %2").arg(pagina).arg(paginas);
     const double sitio = hoja.width() - 2 * margen - AnchoTexto(derecha, normal) - 4;
-    lienzo.Texto({margen, margen}, TextoRecortado(titulo, grande, sitio), grande);
-    const double y = margen + SubidaLetra(grande) - SubidaLetra(normal);
-    lienzo.Texto({hoja.width() - margen, y}, derecha, normal, TAlineacion::DERECHA);
+    // Smaller rather than cut: its end says which records these are.
+    const TLetra letra = grande.De(std::max(normal.puntos, LetraQueCabe(titulo, grande, sitio).puntos));
+    const auto alto = [&](const TLetra& l) { return margen + SubidaLetra(grande) - SubidaLetra(l); };
+    lienzo.Texto({margen, alto(letra)}, TextoRecortado(titulo, letra, sitio), letra);
+    lienzo.Texto({hoja.width() - margen, alto(normal)}, derecha, normal, TAlineacion::DERECHA);
   };
 
   TFlujo& flujo = documento.flujo;

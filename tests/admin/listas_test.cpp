@@ -112,6 +112,16 @@ TEST_F(listas, ALongListRepeatsItsHeadings)
   EXPECT_EQ(TextosPagina(paginas, 2).last(), "Total: 2500");
 }
 
+TEST_F(listas, InLargeLettersPaperAlsoSaysWhichRecordsItHolds)
+{
+  TListadoImpreso listado{.titulo = "Listing of invoices - Northfield School - State: Charged"};
+  listado.letra = 12;
+  listado.columnas = {{"Customer", 200}};
+  const TPaginas paginas(DocumentoListado(listado, {210, 297}));
+  FotografiarPapel(paginas, "listado_grande");
+  EXPECT_TRUE(TextosPagina(paginas, 1).contains(listado.titulo));
+}
+
 // However many columns there are, and however narrow one is on screen, a number that has lost its end would be another.
 TEST_F(listas, OnPaperNamesAreCutAndNumbersNever)
 {

@@ -283,11 +283,14 @@ TEST_F(empresa, AReplacementThatTheProgramDidNotSurviveIsUndoneByTheNextStart)
 
   // A copy of the folder that was taken meanwhile, and has been worked with since.
   anadir(rcl, {{"Código", "2"}});
+  EscribirClaveGeneral("CONTROL_ACCESO", "S");
   cerrar();
   QDir().mkpath(carpeta + "/restaurada.parcial");
   ASSERT_TRUE(ReemplazarArchivo(carpeta + "/restaurada.parcial/anteriores.txt", copia.toUtf8()));
   usuario.Responder(false), usuario.Responder(false);
+  const auto dichos = usuario.mensajes().size();
   abrir();
+  EXPECT_TRUE(usuario.mensajes().at(dichos).contains("nobody will then need a password. Put them back?"));
   EXPECT_EQ(r_cardinal(rcl), 2);
   EXPECT_FALSE(QFile::exists(carpeta + "/restaurada.parcial"));
 }

@@ -76,7 +76,7 @@ QString motivo(const ttabla_programa& tabla, const TDetalleImportacion& detalle)
     esperados = {"Operación", "Coste Hora Prod."};
   else
     for (size_t i = 0; i < partes.size() && i < rotulos_mostrados; ++i) esperados += partes[i].nombre;
-  return (detalle.rotulos_sin_parte.isEmpty() ? "\nThe heading that tells the records apart is missing."
+  return (detalle.rotulos_sin_parte.isEmpty() ? "\nIts first line lacks the heading that tells the records apart."
                                               : "\nUnknown headings in its first line: " + desconocidos + '.') +
          "\nExpected are names such as " + esperados.join(';') + ", separated by \";\".";
 }

@@ -37,26 +37,26 @@ public:
   {
   }
 
-  bool Admitir(const tvalor& articulo, int numero_parte, QString& texto, bool nuevo, bool propio)
+  bool Admitir(const tvalor& articulo, int numero_parte, QString& texto, bool nuevo, bool como_esta)
   {
     if (numero_parte != m_stock && texto == articulo.texto(numero_parte)) return false;
     const QString& parte = r_descriptor(rar)->parte(numero_parte).nombre;
     const QString codigo = r_lvp_por_nombre(articulo, rar, "Código");
-    const bool como_esta = propio && (nuevo || m_sin_movimientos);
-    if (!como_esta && !leer_escrito(articulo, parte, texto)) return false;
+    const bool tal_cual = como_esta && (nuevo || m_sin_movimientos);
+    if (!tal_cual && !leer_escrito(articulo, parte, texto)) return false;
     // Quantities and costs of a refused unit are others.
     if (m_sin_unidad.contains(codigo) &&
         es(parte, {"Coste Medio", "Ultimo Coste", "Precio Venta", "Stock", "Stock Maximo", "Stock Minimo", "Lote"}))
       return false;
     if (m_sin_movimientos) {
-      if (!es(parte, {"Stock"}) || como_esta || texto.trimmed().isEmpty()) return true;
+      if (!es(parte, {"Stock"}) || tal_cual || texto.trimmed().isEmpty()) return true;
       if (!leer_stock(articulo, texto)) return false;
       contar(codigo, texto);
       return true;
     }
     if (nuevo) {  // it begins with nothing, and the store had none of it yesterday
       if (!es(parte, {"Stock"})) return true;
-      if (!texto.trimmed().isEmpty() && (propio || leer_stock(articulo, texto))) contar(codigo, texto);
+      if (!texto.trimmed().isEmpty() && (como_esta || leer_stock(articulo, texto))) contar(codigo, texto);
       return false;
     }
     if (es_de_la_casa(parte)) return false;
@@ -187,8 +187,8 @@ void ImportarArticulos(const QString& archivo, int modo, int& escritos, QStringL
   if (!sin_movimientos) importacion.emplace(std::initializer_list<trelacion>{rar, rarm});
   TArticulosImportados importados(sin_movimientos);
   ImportarPorNombres(rar, archivo, modo, escritos, desconocidos, ok, &detalle,
-                     [&](const tvalor& articulo, int parte, QString& texto, bool nuevo, bool propio) {
-                       return importados.Admitir(articulo, parte, texto, nuevo, propio);
+                     [&](const tvalor& articulo, int parte, QString& texto, bool nuevo, bool como_esta) {
+                       return importados.Admitir(articulo, parte, texto, nuevo, como_esta);
                      });
   if (!ok) return;
   if (importacion) {

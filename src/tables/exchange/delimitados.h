@@ -22,10 +22,10 @@ struct TDetalleImportacion {
   QString aviso;                  // what else the user learns, in sentences
 };
 // What a table's own rules say of a value before its part takes it: false leaves the part as it is. registro: as it is
-// so far; the parts come in the order of the table. nuevo: the file brings the record. propio: the row stands there as
-// it was exported; no spreadsheet has saved it.
+// so far; the parts come in the order of the table. nuevo: the file brings the record. como_esta: the row stands there
+// as it was exported; no spreadsheet has saved it.
 using TReglaImportacion =
-    std::function<bool(const tvalor& registro, int parte, QString& texto, bool nuevo, bool propio)>;
+    std::function<bool(const tvalor& registro, int parte, QString& texto, bool nuevo, bool como_esta)>;
 // By name: the first line tells the parts, and whether ";", "," or tabs separate them. Other parts keep what they hold,
 // or their initial value in a new record; so do those of empty cells, unless the file is an export. A table without a
 // unique key gets records only while it is empty; the settings that are one record are replaced.

@@ -88,7 +88,7 @@ public:
         m_desconocidos << texto.left(reconocible) + u" (more commas than in the first line)"_s;
         continue;
       }
-      linea.como_esta = m_propio && texto == EscribirCamposDelimitados(linea.campos, separador);
+      linea.como_esta = m_exportado && texto == EscribirCamposDelimitados(linea.campos, separador);
       if (m_clave > 0 && linea.campos.value(columna_clave).trimmed().isEmpty()) {
         constexpr int bastan = 3;
         m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
@@ -97,7 +97,7 @@ public:
       m_lineas.push_back(linea);
     }
     if (m_clave > 0) repartir_por_clave(columna_clave);
-    if (m_propio) m_fechas = orden_fechas();
+    if (m_exportado) m_fechas = orden_fechas();
     return true;
   }
 
@@ -219,7 +219,7 @@ private:
     m_orden.resize(m_partes.size());
     std::iota(m_orden.begin(), m_orden.end(), 0);
     std::ranges::stable_sort(m_orden, {}, [this](int columna) { return m_partes[columna]; });
-    m_propio = nombres == CabeceraDelimitada(m_r);  // a spreadsheet drops the quotes
+    m_exportado = nombres == CabeceraDelimitada(m_r);  // a spreadsheet drops the quotes
     return !m_partes.isEmpty() && !m_partes.contains(0);
   }
 
@@ -242,34 +242,42 @@ private:
     return m_modo == IMPORTAR_SOLO_EXISTENTES && cero.match(texto).hasMatch();
   }
 
-  // True when a part changed. A value that its part refuses leaves the old one, and so does an empty cell.
+  // What a cell brings. False: nothing new, or nothing certain, and the part keeps what it holds.
+  bool leer_celda(const tvalor& v, const tlinea& linea, int i, bool nuevo, QString& texto)
+  {
+    const tdescriptor_parte& parte = m_d.parte(m_partes[i]);
+    const QString antes = v.texto(m_partes[i]);
+    texto = linea.campos[i];
+    buscar_letras_perdidas(antes, texto);
+    if (texto.trimmed().isEmpty() && (!m_exportado || m_modo == IMPORTAR_SOLO_EXISTENTES)) return false;
+    if (es_hueco(texto)) {
+      if (es_numero(parte) && textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
+      return false;
+    }
+    if (MismoValor(parte, antes, texto)) {
+      texto = antes;
+    } else if (!linea.como_esta && ComaPerdida(parte, antes, texto)) {
+      if (!m_exportado) m_desconocidos << nombrado(linea, i);  // who has typed a list may mean it
+      return false;
+    }
+    return (!m_regla || m_regla(v, m_partes[i], texto, nuevo, linea.como_esta)) && texto != antes;
+  }
+
+  // True when a part changed. A value that its part refuses leaves the old one.
   bool poner(tvalor& v, const tlinea& linea, bool nuevo)
   {
     bool cambiado = false;
     for (const int i : std::as_const(m_orden)) {
-      if (i >= linea.campos.size()) continue;
+      QString texto;
+      if (i >= linea.campos.size() || !leer_celda(v, linea, i, nuevo, texto)) continue;
       const int numero = m_partes[i];
       const tdescriptor_parte& parte = m_d.parte(numero);
       const QString antes = v.texto(numero);
-      QString texto = linea.campos[i];
-      buscar_letras_perdidas(antes, texto);
-      if (texto.trimmed().isEmpty() && (!m_propio || m_modo == IMPORTAR_SOLO_EXISTENTES)) continue;
-      if (es_hueco(texto)) {  // a cost that nobody knows yet stays unknown
-        if (es_numero(parte) && textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
-        continue;
-      }
-      if (MismoValor(parte, antes, texto)) texto = antes;
-      if (texto != antes && !linea.como_esta && ComaPerdida(parte, antes, texto)) {
-        if (!m_propio) m_desconocidos << nombrado(linea, i);  // who has typed a list may mean it
-        continue;
-      }
-      if (m_regla && !m_regla(v, numero, texto, nuevo, linea.como_esta)) continue;
-      if (texto == antes) continue;
       // Of a code or a number, the beginning is another one.
       const bool cortable = parte.tipo == ttipo_parte::CARACTERES && numero != m_clave;
       const bool estropeado = !linea.como_esta && parte.tipo == ttipo_parte::CARACTERES &&
-                              EstropeadoPorHoja(antes, texto, m_propio || numero == m_clave);
-      bool ok = !estropeado && leer(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
+                              EstropeadoPorHoja(antes, texto, m_exportado || numero == m_clave);
+      bool ok = !estropeado && leer_valor(parte, texto, linea, nuevo) && (cortable || !es_largo(numero, texto));
       if (ok) r_evp_por_indice(v, m_r, numero, texto, ok);
       const QString escrito = v.texto(numero);
       if (!ok || (!EsMomento(parte, escrito) && !tvalor_parte_valido(m_r, numero, v))) {
@@ -287,9 +295,9 @@ private:
   }
 
   // New records of an export are as they were. Once a spreadsheet has saved it, thousands may be grouped.
-  bool leer(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
+  bool leer_valor(const tdescriptor_parte& parte, QString& texto, const tlinea& linea, bool nuevo) const
   {
-    if (nuevo && (linea.como_esta || (m_propio && es_numero(parte) && !texto.contains(separador_millares)))) {
+    if (nuevo && (linea.como_esta || (m_exportado && es_numero(parte) && !texto.contains(separador_millares)))) {
       if (parte.tipo == ttipo_parte::REAL) texto = con_separador_decimal(texto);  // of another company
       return true;
     }
@@ -357,8 +365,8 @@ private:
   trelacion m_r;
   const tdescriptor_relacion& m_d;
   int m_modo;
-  int m_clave = 0;        // the part that names a record; 0: none
-  bool m_propio = false;  // written by the export, which names every part
+  int m_clave = 0;           // the part that names a record; 0: none
+  bool m_exportado = false;  // written by the export, which names every part
   TOrdenFechas m_fechas = TOrdenFechas::COMO_LAS_CAJAS;
   const TReglaImportacion& m_regla;
   QList<int> m_partes, m_orden;  // of the columns; the columns in the order of their parts

@@ -6,7 +6,7 @@
 
 bool TTrabajoAbierto::PrecioAcordado() const
 {
-  return (EsOT() ? !Parte(1, "Pres.").isEmpty() : m_enviado) && !m_acordado.importes.contains(QString());
+  return (EsOT() ? !Parte(1, "Pres.").isEmpty() : m_enviado) && !Importes(m_acordado.componentes).contains(QString());
 }
 
 // Sent is what was sent when the job was opened, or saved.
@@ -20,14 +20,14 @@ void TTrabajoAbierto::EmpezarAcordado()
 // From now on the job is worth what it says.
 void TTrabajoAbierto::AnotarAcordado()
 {
-  m_acordado = {Copias(), Importes(), m_componentes};
+  m_acordado = {Copias(), m_componentes};
   m_otro_trabajo = false;
 }
 
 QString TTrabajoAbierto::TotalAcordado() const
 {
   double suma = 0;
-  for (const QString& importe : m_acordado.importes) suma += textoan(importe);
+  for (const QString& importe : Importes(m_acordado.componentes)) suma += textoan(importe);
   return realat_total(suma);
 }
 
@@ -75,15 +75,10 @@ bool TTrabajoAbierto::PrecioPorDecidir() const
 {
   if (!PrecioAcordado() || PrecioEscrito()) return false;
   if (!SoloOtrasCopias() || ImporteAcordado(Copias()).isEmpty()) return true;
-  return EsOT() && Copias() != m_acordado.copias && !FaltaPrecio() && Suma("TOTAL NETO") < Suma("TOTAL") &&
+  return EsOT() && Copias() != m_acordado.copias && Suma("TOTAL NETO") < Suma("TOTAL") &&
          std::ranges::any_of(m_acordado.componentes, [this](const TComponente& c) {
            return textoan(r_lvp_por_nombre(c.principal, Principal(), "DESV.")) != 0;
          });
-}
-
-void TTrabajoAbierto::DecidirPrecio(bool de_nuevo)
-{
-  if (PrecioAcordado()) m_decision = de_nuevo;
 }
 
 // An offered quantity that he has just chosen costs what was offered, also when he then has it priced.
@@ -144,7 +139,7 @@ bool TTrabajoAbierto::CalcularCostes()
     otro_trabajo |= m_sin_probar && m_sin_probar->otro_trabajo;
     DejarDeProbar();
   }
-  QStringList importes = m_acordado.importes;
+  QStringList importes = Importes(m_acordado.componentes);
   if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
     importes = Repartir(total, importes);
   const QString calculadas = r_lvp_por_nombre(m_calculados.front().principal, Principal(), "Cant. Acabado");
@@ -155,8 +150,7 @@ bool TTrabajoAbierto::CalcularCostes()
   if (!todos) return false;
   m_pedido = false;
   m_precio = TPrecio::CALCULADO;
-  // By his word, or because the job was not changed, or is back again.
-  if (m_decision == false || EsComo(m_acordado.componentes) || EsComo(m_abiertos)) AnotarAcordado();
+  if (EsComo(m_acordado.componentes) || EsComo(m_abiertos)) AnotarAcordado();
   m_decision.reset();
   return true;
 }

@@ -461,7 +461,6 @@ bool TTrabajoAbierto::BorrarComponente(int i)
     m_componentes = m_calculados = quedan;
   else if (i == 1 || !EsOT())
     PedirPrecio();
-  m_acordado.importes.removeAt(i - 1);
   QuitarComponente(m_acordado.componentes, i);
   m_sin_probar.reset();
   m_otro_trabajo = !acordado || por_decidir;

@@ -112,9 +112,9 @@ public:
   // The price of a quote that has been sent, and of a work order as long as it is linked to its quote. It stays,
   // whatever is calculated, until the user types another or wants a new one.
   bool PrecioAcordado() const;
-  QString ImporteAcordado(const QString& copias) const;  // what the customer has in his hands; empty: nothing
-  bool PrecioPorDecidir() const;                         // the job is no longer the one that it was agreed for
-  void DecidirPrecio(bool de_nuevo);                     // the user's answer: holds for the next calculation
+  QString ImporteAcordado(const QString& copias) const;         // what the customer has in his hands; empty: nothing
+  bool PrecioPorDecidir() const;                                // the job is no longer the one that it was agreed for
+  void DecidirPrecio(bool de_nuevo) { m_decision = de_nuevo; }  // the user's answer: holds for the next calculation
   // The job priced for other numbers of copies; nothing changes in it.
   bool Escalar(const TEscalado& escalado, std::vector<tfila_escalado>& filas) const;
 
@@ -152,7 +152,7 @@ private:
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
   bool CalcularPrecio();
   bool RepartirTotal();
-  QStringList Importes() const;  // by component
+  QStringList Importes(const TRegistros& registros) const;  // by component
   static QStringList Repartir(const QString& total, QStringList importes);
   bool Forzar(const QStringList& importes, bool todo);
 
@@ -184,7 +184,6 @@ private:
   bool m_enviado = false;       // it was a sent quote when it was opened
   struct TAcordado {
     QString copias;
-    QStringList importes;  // by component
     TRegistros componentes;
     bool otro_trabajo = false;  // than this one was tried since
     bool otro_escrito = false;  // price, for other copies

@@ -269,7 +269,7 @@ bool TTrabajoAbierto::CalcularPrecio()
     escalado = ImporteEscalado(Copias());
   else if (m_precio == TPrecio::ESCALADO && !m_pedido && TotalPedido() >= Suma("TOTAL"))
     escalado = m_importe;
-  if (!escrito && !m_otro_trabajo && !escalado.isEmpty() && !Forzar(Repartir(escalado, Importes()), false))
+  if (!escrito && !m_otro_trabajo && !escalado.isEmpty() && !Forzar(Repartir(escalado, Importes(m_componentes)), false))
     return false;
 
   if (!EsOT()) CuidarImportesEscalados(acordado, antes);
@@ -372,10 +372,10 @@ bool TTrabajoAbierto::RepartirTotal()
   return Costear(ultimo, TModoPrecio::Forzado, realat_total(resto));
 }
 
-QStringList TTrabajoAbierto::Importes() const
+QStringList TTrabajoAbierto::Importes(const TRegistros& registros) const
 {
   QStringList importes;
-  for (int i = 1; i <= NumeroComponentes(); ++i) importes << Parte(i, "TOTAL NETO");
+  for (const TComponente& c : registros) importes << r_lvp_por_nombre(c.principal, Principal(), "TOTAL NETO");
   return importes;
 }
 

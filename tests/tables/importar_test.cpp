@@ -269,6 +269,14 @@ TEST_F(importar, AnExportThatASpreadsheetHasSavedBringsOnlyWhatWasTyped)
   EXPECT_TRUE(importar_texto(cl, "Código;% IVA\n008;11\n8;12\n64-88-115;13\n", IMPORTAR_NUEVOS_Y_EXISTENTES));
   EXPECT_EQ(r_cardinal(cl), clientes + 2) << "one called 8 beside 008, and a code that is no date";
   EXPECT_EQ(campo(cl, "008", "% IVA") + campo(cl, "8", "% IVA"), "1112");
+
+  anadir(cl, {{"Código", "9"}, {"Registro creado el", "05/12/2026 14:59"}});
+  for (const auto& [momento, igual] : {std::pair{"05/12/26 02:59 PM", true}, {"05/12/26 03:00 PM", false}}) {
+    EXPECT_TRUE(
+        importar_texto(cl, QString("Código;Registro creado el\n9;%1\n").arg(momento), IMPORTAR_NUEVOS_Y_EXISTENTES));
+    EXPECT_EQ(desconocidos.isEmpty(), igual) << momento;
+    EXPECT_EQ(campo(cl, "9", "Registro creado el"), "05/12/2026 14:59");
+  }
 }
 
 TEST_F(importar, AnExportedTableReadsBackTheSame)

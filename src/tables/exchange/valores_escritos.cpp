@@ -71,6 +71,8 @@ bool MismoValor(const tdescriptor_parte& parte, QString guardado, QString escrit
   if (guardado.isEmpty() || escrito.isEmpty()) return false;
   if (parte.tipo == ttipo_parte::FECHA || parte.tipo == ttipo_parte::FECHA_HORA) {
     const QString momento = texto_fecha_hora_a_aammddhhmm(guardado);
+    const QTime hora = QLocale::c().toTime(escrito.section(u' ', 1), u"h:mm AP"_s);  // of an American spreadsheet
+    if (hora.isValid()) escrito = escrito.section(u' ', 0, 0) + hora.toString(u" hh:mm"_s);
     escrito = con_dia_primero(escrito);
     const QString clave = texto_fecha_hora_a_aammddhhmm(escrito);
     return !clave.isEmpty() && momento.startsWith(clave);  // some spreadsheets drop the time

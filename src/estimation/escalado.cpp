@@ -79,6 +79,7 @@ bool costear_cantidad(const TComponenteCosteo& modelo, double cantidad, const TE
     primero = f.principal;
   }
   fila.importe += r.total_neto;
+  fila.coste += r.total;
   fila.avisos += f.avisos(r);
   if (componente >= 1 && componente <= 8 && !f.entrada.sin_imprimir()) {
     fila.maquina[componente] = f.maquina ? f.maquina->codigo : QString();
@@ -125,6 +126,7 @@ bool escalar(const std::vector<TComponenteCosteo>& componentes, const TEscalado&
       fila.importe = 0;
       for (const TComponenteCosteo& f : componentes) fila.importe += textoan(f.texto("TOTAL NETO"));
     }
+    if (fila.importe < 0) fila.importe = fila.coste;  // as in the job itself
     fila.iva = redondear(fila.importe * e.porcentaje_iva / 100, decimales_totales);
     fila.total = fila.importe + fila.iva;
     fila.precio_unitario = q > 0 ? fila.importe / q : 0;

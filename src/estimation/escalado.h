@@ -6,7 +6,7 @@
 struct TComponente;
 
 struct tfila_escalado {
-  double cantidad = 0, importe = 0, iva = 0, total = 0, precio_unitario = 0;
+  double cantidad = 0, coste = 0, importe = 0, iva = 0, total = 0, precio_unitario = 0;
   QString maquina[9], pliego[9];  // [1..8] by component; sheets in display units
   QStringList avisos;             // what the cards lack
 };

@@ -77,6 +77,35 @@ TEST_F(TrabajoPrecio, AScaledQuantityCostsWhatTheSheetSays)
   EXPECT_DOUBLE_EQ(escalado("4000", true), trabajo.Suma("TOTAL NETO")) << maquina.toStdString();
 }
 
+// Sold for less than its lamination, which is done outside; then wanted without it, or in other numbers.
+TEST_F(TrabajoPrecio, NoJobCostsLessThanNothing)
+{
+  abrir({{"Cant. Acabado", "100"},
+         {"Dim. Acabado", "21x29.7"},
+         {"Tintas", "4+4"},
+         {"Impr.", "DIG-COL"},
+         {"Tipo Soporte", "Coated matt"},
+         {"Gr", "150"}});
+  const auto plastificar = [&](const char* codigo, const char* descripcion) {
+    trabajo.PonerParteParalela(1, "Operacion 2", codigo);
+    trabajo.PonerParteParalela(1, "Descripcion 2", descripcion);
+    ASSERT_TRUE(trabajo.Calcular());
+  };
+  plastificar("LAMINATING", "Laminating#");
+  trabajo.PonerTotal("5");
+  ASSERT_TRUE(trabajo.Calcular());
+  const double dos_mil = escalado("2000", false);
+  trabajo.PonerParte(1, "Cant. Acabado", "2000");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), trabajo.Suma("TOTAL"));
+  EXPECT_EQ(dos_mil, trabajo.Suma("TOTAL"));
+  trabajo.PonerParte(1, "Cant. Acabado", "100");
+  ASSERT_TRUE(trabajo.Calcular());
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), 5);
+  plastificar("", "");
+  EXPECT_EQ(trabajo.Suma("TOTAL NETO"), trabajo.Suma("TOTAL"));
+}
+
 // The sheets of a pad share their plates as they are now, not as they were stored.
 TEST_F(TrabajoPrecio, PadsShareTheirPlatesAfterAChange)
 {

@@ -261,6 +261,12 @@ bool TTrabajoAbierto::CalcularPrecio()
         todos = Costear(i);
       }
   }
+  // The margin of a price that did not even pay the outside work comes to less than nothing for another job.
+  if (todos && !escrito && Suma("TOTAL NETO") < 0) {
+    QStringList costes;
+    for (int i = 1; i <= NumeroComponentes(); ++i) costes << Parte(i, "TOTAL");
+    todos = Forzar(costes, true);
+  }
   if (!todos || (escrito && m_es_conjunto && !RepartirTotal())) return false;
   // An amount of the scaling leaves the margin to the job. One that he has typed there stays; another gives way once he
   // has the job priced, or where it no longer pays the costs.

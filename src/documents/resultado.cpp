@@ -28,7 +28,7 @@ QString MotivoDocumento(TResultadoDocumento resultado, TClaseDocumento clase)
     case TResultadoDocumento::YA_INCLUIDO:
       return "Another document has included this meanwhile, or it was changed. Nothing has been created.";
     case TResultadoDocumento::OT_EN_USO:
-      return "Somebody else has this work order open. It can be added as soon as he has closed it.";
+      return "Somebody else has a work order open that is to be added. Add it as soon as he has closed it.";
     case TResultadoDocumento::SIN_LINEAS:
       return "There is nothing to include.";
     case TResultadoDocumento::DEMASIADAS_LINEAS:

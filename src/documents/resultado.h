@@ -10,7 +10,7 @@ enum class TResultadoDocumento {
   NUMERO_NO_VALIDO,  // no number, or too long with its company
   NUMERO_USADO,      // another document bears it
   YA_INCLUIDO,       // another document has taken one of its works or lines meanwhile
-  OT_EN_USO,         // somebody has a new work of it open
+  OT_EN_USO,         // somebody else has a work open that it was to take
   SIN_LINEAS,
   DEMASIADAS_LINEAS,
   DEMASIADOS_PLAZOS,  // more instalments than there can be

@@ -113,24 +113,6 @@ TResultadoDocumento PasarDocumento(trelacion r, const QString& codigo, TPasoDocu
 
 namespace
 {
-// The lines of `lineas` that `otras` does not hold: works by their number; others by the delivery note they came from,
-// and first by their place, since several may have come from there.
-std::vector<TLineaDocumento> las_que_no(std::vector<TLineaDocumento> lineas, std::vector<TLineaDocumento> otras)
-{
-  for (const bool en_su_sitio : {true, false})
-    std::erase_if(lineas, [&](const TLineaDocumento& linea) {
-      const auto igual = std::ranges::find_if(otras, [&](const TLineaDocumento& otra) {
-        return otra.tipo == linea.tipo && otra.codigo == linea.codigo &&
-               (linea.EsOT() ||
-                (otra.otro_documento == linea.otro_documento && (otra.ranura == linea.ranura || !en_su_sitio)));
-      });
-      if (igual == otras.end()) return false;
-      if (!linea.EsOT()) otras.erase(igual);
-      return true;
-    });
-  return lineas;
-}
-
 // Lines of a delivery note, as they were, that wait for the goods of their invoice and are no longer marked as billed.
 std::vector<TLineaDocumento> por_facturar_otra_vez(const TDocumentoComercial& antes, const TDocumentoComercial& ahora)
 {
@@ -163,7 +145,7 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   QStringList albaranes;
   if (const TRegistro guardado(documento.Relacion(), "Código", documento.codigo); guardado) {
     TDocumentoComercial sin = LeerDocumento(guardado);
-    sin.lineas = las_que_no(sin.lineas, documento.lineas);
+    sin.lineas = LineasQueNoTiene(sin.lineas, documento.lineas);
     albaranes = AlbaranesCerradosCon({sin});
   }
   TOperacion cambio({rfa, ral, rrec, rot, rpt, rpth, rar, rarm, rcl});
@@ -185,7 +167,8 @@ TResultadoDocumento GuardarDocumento(const TDocumentoComercial& documento, const
   }
 
   TVinculos vinculos(cambio, ahora);
-  const auto nuevas = las_que_no(documento.lineas, antes.lineas), quitadas = las_que_no(antes.lineas, documento.lineas);
+  const auto nuevas = LineasQueNoTiene(documento.lineas, antes.lineas),
+             quitadas = LineasQueNoTiene(antes.lineas, documento.lineas);
   if (std::ranges::any_of(nuevas,
                           [](const TLineaDocumento& linea) { return linea.EsOT() && OTPorCerrar(linea.codigo); }))
     return OT_EN_USO;

@@ -97,12 +97,7 @@ QString PerdidoAlEmitir(const TDocumentoComercial& factura)
 QString AnticipoDeAlbaranesQuitados(const TDocumentoComercial& antes, const TDocumentoComercial& ahora)
 {
   const double anticipo = textoan(ahora.anticipo);
-  const auto sigue = [&](const TLineaDocumento& linea) {
-    return std::ranges::any_of(ahora.lineas, [&](const TLineaDocumento& otra) {
-      return otra.codigo == linea.codigo && otra.otro_documento == linea.otro_documento;
-    });
-  };
-  if (anticipo <= 0 || std::ranges::all_of(antes.lineas, sigue)) return {};
+  if (anticipo <= 0 || LineasQueNoTiene(antes.lineas, ahora.lineas).empty()) return {};
   const double tenian = albaranes_de(antes).Anticipo(antes.codigo), tienen = albaranes_de(ahora).Anticipo(ahora.codigo),
                aparte = std::max(0.0, textoan(antes.anticipo) - tenian);  // paid for this invoice alone
   const double sobra = RedondearImporte(std::min(tenian, anticipo - aparte) - tienen);

@@ -32,6 +32,22 @@ bool facturada(const TLineaDocumento& linea)
 }
 }
 
+std::vector<TLineaDocumento> LineasQueNoTiene(std::vector<TLineaDocumento> lineas, std::vector<TLineaDocumento> otras)
+{
+  for (const bool en_su_sitio : {true, false})
+    std::erase_if(lineas, [&](const TLineaDocumento& linea) {
+      const auto igual = std::ranges::find_if(otras, [&](const TLineaDocumento& otra) {
+        return otra.tipo == linea.tipo && otra.codigo == linea.codigo &&
+               (linea.EsOT() ||
+                (otra.otro_documento == linea.otro_documento && (otra.ranura == linea.ranura || !en_su_sitio)));
+      });
+      if (igual == otras.end()) return false;
+      if (!linea.EsOT()) otras.erase(igual);
+      return true;
+    });
+  return lineas;
+}
+
 // ---- Taking ----
 
 bool TVinculos::Tomar(const TPendiente& pendiente, TLineaDocumento& linea, QStringList& sin_completar)

@@ -42,6 +42,10 @@ private:
   bool m_devuelto = false;           // something is to be billed again
 };
 
+// The lines of `lineas` that `otras` does not hold: works by their number; others by the delivery note they came from,
+// and first by their place, since several may have come from there.
+std::vector<TLineaDocumento> LineasQueNoTiene(std::vector<TLineaDocumento> lineas, std::vector<TLineaDocumento> otras);
+
 bool TodoFacturado(const TDocumentoComercial& albaran);
 // What one was before it was closed.
 void AnotarCierreAlbaran(TRegistro& albaran, const QString& estado);

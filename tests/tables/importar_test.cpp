@@ -84,6 +84,11 @@ TEST_F(importar, UnicodeFilesAreReadAsSuch)
     EXPECT_TRUE(!ok && detalle.letras_perdidas) << que;
   }
   EXPECT_EQ(campo(ti2, "B", "Descripcion 1"), "Diseño");
+  bool ok;
+  r_exportar_a_texto_delimitado(ti2, "ti2.csv", 0, ";", ok);
+  const QString exportado = LeerLineas("ti2.csv", ok).join('\n').replace("Diseño", "Dise?o");
+  EXPECT_TRUE(importar_texto(ti2, exportado, IMPORTAR_NUEVOS_Y_EXISTENTES))
+      << "corrected on its card after the export, which no spreadsheet has saved";
 }
 
 TEST_F(importar, ModesDecideWhatHappensToKnownAndNewKeys)

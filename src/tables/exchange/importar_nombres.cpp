@@ -89,14 +89,18 @@ public:
         continue;
       }
       linea.como_esta = m_exportado && texto == EscribirCamposDelimitados(linea.campos, separador);
-      if (m_clave > 0 && linea.campos.value(columna_clave).trimmed().isEmpty()) {
-        constexpr int bastan = 3;
-        m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
-        continue;
+      if (m_clave > 0) {
+        QString clave = linea.campos.value(columna_clave);
+        if (clave.trimmed().isEmpty()) {
+          constexpr int bastan = 3;
+          m_desconocidos << u"(no "_s + m_d.parte(m_clave).nombre + u") "_s + llenos.mid(0, bastan).join(u' ');
+          continue;
+        }
+        if (!linea.como_esta) linea.campos[columna_clave] = clave = clave.trimmed();
+        m_por_clave[clave_de(clave)] << int(m_lineas.size());
       }
       m_lineas.push_back(linea);
     }
-    if (m_clave > 0) repartir_por_clave(columna_clave);
     if (m_exportado) m_fechas = orden_fechas();
     return true;
   }
@@ -112,6 +116,11 @@ public:
     };
     const bool tabla_vacia = r_vacia(m_r), un_ajuste = es_un_ajuste();
     m_detalle.solo_vacia = m_clave == 0 && !tabla_vacia && !un_ajuste;
+    const auto anotar_clave = [&](int, const tvalor& v) {
+      m_claves << clave_de(v.texto(m_clave));
+      return true;
+    };
+    if (m_clave > 0) r_recorrer(m_r, {}, anotar_clave, m_clave);
     const bool leido = r_recorrer(m_r, St(10297), [&](int numero, const tvalor& v) {
       if (numero % 256 == 0) ActualizarPorcentajeBloqueoRelacion(m_r, 0.9 * numero / r_cardinal(m_r));
       return anadir(un_ajuste ? con_lineas(v, {0}) : m_clave > 0 ? con_lineas(v, lineas_de(v)) : v);
@@ -133,31 +142,6 @@ private:
   };
 
   QByteArray clave_de(const QString& texto) const { return clave_igualdad(texto, m_d.parte(m_clave).tipo); }
-
-  // Spreadsheets drop the zeros before a code: "123" is the record "00123", unless the table or the file has both.
-  void repartir_por_clave(int columna)
-  {
-    static const QRegularExpression ceros(u"^0+(?=\\d+$)"_s);
-    QHash<QByteArray, QString> sin_ceros;
-    const auto anotar = [&](int, const tvalor& v) {
-      const QString clave = v.texto(m_clave), corta = QString(clave).remove(ceros);
-      if (corta == clave || !sin_ceros.contains(clave_de(corta))) sin_ceros.insert(clave_de(corta), clave);
-      return true;
-    };
-    r_recorrer(m_r, {}, anotar, m_clave);
-    QSet<QByteArray> escritas;
-    for (tlinea& linea : m_lineas) {
-      if (!linea.como_esta) linea.campos[columna] = linea.campos[columna].trimmed();
-      escritas << clave_de(linea.campos[columna]);
-    }
-    for (int i = 0; i < int(m_lineas.size()); ++i) {
-      tlinea& linea = m_lineas[size_t(i)];
-      QString& clave = linea.campos[columna];
-      const QString suya = sin_ceros.value(clave_de(clave));
-      if (!linea.como_esta && suya.size() > clave.size() && !escritas.contains(clave_de(suya))) clave = suya;
-      m_por_clave[clave_de(clave)] << i;
-    }
-  }
 
   // "Configuration" and "Service level" hold one record each, which needs no key.
   bool es_un_ajuste() const { return (m_r == rcf || m_r == rsl) && r_cardinal(m_r) == 1 && m_lineas.size() == 1; }
@@ -248,7 +232,7 @@ private:
     const tdescriptor_parte& parte = m_d.parte(m_partes[i]);
     const QString antes = v.texto(m_partes[i]);
     texto = linea.campos[i];
-    buscar_letras_perdidas(antes, texto);
+    if (!linea.como_esta) buscar_letras_perdidas(antes, texto);
     if (texto.trimmed().isEmpty() && (!m_exportado || m_modo == IMPORTAR_SOLO_EXISTENTES)) return false;
     if (es_hueco(texto)) {
       if (es_numero(parte) && textoan(antes) != 0) m_desconocidos << nombrado(linea, i);
@@ -316,7 +300,18 @@ private:
     return (clave == columna ? QString() : linea.campos[clave] + u", "_s) + parte.nombre + u": "_s + campo;
   }
 
-  QList<int> lineas_de(const tvalor& v) const { return m_por_clave.value(clave_de(v.texto(m_clave))); }
+  // Spreadsheets drop the zeros before a code: "123" is the record "00123", unless the table or the file has both.
+  QList<int> lineas_de(const tvalor& v) const
+  {
+    static const QRegularExpression ceros(u"^0+(?=\\d+$)"_s);
+    const QString clave = v.texto(m_clave);
+    QList<int> suyas = m_por_clave.value(clave_de(clave));
+    const QByteArray corta = clave_de(QString(clave).remove(ceros));
+    if (!suyas.isEmpty() || m_claves.contains(corta)) return suyas;
+    suyas = m_por_clave.value(corta);
+    suyas.removeIf([this](int i) { return m_lineas[size_t(i)].como_esta || m_lineas[size_t(i)].tratada; });
+    return suyas;
+  }
 
   tvalor con_lineas(const tvalor& v, const QList<int>& lineas)
   {
@@ -372,6 +367,7 @@ private:
   QList<int> m_partes, m_orden;  // of the columns; the columns in the order of their parts
   std::vector<tlinea> m_lineas;
   QHash<QByteArray, QList<int>> m_por_clave;
+  QSet<QByteArray> m_claves;  // of the records that are there
   QStringList& m_desconocidos;
   TDetalleImportacion& m_detalle;
 };

@@ -193,7 +193,8 @@ QString FormatoAInterfaz(const QString& medida)
 QString FormatoADisco(const QString& medida)
 {
   if (sin_convertir(medida, medidas_pulgadas)) return medida;
-  const auto conocida = medidas_mostradas().constFind(medida);
+  static const QRegularExpression por(QStringLiteral("(?<=\\d)\\s*[xX]\\s*(?=\\d)"));
+  const auto conocida = medidas_mostradas().constFind(QString(medida).replace(por, QStringLiteral("x")).trimmed());
   if (conocida != medidas_mostradas().constEnd()) return *conocida;
   // Five decimals hold a sixteenth of an inch exactly, so that two halves still fit into the whole.
   return convertir_lados(medida, [](double x) { return realat(0, 5, x * CM_PULGADA); });

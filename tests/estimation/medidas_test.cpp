@@ -55,6 +55,7 @@ TEST(Medidas, InchesComeBackAsTheyWereStored)
   // A metric paper and its halves still match after somebody has looked at them in inches.
   for (const char* medida : {"70x100", "50x70", "A4 21x29.7", "152"})
     EXPECT_EQ(FormatoADisco(FormatoAInterfaz(medida)), medida);
+  EXPECT_EQ(FormatoADisco(FormatoAInterfaz("21x29.7").replace("x", " x ")), "21x29.7") << "typed with blanks";
   const TMedida pieza = LeerMedida(FormatoADisco("3-1/16 x 5")), hoja = LeerMedida(FormatoADisco("6-1/8 x 5"));
   EXPECT_EQ(encajar(hoja.alto, hoja.ancho, pieza, 0, ENCAJE_DERECHO).piezas, 2);
 }

@@ -745,7 +745,9 @@ void TVentanaRegistros::RegistroCreado(trelacion r, TVentanaRegistros* principal
   principal->por_elegir = linea.clave;
   // Once the sheet has closed, so that it is free for what the user opens from the list.
   AlTerminarOperacion(principal, [principal] {
-    if (!principal->isVisible()) principal->MostrarModal();
+    if (principal->isVisible()) return;
+    principal->MostrarModal();
+    if (!QApplication::activeModalWidget()) FormPrincipal->Refrescar();  // or else it will be, after that window
   });
 }
 

@@ -62,6 +62,7 @@ public:
   bool TocaActualizarListas(int momento) const { return momento != m_contador_listas; }
 
   virtual void ActualizarListaUltimos() {}
+  virtual void Refrescar() {}  // after a window that the main one has not opened itself
 
   // Ends the program after its data were replaced: the tables are closed already.
   virtual void TerminarSinCierre() {}

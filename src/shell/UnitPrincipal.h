@@ -26,6 +26,7 @@ public:
 
   void RellenarGrupoEstado();
   void ActualizarListaUltimos() override;
+  void Refrescar() override;
   void AbrirEnlace(const QString& nombre) override;
   void TerminarSinCierre() override;
 
@@ -44,7 +45,6 @@ private:
   void Trabajar(const std::function<void()>& accion);  // opens something and shows afterwards what it changed
   void AbrirReciente(QListWidgetItem* elemento);
   void CambiarFondo();
-  void Refrescar();
   void PonerRotulo();
   void RefrescoEstado();
   bool PuedeRefrescar() const;

@@ -93,9 +93,10 @@ TEST_F(principal, JobsAreCountedUpTo200)
 
 TEST_F(principal, ReceiptsAreCountedAgainWhenTheyChange)
 {
-  const auto recibos = [this] {
+  const auto recibos_vistos = [this] { return cifra("LabelRecibosPendientes").section(u' ', -1); };
+  const auto recibos = [&] {
     ventana->RellenarGrupoEstado();
-    return cifra("LabelRecibosPendientes").section(u' ', -1);
+    return recibos_vistos();
   };
   const QString antes = recibos();
   TOperacion alta({rrec});
@@ -110,6 +111,23 @@ TEST_F(principal, ReceiptsAreCountedAgainWhenTheyChange)
   cobro.escribir(recibo);
   cobro.confirmar();
   EXPECT_EQ(recibos(), antes);
+
+  // In the list that opens by itself after a new invoice.
+  TOperacion nueva({rfa});
+  TRegistro factura = TRegistro::nuevo(rfa);
+  factura.poner("Código", "1-00000001");
+  nueva.anadir(factura);
+  nueva.confirmar();
+  usuario.AlAbrir("FormFacturasAlbaranesLista", [&](TVentana& v) {
+    TOperacion devuelto({rrec});
+    recibo.poner("Estado", "E");
+    devuelto.escribir(recibo);
+    devuelto.confirmar();
+    v.ComoUsuario("ButtonCerrar");
+  });
+  DocumentoCreado(rfa, "1-00000001");
+  QCoreApplication::processEvents();
+  EXPECT_EQ(recibos_vistos(), QString::number(antes.toInt() + 1));
 }
 
 TEST_F(principal, AListClosesInPeaceWhileTheDataFolderIsAway)

@@ -46,18 +46,32 @@ QTime leer_hora_escrita(const QString& escrita)
   return leida.hasMatch() ? QTime(leida.captured(1).toInt(), (leida.captured(2) + leida.captured(3)).toInt()) : QTime();
 }
 
-QList<QDate> sacar_fechas(QString& busqueda)
+static QStringList formas_guardadas(const QString& palabra, qsizetype separadores)
+{
+  if (separadores == 2) {
+    const QDate fecha = leer_fecha_escrita(palabra);
+    return fecha.isValid() ? QStringList{fecha.toString("dd/MM/yyyy"), fecha.toString("|d/M/yyyy")} : QStringList();
+  }
+  const QStringList partes = palabra.split(u'/');
+  if (partes.size() != 2) return {};
+  if (const QDate dia = leer_fecha_escrita(palabra, QDate(2000, 1, 1)); dia.isValid())
+    return {palabra, dia.toString("dd/MM/"), dia.toString("|d/M/")};
+  const QDate mes(fechas::AnnoCompleto(partes[1].toInt()), partes[0].toInt(), 1);
+  return mes.isValid() ? QStringList{palabra, mes.toString("/MM/yyyy"), mes.toString("/M/yyyy")} : QStringList();
+}
+
+QList<QStringList> sacar_fechas(QString& busqueda)
 {
   // A telephone number or a reference may be parted by hyphens: they make a date only where dates are written so.
   const QString separador = u'/' + separador_fecha_interfaz;
-  QList<QDate> fechas;
+  QList<QStringList> fechas;
   QStringList resto;
   for (const QString& palabra : busqueda.split(u' ', Qt::SkipEmptyParts)) {
     const auto cifra = [](QChar c) { return c >= u'0' && c <= u'9'; };
-    const bool entera = std::ranges::all_of(palabra, [&](QChar c) { return cifra(c) || separador.contains(c); }) &&
-                        std::ranges::count_if(palabra, [&](QChar c) { return !cifra(c); }) == 2;
-    const QDate fecha = entera ? leer_fecha_escrita(palabra) : QDate();
-    fecha.isValid() ? fechas.append(fecha) : resto.append(palabra);
+    const bool entera = std::ranges::all_of(palabra, [&](QChar c) { return cifra(c) || separador.contains(c); });
+    const QStringList formas =
+        entera ? formas_guardadas(palabra, std::ranges::count_if(palabra, std::not_fn(cifra))) : QStringList();
+    formas.isEmpty() ? resto.append(palabra) : fechas.append(formas);
   }
   if (!fechas.isEmpty()) busqueda = resto.join(u' ');
   return fechas;

@@ -12,5 +12,6 @@ QDate leer_fecha_escrita(const QString& escrita, const QDate& antes = {}, const 
 // A time of day: 8:15, 8.15, 815, 8. Invalid for what is none.
 QTime leer_hora_escrita(const QString& escrita);
 
-// Takes the whole dates, written as the lists show them, out of a search.
-QList<QDate> sacar_fechas(QString& busqueda);
+// Takes the dates, written as the lists show them, out of a search, each in the forms in which records may hold it. 3/1
+// is that day of any year and 1/27 a month; either may be something else, and is searched as it stands too.
+QList<QStringList> sacar_fechas(QString& busqueda);

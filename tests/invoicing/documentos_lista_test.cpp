@@ -278,4 +278,9 @@ TEST_F(DocumentosLista, ASearchForAMonthFindsWhatIsDatedInIt)
     lista.Buscar(mes);
     EXPECT_EQ(filas(lista).contains("00000009"), mes == "01/2000") << mes.toStdString();
   }
+  for (const auto& [fecha, hallada] : {std::pair("1/1", true), {"1/1/00", true}, {"1/00", true}, {"2/1", false}}) {
+    lista.PonerTexto("ComboBoxBuscar", fecha);
+    lista.Buscar(fecha);
+    EXPECT_EQ(filas(lista).contains("00000009"), hallada) << fecha;
+  }
 }

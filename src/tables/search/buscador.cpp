@@ -36,9 +36,9 @@ TBuscador::TBuscador(trelacion r, const QString& partes, const QString& busqueda
     for (const char* sello : {"Registro creado el", "Registro modificado el", "Registro bloqueado el"})
       m_partes.removeOne(indice_parte_relacion_por_nombre(r, QString::fromLatin1(sello)));
   QString escrita = busqueda.left(LARGO_CORTO);
-  for (const QDate& fecha : sacar_fechas(escrita)) {
+  for (const QStringList& fecha : sacar_fechas(escrita)) {
     auto& formas = m_formas.emplace_back();
-    for (const char* forma : {"dd/MM/yyyy", "|d/M/yyyy"}) formas.emplace_back(fecha.toString(forma).toLatin1());
+    for (const QString& forma : fecha) formas.emplace_back(forma.toLatin1());
   }
   // Paper groups the thousands of an amount, records do not. Where points do it, they go with those of telephones.
   static const QRegularExpression de_millares(QStringLiteral("(?<=\\d)[,'](?=\\d{3}(?:[,']\\d{3})*(?:[.,]\\d|$))"));

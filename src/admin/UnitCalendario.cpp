@@ -52,6 +52,7 @@ TFormCalendario::TFormCalendario() : TVentanaAjustes("FormCalendario", "Calendar
                                      }),
                                Relleno()},
                           Estirar(fiestas)})}});
+  Control<TFecha>("DateTimePickerHasta")->Termina(Control<TFecha>("DateTimePickerDesde"));
   AlCambiar("DateTimePickerFiesta", [this] { m_por_anadir = true; });
 }
 

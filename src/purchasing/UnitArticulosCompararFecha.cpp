@@ -27,6 +27,7 @@ TFormArticulosCompararFechaConfigurar::TFormArticulosCompararFechaConfigurar()
       {Boton("Button1", "Cancel", [this] { reject(); }),
        BotonPrincipal("ButtonAceptar", "OK", [this] { ButtonAceptarClick(); })});
   PonerTexto("DateTimePickerFecha", tiempo_sistema_dd_mm_aaaa());
+  Control<TFecha>("DateTimePickerFecha")->Pasada();
   PonerTexto("DateTimePickerHora", tiempo_sistema_hh_mm());
   Marcar("CheckBoxStock");
   Marcar("CheckBoxCosteMedio");

@@ -43,6 +43,9 @@ TFormArticulosEvolucionStockConfigurar::TFormArticulosEvolucionStockConfigurar(T
   PonerTexto("DateTimePickerFechaDesde",
              n_a_texto_fecha_hora(texto_fecha_hora_a_n(texto_fecha_a_primer_dia_anno(hoy))));
   PonerTexto("DateTimePickerFechaHasta", hoy);
+  auto* desde = Control<TFecha>("DateTimePickerFechaDesde");
+  desde->Pasada();
+  Control<TFecha>("DateTimePickerFechaHasta")->Termina(desde);
   HabilitarSi("ComboBoxPeriodos", [this] { return Marcado("RadioButtonPeriodos"); });
   for (const char* fecha : {"DateTimePickerFechaDesde", "DateTimePickerFechaHasta"})
     HabilitarSi(fecha, [this] { return Marcado("RadioButtonRangoFechas"); });

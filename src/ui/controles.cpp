@@ -362,6 +362,11 @@ QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
   const QDate antes = Hay() ? date() : QDate::currentDate();
+  if (m_comienzo == this) {
+    const QDate hace_un_anno = QDate::currentDate().addYears(-1).addDays(1);
+    return leer_fecha_escrita(texto, antes, antes < hace_un_anno ? QDate(antes.year(), 1, 1) : hace_un_anno);
+  }
+  if (m_comienzo && m_comienzo->Hay()) return leer_fecha_escrita(texto, antes, m_comienzo->date());
   return leer_fecha_escrita(texto, antes, m_desde.isValid() ? std::max(m_desde, Cerca().addMonths(-10)) : QDate());
 }
 

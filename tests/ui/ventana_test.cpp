@@ -446,6 +446,38 @@ TEST(Ventana, ADateWithoutItsYearFollowsTheOneBefore)
   EXPECT_EQ(v.Texto("DateTimePicker").toStdString(), "06/01/2027");
 }
 
+// In January people look back to December, and at any time to a period that crosses the year.
+TEST(Ventana, ADateOfAReportWithoutItsYearIsPast)
+{
+  struct TInforme : TVentana {
+    TInforme() : TVentana("FormInforme")
+    {
+      Componer(Fila{Fecha("DateTimePickerDesde"), Fecha("DateTimePickerHasta")});
+      Control<TFecha>("DateTimePickerDesde")->Pasada();
+      Control<TFecha>("DateTimePickerHasta")->Termina(Control<TFecha>("DateTimePickerDesde"));
+    }
+  } v;
+  v.show();
+  v.activateWindow();
+  ASSERT_TRUE(QTest::qWaitForWindowActive(&v));
+  const auto escribir = [&](const char* control, const QString& fecha) {
+    v.Foco(control);
+    v.Control<TFecha>(control)->selectAll();
+    QTest::keyClicks(v.Control(control), fecha);
+    QTest::keyClick(v.Control(control), Qt::Key_Tab);
+    return QDate::fromString(v.Texto(control), "dd/MM/yyyy");
+  };
+  const QDate hoy = QDate::currentDate();
+  EXPECT_EQ(escribir("DateTimePickerDesde", hoy.toString("d/M")), hoy);
+  const QDate manana = hoy.addDays(1);
+  if (manana.month() == 2 && manana.day() == 29) GTEST_SKIP() << "last year had no such day";
+  EXPECT_EQ(escribir("DateTimePickerDesde", manana.toString("d/M")), manana.addYears(-1));
+  EXPECT_EQ(escribir("DateTimePickerDesde", "1/12/2020"), QDate(2020, 12, 1));
+  EXPECT_EQ(escribir("DateTimePickerHasta", "31/12"), QDate(2020, 12, 31));
+  EXPECT_EQ(escribir("DateTimePickerHasta", "15/1"), QDate(2021, 1, 15));
+  EXPECT_EQ(escribir("DateTimePickerDesde", "1/2"), QDate(2020, 2, 1)) << "the year that stands there";
+}
+
 // A spreadsheet copies a cell with its line end.
 TEST(Ventana, ALineEndIsNotPastedIntoABoxOfOneLine)
 {

@@ -84,6 +84,9 @@ TFormInformesConfigurar::TFormInformesConfigurar() : TVentana("FormInformesConfi
     Control<TFecha>(fecha)->setMinimumDate({2000, 1, 1});
     HabilitarSi(fecha, [this] { return Marcado("RadioButtonRangoFechas"); });
   }
+  auto* desde = Control<TFecha>("DateTimePickerFechaDesde");
+  desde->Pasada();
+  Control<TFecha>("DateTimePickerFechaHasta")->Termina(desde);
   HabilitarSi("ComboBoxPeriodos", [this] { return Marcado("RadioButtonPeriodos"); });
 }
 

@@ -8,8 +8,8 @@ class TLista;
 
 // The quote sheet: it shows an open job and hands over what the user does.
 //
-// What is typed stands in the boxes until EscribirRecalcular puts it into the job. The windows around the sheet get the
-// job, which is written before and shown anew after them (ConTrabajo).
+// What is typed stands in the boxes until Escribir puts it into the job. The windows around the sheet get the job,
+// which is written before and shown anew after them (ConTrabajo).
 class TFormPresupuestos : public TVentana
 {
   Q_OBJECT
@@ -175,7 +175,7 @@ private:
     QString tipo, gramaje, fabricante, medida;
   };
   QHash<int, TPapel> m_papeles;                    // by component: the paper whose maker or size the user has chosen
-  QHash<QString, std::pair<QString, QString>> m_antes_pieza;  // by box: its text before an envelope's size, and that
+  QHash<QString, QString> m_antes_pieza;           // the boxes that an envelope has filled, as they were
   QString m_margen_cliente, m_margen_sin_cliente;  // that which the customer has brought, and the one before
   bool m_total_despues = false;                    // the total was typed after the unit price
   int m_momento_listas = -1;

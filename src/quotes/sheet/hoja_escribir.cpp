@@ -130,11 +130,10 @@ void TFormPresupuestos::EscribirComponente(int i)
   trabajo.PonerTintas(i, Texto(Num("ComboBoxTintas", i)));
   m_componente.Escribir(trabajo.Componente(i).principal, trabajo.Principal(), i);
   // A scaled press sheet was proposed for its press, and is again: nobody typed it, and in inches it is rounded.
-  const QString pliego = Parte(i, "Dim. Impresión");
   if (m_antes_escalado.contains(Num("ComboBoxDimensionesPliego", i)))
     trabajo.PonerParte(i, "Dim. Impresión", {});
   else if (m_componente.Modificado("ComboBoxDimensionesPliego", i) &&
-           (pliego.isEmpty() || a_dimensiones_menores(pliego, Parte(i, "Dim. Pliego"))))
+           a_dimensiones_menores(Parte(i, "Dim. Impresión"), Parte(i, "Dim. Pliego")))
     trabajo.PonerParte(i, "Dim. Pliego", {});  // the sheet that is folded is no greater than the one that is printed
   const QChar tipo = trabajo.Tipo(i);
   QString cantidad = Texto("ComboBoxNumeroEjemplares");

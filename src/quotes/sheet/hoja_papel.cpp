@@ -18,6 +18,7 @@ bool elegido(const QString& texto)
 void TFormPresupuestos::ComboBoxDimensionesAcabadoChange(int i)
 {
   const QString caja = Num("ComboBoxDimensionesAcabado", i);
+  m_antes_pieza.remove(caja);
   if (const QString medida = MedidaPorNombre(Texto(caja), trabajo.Tipo(i) == u'P'); !medida.isEmpty())
     PonerTexto(caja, FormatoAInterfaz(medida));
 }
@@ -81,12 +82,9 @@ void TFormPresupuestos::PonerMedidaPieza(int i, const QString& medida)
 {
   for (const char* nombre : {"ComboBoxDimensionesAcabado", "ComboBoxDimensionesPliego"}) {
     const QString caja = Num(nombre, i);
-    const auto leida = [](const QString& texto) { return LeerMedida(FormatoADisco(texto)); };
-    if (const auto [antes, pieza] = m_antes_pieza.take(caja);
-        !antes.isEmpty() && misma_medida(leida(Texto(caja)), leida(pieza)))
-      PonerTexto(caja, antes);
+    if (m_antes_pieza.contains(caja)) PonerTexto(caja, m_antes_pieza.take(caja));
     if (medida.isEmpty()) continue;
-    m_antes_pieza[caja] = {Texto(caja), medida};
+    m_antes_pieza[caja] = Texto(caja);
     PonerTexto(caja, medida);
   }
 }
@@ -159,7 +157,9 @@ void TFormPresupuestos::ComboBoxCodigoArticuloChange(int i)
 
 void TFormPresupuestos::ComboBoxDimensionesPliegoChange(int i)
 {
-  m_antes_escalado.remove(Num("ComboBoxDimensionesPliego", i));
+  const QString caja = Num("ComboBoxDimensionesPliego", i);
+  m_antes_escalado.remove(caja);
+  m_antes_pieza.remove(caja);
 }
 
 void TFormPresupuestos::LabelFichaArticuloClick(int i)

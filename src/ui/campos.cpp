@@ -253,11 +253,6 @@ bool TCampos::Modificado(const QString& control, int numero) const
   return leido == m_leidos.cend() || leido->mostrado != m_ventana->Texto(nombre);
 }
 
-bool TCampos::AlgunoModificado(int numero) const
-{
-  return std::any_of(m_campos.begin(), m_campos.end(), [&](const Campo& c) { return Modificado(c.control, numero); });
-}
-
 void TCampos::RellenarElementos(int numero)
 {
   for (const Campo& campo : std::as_const(m_campos))

@@ -96,7 +96,6 @@ public:
 
   // Against what was read.
   bool Modificado(const QString& control, int numero = 0) const;
-  bool AlgunoModificado(int numero = 0) const;
 
   void RellenarElementos(int numero = 0);
   const QList<Campo>& Lista() const { return m_campos; }

@@ -96,7 +96,6 @@ TEST(Ventana, FieldsFollowTheirTable)
   EXPECT_EQ(v.Texto("ComboBoxDimensionesMinimas"), St(635));
   EXPECT_TRUE(v.Marcado("CheckBoxCuatricromia"));
   EXPECT_EQ(v.cambios, 0) << "reading is no change by the user";
-  EXPECT_FALSE(v.campos.AlgunoModificado());
   EXPECT_TRUE(v.Visible("GroupBoxColor"));
   EXPECT_FALSE(v.Visible("GroupBoxCuerpos"));
 

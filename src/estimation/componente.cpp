@@ -196,10 +196,9 @@ void TComponenteCosteo::renovar_propuestas()
   if (!entrada.sin_imprimir() && maquina && !AdmitePliego(*maquina, entrada.impresion)) proponer_pliego();
   const bool igual = memoria.size() <= CODIGO_ARTICULO || (memoria[DIM_ACABADO] == texto("Dim. Acabado") &&
                                                            memoria.mid(CODIGO_ARTICULO).join(u'/') == texto("Art."));
-  // The customer's paper may be wasted, one's own may not.
-  const bool era_del_cliente =
-      textoan(texto("Soporte")) == 0 && textoan(escrito_en(memoria.value(COSTE_UN))) > 0 && entrada.margen_papel > -100;
-  if (entrada.sin_imprimir() || (es_ot && igual && !era_del_cliente)) return;
+  // Paper that cost nothing, since the customer brought it, could be wasted.
+  const bool cuesta_ahora = textoan(texto("Soporte")) == 0 && entrada.papel.coste > 0 && entrada.margen_papel > -100;
+  if (entrada.sin_imprimir() || (es_ot && igual && !cuesta_ahora)) return;
   if (coste_papel_escrito() && memoria_cantidades.size() > PAPEL_PROPUESTO) {  // another paper would lose it
     memoria_cantidades[PAPEL_PROPUESTO].clear();
     poner("Calculo 3", unir_recuerdo(memoria_cantidades));

@@ -55,7 +55,6 @@ void TTrabajoAbierto::TomarMaquinasOfrecidas()
   const auto calculada = [this](int i, const char* parte) {
     return r_lvp_por_nombre(m_calculados[size_t(i - 1)].principal, Principal(), QString::fromUtf8(parte));
   };
-  if (!EsOT() || CopiasDe(calculada(1, "Cant. Acabado")) == Copias()) return;
   const std::vector<TCantidadOfrecida> ofrecidas = OfrecidasEnPresupuesto();
   const auto pedida = std::ranges::find(ofrecidas, Copias(), &TCantidadOfrecida::copias);
   if (pedida == ofrecidas.end() || pedida->maquinas.size() != NumeroComponentes()) return;
@@ -142,9 +141,10 @@ bool TTrabajoAbierto::CalcularCostes()
   QStringList importes = Importes(m_acordado.componentes);
   if (const QString total = ImporteAcordado(Copias()); Copias() != m_acordado.copias && !total.isEmpty())
     importes = Repartir(total, importes);
-  const QString calculadas = r_lvp_por_nombre(m_calculados.front().principal, Principal(), "Cant. Acabado");
-  if (Copias() == m_acordado.copias && Copias() != CopiasDe(calculadas)) DevolverMaquinas();
-  TomarMaquinasOfrecidas();
+  if (Copias() != CopiasDe(r_lvp_por_nombre(m_calculados.front().principal, Principal(), "Cant. Acabado"))) {
+    if (Copias() == m_acordado.copias) DevolverMaquinas();
+    if (EsOT()) TomarMaquinasOfrecidas();
+  }
   const bool todos = Forzar(importes, SeCalculaTodo());
   m_otro_trabajo = otro_trabajo;
   if (!todos) return false;
@@ -153,18 +153,4 @@ bool TTrabajoAbierto::CalcularCostes()
   if (EsComo(m_acordado.componentes) || EsComo(m_abiertos)) AnotarAcordado();
   m_decision.reset();
   return true;
-}
-
-// Who gets a commission, and how much, changes neither job nor price.
-void TTrabajoAbierto::PonerComisiones()
-{
-  for (int i = 1; i <= NumeroComponentes(); ++i) {
-    tvalor& calculado = m_calculados[size_t(i - 1)].principal;
-    const QString porcentaje = Parte(i, "Com. Agente %");
-    if (porcentaje == r_lvp_por_nombre(calculado, Principal(), "Com. Agente %")) continue;
-    r_evp_por_nombre(calculado, Principal(), "Com. Agente %", porcentaje);
-    const QString comision = realat_total(textoan(Parte(i, "TOTAL NETO")) * textoan(porcentaje) / 100);
-    r_evp_por_nombre(calculado, Principal(), "Com. Agente", comision);
-    PonerParte(i, "Com. Agente", comision);
-  }
 }

@@ -150,6 +150,7 @@ private:
   double TotalPedido() const;
   bool MismoImporte(double a, double b) const;
   bool Costear(int i, TModoPrecio precio = TModoPrecio::Calculado, const QString& total = {});
+  void PonerComisiones();
   bool CalcularPrecio();
   bool RepartirTotal();
   QStringList Importes(const TRegistros& registros) const;  // by component
@@ -167,7 +168,6 @@ private:
   std::vector<TCantidadOfrecida> OfrecidasEnPresupuesto() const;
   void TomarMaquinasOfrecidas();
   bool CalcularCostes();
-  void PonerComisiones();
 
   trelacion m_tabla = 0;
   QString m_clave;

@@ -63,7 +63,7 @@ bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) co
 
 bool TTrabajoAbierto::FaltaPrecio(int i) const
 {
-  return m_pedido || !MismoPrecio(Componente(i), m_calculados[size_t(i - 1)]);
+  return m_pedido || !ComoCalculado(i);
 }
 
 bool TTrabajoAbierto::FaltaPrecio() const
@@ -221,6 +221,20 @@ double TTrabajoAbierto::TotalPedido() const
 bool TTrabajoAbierto::SeCalculaTodo() const
 {
   return !EsOT() || (Tipo(1) == u'T' && FaltaPrecio(1));
+}
+
+// Who gets a commission, and how much, changes neither job nor price.
+void TTrabajoAbierto::PonerComisiones()
+{
+  for (int i = 1; i <= NumeroComponentes(); ++i) {
+    tvalor& calculado = m_calculados[size_t(i - 1)].principal;
+    const QString porcentaje = Parte(i, "Com. Agente %");
+    if (porcentaje == r_lvp_por_nombre(calculado, Principal(), "Com. Agente %")) continue;
+    r_evp_por_nombre(calculado, Principal(), "Com. Agente %", porcentaje);
+    const QString comision = realat_total(textoan(Parte(i, "TOTAL NETO")) * textoan(porcentaje) / 100);
+    r_evp_por_nombre(calculado, Principal(), "Com. Agente", comision);
+    PonerParte(i, "Com. Agente", comision);
+  }
 }
 
 bool TTrabajoAbierto::Calcular(bool avisado)

@@ -116,8 +116,8 @@ Pieza TFormPresupuestoOpciones::PaginaGeneral()
                              "Pads and books, not carbonless", "Large-format digital (plotters)", "Reprographics"})},
       Columna{
           GrupoOpciones("GroupBoxMedio", "Printed on", medios, {"Sheets or units", "Reel (continuous)"}),
-          GrupoOpciones("GroupBoxFibra", "Paper fibre", fibra, {"Along the fibre", "Across the fibre", "Best option"})},
-      Columna{GrupoOpciones("GroupBoxTiroRetiro", St(11130), tiro_retiro, {"With", "Without", "Best option"})},
+          GrupoOpciones("GroupBoxFibra", "Paper fibre", fibra, {"Along the fibre", "Across the fibre", "Best option"}),
+          GrupoOpciones("GroupBoxTiroRetiro", St(11130), tiro_retiro, {"With", "Without", "Best option"})},
       Relleno()};
 }
 

@@ -56,9 +56,11 @@ bool ofrecer_papel(const tdatos_impresion& d)
 
 bool TTrabajoAbierto::MismoPrecio(const TComponente& a, const TComponente& b) const
 {
+  if (!mismo_precio(Principal(), a.principal, b.principal)) return false;
   tvalor de_a = a.paralelo, de_b = b.paralelo;
+  if (mismo_precio(Paralela(), de_a, de_b)) return true;  // asked after each key, and most often so
   for (tvalor* detalle : {&de_a, &de_b}) DejarLoQueCuesta(*detalle, Paralela());
-  return mismo_precio(Principal(), a.principal, b.principal) && mismo_precio(Paralela(), de_a, de_b);
+  return mismo_precio(Paralela(), de_a, de_b);
 }
 
 bool TTrabajoAbierto::FaltaPrecio(int i) const

@@ -190,6 +190,25 @@ TEST_F(PreciosHoja, AnEnvelopeOrPressSheetThatWasOnlyTriedLeavesTheJobAsItWas)
   }
 }
 
+TEST_F(PreciosHoja, AfterATriedEnvelopeOtherCopiesGetTheirOwnPress)
+{
+  QStringList totales;
+  for (const bool probado : {false, true}) {
+    folleto({{"Cant. Acabado", "50000"}});
+    abrir([&](TFormPresupuestos& h) {
+      const QString suyo = h.Texto("ComboBoxCodigoArticulo1");
+      for (const QString& papel : probado ? QStringList{"ENV-C5", suyo} : QStringList()) {
+        h.ComoUsuario("ComboBoxCodigoArticulo1", papel);
+        h.Recalcular();
+      }
+      h.ComoUsuario("ComboBoxNumeroEjemplares", "500");
+      h.Recalcular();
+      totales << h.Texto("EditImporteTotal");
+    });
+  }
+  EXPECT_EQ(totales[1], totales[0]);
+}
+
 TEST_F(PreciosHoja, AWeightInPoundsFindsThePaperWhoseCardIsInGrams)
 {
   folleto();

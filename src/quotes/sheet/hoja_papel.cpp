@@ -77,14 +77,20 @@ void TFormPresupuestos::ProponerPapel(int i)
   poner("ComboBoxDimensionesSoporte", papel.medida);
 }
 
-// An article that is printed as it comes is the piece and the press sheet too. With another paper they are as before.
+// An article that is printed as it comes is the piece and the press sheet too. With another paper they are as before: a
+// press sheet that was proposed is proposed again.
 void TFormPresupuestos::PonerMedidaPieza(int i, const QString& medida)
 {
+  tvalor suyo = trabajo.Componente(i).principal;
+  OlvidarPropuestas(trabajo.Principal(), suyo);
+  const bool pliego_propuesto = r_lvp_por_nombre(suyo, trabajo.Principal(), "Dim. Impresión").isEmpty() &&
+                                !m_componente.Modificado("ComboBoxDimensionesPliego", i);
   for (const char* nombre : {"ComboBoxDimensionesAcabado", "ComboBoxDimensionesPliego"}) {
     const QString caja = Num(nombre, i);
     if (m_antes_pieza.contains(caja)) PonerTexto(caja, m_antes_pieza.take(caja));
     if (medida.isEmpty()) continue;
-    m_antes_pieza[caja] = Texto(caja);
+    const bool se_propone = pliego_propuesto && caja.startsWith("ComboBoxDimensionesPliego");
+    m_antes_pieza[caja] = se_propone ? St(602) : Texto(caja);
     PonerTexto(caja, medida);
   }
 }

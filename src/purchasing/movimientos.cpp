@@ -73,15 +73,15 @@ void fechar_socio(TMovimiento& m, TOperacion& operacion)
 }
 
 // Of what was there and what came. Stock that is not there has no cost. Where nobody has said yet what the stock has
-// cost, it is what comes; a gift says nothing of it. Once all that was paid for is sent back, what had come for nothing
-// takes its price.
-QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste)
+// cost, it is what comes; a gift says nothing of it. Once all that was paid for is sent back, the rest, which had come
+// for nothing, takes the last price paid before.
+QString coste_medio(double habia, const QString& antes, double cantidad, const QString& coste, const QString& pagado)
 {
   const double queda = suma_cantidades(habia + cantidad);
   if (habia <= 0 || queda <= 0 || antes.trimmed().isEmpty()) return textoan(coste) == 0 ? antes : coste;
   const double nuevo = (habia * textoan(antes) + cantidad * textoan(coste)) / queda;
-  const bool solo_regalado = cantidad < 0 && nuevo < textoan(coste) / 1000;  // averages are rounded
-  return solo_regalado ? coste : realat(0, 6, nuevo);
+  const bool solo_regalado = cantidad < 0 && nuevo < textoan(pagado) / 1000;  // averages are rounded
+  return solo_regalado ? pagado : realat(0, 6, nuevo);
 }
 
 bool con_letra(const TRegistro& articulo, QChar letra)
@@ -94,9 +94,9 @@ void mover_articulo(const TMovimiento& m, TRegistro& a)
 {
   const double antes = a.numero("Stock");
   if (m.es("CF") && !m.valor_unitario.trimmed().isEmpty()) {  // only a typed 0 is a gift
-    const QString coste = realat_limpio(textoan(m.valor_unitario));
-    a.poner("Ultimo Coste", textoan(coste) != 0 ? coste : CosteConocido(a.valor));  // the next one will not be free
-    a.poner("Coste Medio", coste_medio(antes, a.texto("Coste Medio"), m.cantidad, coste));
+    const QString coste = realat_limpio(textoan(m.valor_unitario)), pagado = CosteConocido(a.valor);
+    a.poner("Coste Medio", coste_medio(antes, a.texto("Coste Medio"), m.cantidad, coste, pagado));
+    a.poner("Ultimo Coste", textoan(coste) != 0 ? coste : pagado);  // the next one will not be free
   }
   // Of articles that generate no stock movements, purchases change the costs, and only a count the stock.
   if (m.es("R") || !con_letra(a, u'V'))

@@ -37,6 +37,7 @@ TEST_F(Movimientos, StockAndCostsByKind)
       {"more sent back than it ever cost", 10, 1, 2, "C", -9, "2", 1, 2, 2},
       {"a lot sent back that was replaced for nothing", 900, 0.561729, 1.123457, "C", -450, "1.123457", 450, 1.123457,
        1.123457},
+      {"goods sent back at a mistyped price", 100, 1, 2, "C", -5, "200", 95, 2, 200},
       {"more sent back than there was", 10, 1, 2, "C", -11, "2", -1, 2, 2},
       {"goods sent back", 20, 1.5, 2, "C", -10, "2", 10, 1, 2},
       {"purchase of which nobody knows the price", 10, 1, 2, "C", 5, "", 15, 1, 2},

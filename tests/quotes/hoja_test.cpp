@@ -225,6 +225,7 @@ TEST_F(Hoja, WhatWasTypedHasNoPriceYetUntilItIsTakenBack)
     const char *tipo, *caja, *otro;
   } casos[] = {{"PP", "ComboBoxNumeroPaginas1", "32"},
                {"PP", "ComboBoxDimensionesPliego1", "<Propose>"},
+               {"PG", "ComboBoxCodigoArticulo1", "ENV-C5"},
                {"PL", "ComboBoxOriginales1", "32"},
                {"PL", "ComboBoxGramaje1", "170"}};
   for (const auto& [tipo, caja, otro] : casos) {

@@ -78,19 +78,20 @@ void TFormPresupuestos::ProponerPapel(int i)
 }
 
 // An article that is printed as it comes is the piece and the press sheet too. With another paper they are as before: a
-// press sheet that was proposed is proposed again.
+// press sheet that was proposed is proposed again, once the job was priced with that article.
 void TFormPresupuestos::PonerMedidaPieza(int i, const QString& medida)
 {
   tvalor suyo = trabajo.Componente(i).principal;
   OlvidarPropuestas(trabajo.Principal(), suyo);
-  const bool pliego_propuesto = r_lvp_por_nombre(suyo, trabajo.Principal(), "Dim. Impresión").isEmpty() &&
-                                !m_componente.Modificado("ComboBoxDimensionesPliego", i);
+  const bool es_propuesta = r_lvp_por_nombre(suyo, trabajo.Principal(), "Dim. Impresión").isEmpty();
+  const QString proponer = St(602), propuesta = es_propuesta ? FormatoAInterfaz(Parte(i, "Dim. Impresión")) : proponer;
   for (const char* nombre : {"ComboBoxDimensionesAcabado", "ComboBoxDimensionesPliego"}) {
     const QString caja = Num(nombre, i);
-    if (m_antes_pieza.contains(caja)) PonerTexto(caja, m_antes_pieza.take(caja));
+    if (const QString antes = m_antes_pieza.take(caja); !antes.isEmpty())
+      PonerTexto(caja, antes == proponer ? propuesta : antes);
     if (medida.isEmpty()) continue;
-    const bool se_propone = pliego_propuesto && caja.startsWith("ComboBoxDimensionesPliego");
-    m_antes_pieza[caja] = se_propone ? St(602) : Texto(caja);
+    const bool se_propone = caja.startsWith("ComboBoxDimensionesPliego") && Texto(caja) == propuesta;
+    m_antes_pieza[caja] = se_propone ? proponer : Texto(caja);
     PonerTexto(caja, medida);
   }
 }

@@ -336,6 +336,7 @@ void TFormFacturasAlbaranesConcepto::PrecioCambiado()
 {
   m_precio = Numero("EditPrecioUnitario");
   m_importe_escrito = false;
+  if (EsPedido() && Texto("EditPrecioUnitario").isEmpty()) PonerTexto("EditImporte", {});  // the supplier will say it
   CalcularImporte();
 }
 

@@ -252,6 +252,9 @@ TEST_F(LineaDocumento, AnOrderCountsWhatHasCome)
   });
   ASSERT_TRUE(igual);
   EXPECT_EQ(igual->cantidad + '/' + igual->precio, libras->cantidad + '/' + libras->precio);
+  const auto sin_precio = editar(*libras, [](TVentana& v) { v.ComoUsuario("EditPrecioUnitario", ""); });
+  ASSERT_TRUE(sin_precio);
+  EXPECT_EQ(sin_precio->importe, "") << "the supplier will say it";
 }
 
 TEST_F(LineaDocumento, AWorkIsBilledOnceAndWhole)

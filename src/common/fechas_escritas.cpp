@@ -66,7 +66,9 @@ QList<QStringList> sacar_fechas(QString& busqueda)
   const QString separador = u'/' + separador_fecha_interfaz;
   QList<QStringList> fechas;
   QStringList resto;
-  for (const QString& palabra : busqueda.split(u' ', Qt::SkipEmptyParts)) {
+  static const QRegularExpression palabra_o_frase(QStringLiteral("([\"']).*?(\\1|$)|\\S+"));
+  for (const auto& hallada : palabra_o_frase.globalMatch(busqueda)) {
+    const QString palabra = hallada.captured();
     const auto cifra = [](QChar c) { return c >= u'0' && c <= u'9'; };
     const bool entera = std::ranges::all_of(palabra, [&](QChar c) { return cifra(c) || separador.contains(c); });
     const QStringList formas =

@@ -32,6 +32,7 @@ TEST_F(copias, DatesAreFoundAsTheListsShowThem)
   anadir(r, {{"Código", "C"}, {"Fecha Alta", "5/12/2026"}});
   anadir(r, {{"Código", "D"}, {"Fecha Alta", "15/12/2026"}});
   anadir(r, {{"Código", "E"}, {"Nombre", "Ref. 05-12-26"}});
+  anadir(r, {{"Código", "F"}, {"Nombre", "Cards 4/4 matt"}});
   const auto buscar = [this](const char* texto) {
     bool ok;
     trelacion x;
@@ -41,6 +42,7 @@ TEST_F(copias, DatesAreFoundAsTheListsShowThem)
   for (const char* fecha : {"05/12/26", "5/12/26", "05/12/2026"}) EXPECT_EQ(buscar(fecha), QStringList({"B", "C"}));
   EXPECT_EQ(buscar("b 05/12/26"), QStringList("B"));
   EXPECT_EQ(buscar("05-12-26"), QStringList("E"));
+  EXPECT_EQ(buscar("\"cards 4/4 matt\""), QStringList("F")) << "a phrase stays whole";
   fecha_interfaz_mes_primero = true;
   EXPECT_EQ(buscar("05/12/26"), QStringList("A"));
   EXPECT_EQ(buscar("12/05/2026"), QStringList({"B", "C"}));

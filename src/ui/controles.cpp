@@ -366,7 +366,12 @@ QDate TFecha::Leida(const QString& texto) const
     const QDate hace_un_anno = QDate::currentDate().addYears(-1).addDays(1);
     return leer_fecha_escrita(texto, antes, antes < hace_un_anno ? QDate(antes.year(), 1, 1) : hace_un_anno);
   }
-  if (m_comienzo && m_comienzo->Hay()) return leer_fecha_escrita(texto, antes, m_comienzo->date());
+  if (m_comienzo && m_comienzo->Hay()) {
+    // Next year only soon after it began: 31/5 typed before its 1/5 is this May, and 10/6 to 9/6 a mistake.
+    const QDate comienzo = m_comienzo->date(), fin = leer_fecha_escrita(texto, antes, comienzo);
+    const bool lejos = fin.year() > QDate::currentDate().year() && fin > comienzo.addMonths(3);
+    return lejos ? leer_fecha_escrita(texto, antes, {comienzo.year(), 1, 1}) : fin;
+  }
   return leer_fecha_escrita(texto, antes, m_desde.isValid() ? std::max(m_desde, Cerca().addMonths(-10)) : QDate());
 }
 

@@ -475,6 +475,8 @@ TEST(Ventana, ADateOfAReportWithoutItsYearIsPast)
   EXPECT_EQ(escribir("DateTimePickerHasta", "31/12"), QDate(2020, 12, 31));
   EXPECT_EQ(escribir("DateTimePickerHasta", "15/1"), QDate(2021, 1, 15));
   EXPECT_EQ(escribir("DateTimePickerDesde", "1/2"), QDate(2020, 2, 1)) << "the year that stands there";
+  escribir("DateTimePickerDesde", hoy.toString("10/6/yyyy"));
+  EXPECT_EQ(escribir("DateTimePickerHasta", "31/5"), QDate(hoy.year(), 5, 31)) << "typed before its beginning";
 }
 
 // A spreadsheet copies a cell with its line end.

@@ -118,6 +118,19 @@ TEST_F(PreciosHoja, AnAmountTypedForAnotherQuantityStaysInTheOffer)
   EXPECT_EQ(ofrecido(2), 333);
 }
 
+TEST_F(PreciosHoja, WhatWasTypedForTheJobsOwnCopiesComesBackWithThem)
+{
+  for (const auto& [caja, suyo] : {std::pair{"EditImporteTotal", "350,00"}, {"ComboBoxMaquina1", "OFF102-4"}}) {
+    folleto();
+    escalar();
+    abrir([caja = caja, suyo = suyo](TFormPresupuestos& h) {
+      h.ComoUsuario(caja, suyo);
+      for (const char* copias : {"5000", "1000"}) h.ComoUsuario("ComboBoxNumeroEjemplares", copias);
+      EXPECT_EQ(h.Texto(caja), suyo);
+    });
+  }
+}
+
 // A paper that was only tried costs nothing, nor does another notation.
 TEST_F(PreciosHoja, ATypedAmountStaysWhenTheJobIsTypedAgain)
 {

@@ -254,13 +254,14 @@ void TFormPresupuestos::ComboBoxNumeroEjemplaresChange()
   if (!trabajo.EsOT()) ElegirEscalado();
 }
 
-// A quantity that the scaling has priced brings its price, presses and press sheets. Another one takes them back.
+// A quantity that the scaling has priced brings its price, presses and press sheets. Another one takes them back, as do
+// the copies that the job is priced for: what the user has typed for them stays.
 void TFormPresupuestos::ElegirEscalado()
 {
   for (auto caja = m_antes_escalado.cbegin(); caja != m_antes_escalado.cend(); ++caja)
     PonerTexto(caja.key(), caja.value());
   m_antes_escalado.clear();
-  if (trabajo.EsOT()) return;
+  if (Texto("ComboBoxNumeroEjemplares") == trabajo.Copias() && !trabajo.FaltaPrecio()) return;
   const qsizetype posicion = Parte(1, "Info Escalado").split(u'/').indexOf(Texto("ComboBoxNumeroEjemplares"));
   const auto entrada = [&](int componente, const char* parte) {
     return Parte(componente, QString::fromLatin1(parte)).split(u'/').value(posicion);

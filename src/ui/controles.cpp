@@ -362,7 +362,7 @@ QDate TFecha::Leida(const QString& texto) const
 {
   if (texto.trimmed().isEmpty()) return m_puede_faltar || !Hay() ? SIN_FECHA : QDate();
   const QDate antes = Hay() ? date() : QDate::currentDate();
-  if (m_comienzo == this) {
+  if (m_pasada) {
     const QDate hace_un_anno = QDate::currentDate().addYears(-1).addDays(1);
     return leer_fecha_escrita(texto, antes, antes < hace_un_anno ? QDate(antes.year(), 1, 1) : hace_un_anno);
   }

@@ -65,7 +65,7 @@ public:
   // delivery its order), not long before that. All others keep the year that stands there.
   void Cercana(const QString& sigue_a = {});
   // One that is looked back to: 31/12 typed in January is last December.
-  void Pasada() { m_comienzo = this; }
+  void Pasada() { m_pasada = true; }
   // The end of a period is the next one from its beginning on.
   void Termina(const TFecha* comienzo) { m_comienzo = comienzo; }
 
@@ -89,9 +89,10 @@ private:
   void Elegir(QDate fecha);
 
   bool m_puede_faltar;
+  bool m_pasada = false;
   bool m_sin_fecha = false;            // when the calendar was opened
   QDate m_desde;                       // the earliest one that is meant without its year
-  const TFecha* m_comienzo = nullptr;  // of the period that ends here; itself: it is past
+  const TFecha* m_comienzo = nullptr;  // of the period that ends here
   QDate m_escrita, m_cerca;            // the last one typed, and which one it was near
 };
 
